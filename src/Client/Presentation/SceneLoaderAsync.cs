@@ -146,6 +146,7 @@ public class SceneLoaderAsync : Component
         // the change of screens is over by the second time; after that a match has better things to do
         if (++rests > 1 && inMatch)
             Cancel(Rest);
+        GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
         Content.Current.Art.ForgetUnseen();
         Memory.GiveBack(thorough: rests == 2 && !inMatch);
     }

@@ -74,6 +74,7 @@ internal static unsafe class AudioDevice
     private static bool Begin()
     {
         HushAlsa();
+        HushPipeWire();
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
@@ -82,6 +83,13 @@ internal static unsafe class AudioDevice
     {
         if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
             ((delegate* unmanaged<delegate* unmanaged<byte*, int, byte*, int, byte*, void>, int>)set)(&Ignore);
+    }
+
+    // without its settings it says so each time the game looks whether there is sound by now; it reads only the process's own environment
+    private static void HushPipeWire()
+    {
+        if (OperatingSystem.IsLinux())
+            SDL_setenv_unsafe("PIPEWIRE_DEBUG", "0", 0);
     }
 
     [UnmanagedCallersOnly]

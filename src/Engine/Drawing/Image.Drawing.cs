@@ -72,7 +72,7 @@ public partial class Image
         var behind = hand ?? (sprites.Has(sprite + "_bot") ? sprite + "_bot" : null);
         if (behind is not null)
         {
-            if (art.Silhouettes.Find(behind, this) is not { } more)
+            if (art.Silhouettes.Find(behind, this, whole: true) is not { } more)
                 return;
             if (hand is not null && seen.Left < 0.5f)
             {
@@ -86,6 +86,9 @@ public partial class Image
             }
         }
 
+        // the other one of a pair lies far outside
+        if (seen.Right < 0.5f)
+            canvas.ClipRect(box);
         var size = NativeSize!.Value;
         var scale = (1 - 2 * TrimMargin) * Math.Min(box.Width / (seen.Width * size.Width), box.Height / (seen.Height * size.Height));
         var to = SKRect.Create(box.MidX - seen.MidX * size.Width * scale, box.MidY - seen.MidY * size.Height * scale, size.Width * scale, size.Height * scale);

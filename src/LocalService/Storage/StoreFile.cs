@@ -98,7 +98,8 @@ internal sealed class StoreFile(string folder)
     /// <summary>Opens a database; null when it's damaged.</summary>
     private static SQLiteConnection? OpenSound(string path, string journal)
     {
-        var database = new SQLiteConnection(path);
+        // another program, such as one that makes backups, may hold the file for a moment
+        var database = new SQLiteConnection(path) { BusyTimeout = TimeSpan.FromSeconds(5) };
         try
         {
             database.ExecuteScalar<string>("PRAGMA journal_mode = " + journal);

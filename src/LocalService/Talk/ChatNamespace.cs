@@ -41,6 +41,9 @@ internal sealed partial class ChatNamespace : SocketNamespace
     /// <summary>Which server's chat a connection has asked for.</summary>
     private readonly ConcurrentDictionary<SocketClient, string> servers = new();
 
+    /// <summary>When villagers last wrote to a friend: whoever writes is there.</summary>
+    private readonly ConcurrentDictionary<string, DateTimeOffset> wrote = new();
+
     public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, MatchService matches, GameData data, ServiceOptions options)
         : base("/events/chat")
     {
@@ -96,7 +99,8 @@ internal sealed partial class ChatNamespace : SocketNamespace
             Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
     }
 
-    private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : Villagers.LastSeen(playerId, calendar.Now) > calendar.Now.AddMinutes(-15);
+    private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId)
+        : new[] { wrote.GetValueOrDefault(playerId), Villagers.LastSeen(playerId, calendar.Now) }.Max() > calendar.Now.AddMinutes(-15);
 
     /// <summary>Whether somebody is online is for his friends and his clan to know, and for those whose friendship he asks for.</summary>
     private bool MayKnow(string playerId, string other) => playerId == other || villagers.Find(other) is not null
@@ -185,6 +189,8 @@ internal sealed partial class ChatNamespace : SocketNamespace
     private async Task Answer(Room room, Regular villager, string to)
     {
         await options.Pause(2, 7);
+        if (room.Kind == "friend")
+            Come(villager.Card.PlayerId, room.Members!.First(id => id != villager.Card.PlayerId));
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
         var words = matches.PhrasesFor(room.Server, to);
         var polite = matches.Ear.Understand(to, [], -1).PoliteAnswer;
@@ -193,6 +199,14 @@ internal sealed partial class ChatNamespace : SocketNamespace
         Say(room, villager.Card.PlayerId, lines[Random.Shared.Next(lines.Length)], "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
+    }
+
+    /// <summary>A villager who is called by a friend comes into the game, if he isn't there.</summary>
+    private void Come(string villager, string friend)
+    {
+        if (!IsHere(villager))
+            Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = villager, ["is_online"] = true });
+        wrote[villager] = calendar.Now;
     }
 
     /// <summary>Tells a line to the room; false when it was told already.</summary>

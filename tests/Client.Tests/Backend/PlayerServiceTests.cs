@@ -186,13 +186,16 @@ public sealed class PlayerServiceTests : IDisposable
         Assert.Equal([true, false, false, false, false],
             new[] { $"{now - 899_000 + 5_000}", $"{now - 900_000}", $"{now + 60_000}", "soon", "" }.Select(Players.CheckOnline));
 
+        // nobody has asked for it, so nobody hears that it has failed
+        server.Script = static request => request.Call.EndsWith("UpdateUserPublisherData", StringComparison.Ordinal) ? Answer.Refusal("NOT_NOW", "{}") : Answer.Data("null");
         DataManager.SetString(SaveTag.LastTime, "no number");
         Players.UpdateUserOnlineLastTime();
         DataManager.SetString(SaveTag.LastTime, $"{long.Parse(DataManager.GetString(SaveTag.LastTime)) - 1000}");
         Players.UpdateUserOnlineLastTime();
         backend.Run(backend.Api.LeaveClan());
         // calls may overtake each other
-        backend.Until(() => server.Received.Count > 1);
+        backend.Until(() => server.Received.Count > 1 && backend.Lines.Exists(static line => line.Contains("NOT_NOW", StringComparison.Ordinal)));
+        Assert.Empty(backend.Popups.Shown);
         Assert.Equal(["UpdateUserPublisherData", "leave"], server.Received.Select(static request => request.Call.Split('/')[^1]).Order(StringComparer.Ordinal));
     }
 

@@ -76,6 +76,10 @@ public sealed class ClanTabTests : IDisposable
         Bed.Until(() => World.MyClanId == clan && World.isJoinedClan, "the player is in it");
         Assert.False(Bed.Game.Shows("requestJoinClanBtn"));
         Assert.False(Bed.Game.Shows("_btnEditNews"));
+        Bed.Until(() => World.roleInClan == ClanRole.Member, "the player's part is known");
+        Assert.False(new BuySkinNormal().BuySkin([new ItemSkin { shopType = ShopType.Clan }]).Result);
+        Assert.Contains(Utilities.GetLocalize("OnlyMayorOrElderBuyItemVillage"), session.Messages);
+        Bed.Game.Root.FindAll<ConfirmPopup>().ForEach(static popup => popup.Hide());
 
         Rest();
         Bed.Tap("inputField");

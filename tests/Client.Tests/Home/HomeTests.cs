@@ -91,15 +91,39 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    [Fact]
-    public void A_newcomer_without_the_lesson_is_offered_the_short_game_first()
+    /// <param name="tab">Where somebody was last; ranked games aren't open to a newcomer.</param>
+    [Theory]
+    [InlineData(ChooseModeMenu.Normal)]
+    [InlineData(ChooseModeMenu.Rank)]
+    public void A_newcomer_without_the_lesson_is_offered_the_short_game_first(ChooseModeMenu tab)
     {
         session.Settle();
         Rest();
+        DataManager.SetString(SaveTag.CurrentGameMode, tab.ToString());
         var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
         modes.OpenSavedTab();
         Bed.Run(1);
         Assert.Equal([BattleType.Text], modes.Object.FindAll<GameModeButton>().Where(static card => card.Object.Active && card.Object.Box!.Has("chosen")).Select(static card => card.BattleType));
+        Assert.Equal(nameof(ChooseModeMenu.Normal), DataManager.GetString(SaveTag.CurrentGameMode));
+    }
+
+    [Fact]
+    public void Ranked_games_are_for_the_players_level_and_server()
+    {
+        session.Settle();
+        Rest();
+        session.Grow(12);
+        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, "TH");
+        // somebody else has played on this machine, too
+        DataManager.SetBool(SaveTag.ModeSenior, true);
+        var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
+        modes.OpenRank();
+        Bed.Run(1);
+        Assert.False(modes.Object.Named("toggleSenior")!.Get<Toggle>()!.Chosen);
+        modes.Object.Named("btnLeaderboard")!.Get<Button>()!.Click();
+        var board = session.See("leaderboardRankPanel");
+        Assert.Equal(GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("TH"), board.Named("imgServer")!.Get<Image>()!.Sprite);
+        Assert.Empty(Bed.Failures);
     }
 
     [Fact]
@@ -157,6 +181,23 @@ public sealed class HomeTests : IDisposable
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         Bed.Until(() => assets.LsBattlePassBadgeId.Count > 0, "the pass is known");
         Assert.False(Bed.Game.Shows("_btnBattlePass"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Who_may_play_ranked_before_others_finds_the_way_to_it()
+    {
+        session.Settle();
+        File.WriteAllText(Platform.Current.Data.Under("remote-values.json"), """{ "config_minimal_ui": true }""");
+        session.Begin().See("Menu");
+        SessionBed.SkipFirstSteps();
+        session.See("rolesBtn");
+        Assert.False(Bed.Game.Shows("_rankMenu"));
+
+        SessionBed.Admin.playerData.vipData.vipLevel = 3;
+        GameInstaller.Instance.PostEvent(SessionBed.Admin.playerData);
+        session.See("_rankMenu");
+        Assert.False(Bed.Game.Shows("rolesBtn"));
         Assert.Empty(Bed.Failures);
     }
 

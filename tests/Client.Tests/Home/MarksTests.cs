@@ -35,7 +35,10 @@ public sealed class MarksTests : IDisposable
         Bed.Run(1);
         Assert.False(Bed.Game.Shows("notificationShopObj"));
 
+        // also for somebody who sits at home at midnight
         DataManager.SetString(SaveTag.LookedDay + Feature.FreeGemAds, "2020-01-01");
+        GlobalData.Set(GlobalData.Get<DailyData>());
+        Assert.True(Bed.Game.Shows("notificationShopObj"));
         Home();
         session.See("notificationShopObj");
     }

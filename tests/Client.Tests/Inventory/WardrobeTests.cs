@@ -51,6 +51,23 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void A_hand_shows_the_mirror_on_the_first_two_visits()
+    {
+        session.Settle();
+        var seen = new List<bool>();
+        for (var visit = 0; visit < 3; visit++)
+        {
+            Bed.Tap("inventoryTabBtn");
+            Bed.Run(0.6);
+            seen.Add(Bed.Game.Shows("obj_tutorial_hand_right_inventory"));
+            Bed.Tap("homeTabBtn");
+            Bed.Run(0.6);
+        }
+
+        Assert.Equal([true, true, false], seen);
+    }
+
+    [Fact]
     public void A_purchase_that_is_refused_says_so_and_costs_nothing()
     {
         Enter();

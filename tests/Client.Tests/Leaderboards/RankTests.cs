@@ -57,6 +57,24 @@ public sealed class RankTests : IDisposable
         Assert.Empty(bed.Failures);
     }
 
+    [Fact]
+    public void The_season_counts_down_at_every_home_of_a_long_evening()
+    {
+        var reports = 0;
+        admin.AddListenOnRankTimeChange((_, _) => reports++);
+        for (var home = 0; home < 6; home++)
+        {
+            reports = 0;
+            admin.StartRankTime(End, End.AddDays(1), static _ => { });
+            admin.StartRankTime(End, End.AddDays(1), static _ => { });
+            bed.Run(1.5);
+            Assert.NotEqual(0, reports);
+            admin.StopRankTime();
+        }
+    }
+
+    private static readonly DateTime End = DateTime.UtcNow.Date.AddDays(30);
+
     private static string Name(RankType rank) => Utilities.GetLocalize(rank.ToString());
 
     private static Rank.OtherRank Row(double points, RankType rank, double division, double stars) =>

@@ -70,22 +70,27 @@ public sealed class ChatTests
         match.Bed.Until(() => match.Bed.Game.Root.Named("_chatLog") is { Active: true, Box.Alpha: 1 }, "the lines show beside the seats");
     }
 
-    [Fact]
-    public void A_line_looks_as_if_on_its_way_until_the_server_has_taken_it()
+    [Theory]
+    [InlineData("It was the baker", "It was the baker", "It was the baker or his wife")]
+    // a face that was tapped is no text to write again
+    [InlineData("emoji:EmojiRoleSeer", "<size=150%><sprite name=\"SEER\"></size>", "or his wife")]
+    public void A_line_looks_as_if_on_its_way_until_the_server_has_taken_it(string said, string shown, string left)
     {
         using var match = new StagedMatch();
         match.Seat();
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
         match.Begin(TimeSystem.Stage.Day);
         var taken = new TaskCompletionSource<string?>();
-        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "It was the baker" }, taken.Task);
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = said }, taken.Task);
         match.Bed.Until(() => match.Bed.Game.Shows("imgOnItsWay"), "the line shows");
+        Assert.EndsWith(shown, Lines(match.Bed.Game)[^1]);
         var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
         field.Value = "or his wife";
         taken.SetResult("over");
         match.Bed.Until(() => !match.Bed.Game.Shows("imgOnItsWay"), "the line goes");
-        match.Bed.Until(() => field.Value == "It was the baker or his wife", "what nobody has heard can be said again");
-        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "That came too late, so nobody heard it.");
+        match.Bed.Run(0.5);
+        Assert.Equal(left, field.Value);
+        Assert.Equal(left.StartsWith(said, StringComparison.Ordinal), match.Bed.Game.Root.FindAll<Text>().Exists(static text => text.Value == "That came too late, so nobody heard it."));
     }
 
     [Fact]

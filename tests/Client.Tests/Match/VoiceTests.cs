@@ -33,6 +33,33 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void Whoever_leaves_while_the_voices_come_back_needs_them_no_more()
+    {
+        using var match = new MatchBed(RoleCode.Villager, stage: 3);
+        match.Enter(BattleType.Normal);
+        var service = GameInstaller.Instance.GetManager<VoiceServiceManager>();
+        match.UntilStage(TimeSystem.Stage.Night);
+        match.Bed.Until(() => service.GetServiceStatus() == LoginStatus.LoggedIn && !match.Match.isReconnectingVivox, "the voices are there");
+        InGameEventManager.Instance.ReconnectVivox();
+        match.Bed.Run(0.3);
+        GameWorld.Instance.matchExit.End(false);
+        match.Bed.Until(() => !match.Match.isReconnectingVivox, "nobody waits for the voices");
+        Assert.Equal(LoginStatus.LoggedOut, service.GetServiceStatus());
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_the_channels_open_hears_of_no_failure()
+    {
+        using var match = new MatchBed(RoleCode.Villager, stage: 3);
+        match.Enter(BattleType.Normal);
+        var service = GameInstaller.Instance.GetManager<VoiceServiceManager>();
+        match.Bed.Until(() => service.GetServiceStatus() == LoginStatus.LoggedIn, "the voices are there");
+        GameWorld.Instance.matchExit.End(false);
+        match.Bed.Run(12);
+        Assert.Empty(UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>());
+    }
+
+    [Fact]
     public void A_broken_packet_harms_only_its_sender()
     {
         var tap = new ChannelTap("Public-m1");

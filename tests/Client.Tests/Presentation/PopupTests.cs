@@ -160,6 +160,15 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void Who_presses_again_and_again_is_told_once()
+    {
+        for (var i = 0; i < 3; i++)
+            popups.ShowPopupGenericInfo("No microphone");
+        bed.Run(0.5);
+        Assert.Single(UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>());
+    }
+
+    [Fact]
     public void Notices_stand_below_each_other_and_the_same_one_only_once()
     {
         foreach (var text in new[] { "First", "Second", "First", "Third" })

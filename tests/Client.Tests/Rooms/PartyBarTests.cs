@@ -38,6 +38,23 @@ public sealed class PartyBarTests
     }
 
     [Fact]
+    public void It_leaves_the_picture_of_the_result_free()
+    {
+        using var match = new StagedMatch();
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!.Named("_moveGroup")!.Box!;
+        match.Match.gameStage = TimeSystem.Stage.End;
+        var (middle, result) = (match.Bed.Game.Canvas.Width / 2, match.World.gameOverController.Object.Named("_goGameOver")!);
+        foreach (var open in (bool[])[false, true, false])
+        {
+            result.SetActive(open);
+            match.Bed.Run(0.5);
+            var (left, right) = (bar.ToScreen(default).X, bar.ToScreen(new(bar.Width, 0)).X);
+            Assert.Equal(open, left > middle * 1.4f);
+            Assert.InRange(right, middle, match.Bed.Game.Canvas.Width);
+        }
+    }
+
+    [Fact]
     public void Nobody_is_out_of_a_match_because_it_is_over()
     {
         using var match = new StagedMatch();
@@ -52,5 +69,16 @@ public sealed class PartyBarTests
         match.Begin(TimeSystem.Stage.End);
         match.Bed.Run(0.3);
         Assert.False(badge.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_room_is_still_heard_on_the_way_home()
+    {
+        using var match = new StagedMatch();
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!;
+        match.World.Object.DestroyNow();
+        bar.Get<PlayWithFriendInGame>()!.HandleRoomUpdateMessage(new() { members = { ["p0"] = new() { player_id = "p0", is_online = true, profile = new() { displayName = "Player 0" } } } });
+        match.Bed.Run(0.3);
+        Assert.Equal("Player 0", match.Bed.TextOf("_txtPlayerName"));
     }
 }

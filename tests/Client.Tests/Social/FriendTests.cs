@@ -183,6 +183,8 @@ public sealed class FriendTests : IDisposable
         for (var i = 0; i < 500; i++)
             Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = i < 40 ? $"Stranger {i}" : "anonymous", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gifts[i % 2]}}","quantity":1}""" } });
         session.See("AttractiveGiftReceiveNoticeView");
+        // nor does a popup or the party's room hide them
+        Assert.NotNull(UtilityUI.canvasOverlayTf!.Object.Find<AttractiveGiftReceiveNoticeViewController>());
         Bed.Run(40);
         Assert.False(session.Game.Shows("AttractiveGiftReceiveNoticeView"));
     }

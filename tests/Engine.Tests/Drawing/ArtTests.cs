@@ -54,6 +54,19 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_small_things_far_apart_one_fills_the_place()
+    {
+        const string Pair = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><rect x="10" y="90" width="20" height="20" fill="#00FF00"/><rect x="170" y="90" width="20" height="20" fill="#00FF00"/></svg>""";
+        using var screen = new SmallScreen("""<Image left="0" top="0" width="100" height="100" fit="trim" sprite="pair" />""", files: [("art/pair.svg", Pair)]);
+        screen.Play.Game.Still = true;
+        using var surface = SKSurface.Create(new SKImageInfo(1080, 1920));
+        screen.Play.Game.DrawWhole(surface.Canvas, 1920);
+        using var pixels = surface.PeekPixels();
+        Assert.All([(50, 50), (20, 20), (80, 80)], at => Assert.Equal(255, pixels.GetPixelColor(at.Item1, at.Item2).Green));
+        Assert.Equal(0, pixels.GetPixelColor(600, 50).Green);
+    }
+
+    [Fact]
     public void A_large_picture_comes_later_and_shows_by_itself()
     {
         using var screen = new SmallScreen("""<Image inset="0" fit="fill" sprite="sky" />""", files: [("art/sky.svg", Drawing($"#{Random.Shared.Next(0x100000, 0xFFFFFF):X6}"))]);

@@ -44,8 +44,13 @@ public sealed class EffectTests
                 play.Game.Frame(0.1);
                 if (shown)
                     continue;
-                surface.Canvas.Clear(SKColors.Transparent);
-                effect.DrawContent(surface.Canvas);
+                // its art is drawn beside the game
+                do
+                {
+                    surface.Canvas.Clear(SKColors.Transparent);
+                    effect.DrawContent(surface.Canvas);
+                }
+                while (Content.Current.Art.Finish());
                 using var picture = surface.PeekPixels();
                 shown = picture.GetPixelSpan().ContainsAnyExcept((byte)0);
             }

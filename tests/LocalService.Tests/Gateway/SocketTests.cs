@@ -36,6 +36,7 @@ public sealed class SocketTests
         await third.Ask("join_room", new { room_type = "friend", receiver = villager });
         await third.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = "Bạn khỏe không?" }, req_id = "r2" });
         var answer = await third.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+        Assert.True((await third.Ask("fetch_player_online_status", new { ls_target_player_id = new[] { villager } }))["data"]![villager]!.GetValue<bool>());
         var options = new ServiceOptions();
         Assert.Contains(answer["data"]!["msg"]!.GetValue<string>(), new Phrasebook(options.DataFolder, "vi").For(Occasion.AnswersHealth, new Regulars(options).Get(villager)!));
     }

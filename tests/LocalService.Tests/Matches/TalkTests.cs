@@ -77,6 +77,19 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("can so 3 nhe", "vi")]
+    [InlineData("treo so 4 di", "vi")]
+    [InlineData("minh nghi Bram do", "vi")]
+    [InlineData("can so 3", null)]
+    [InlineData("Bram 3", null)]
+    [InlineData("im so sorry", "en")]
+    [InlineData("can we ban him", "en")]
+    [InlineData("im the seer", "en")]
+    [InlineData("so do it", "en")]
+    public void Vietnamese_without_its_marks_is_not_taken_for_English(string line, string? language) =>
+        Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
+
+    [Theory]
     [InlineData("en")]
     [InlineData("vi")]
     [InlineData("th")]

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskhollow.LocalService.Tests;
 
 /// <summary>What the village makes of questions, claims and newcomers.</summary>
@@ -353,6 +355,75 @@ public sealed class VillageTests
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
+    /// <summary>Whole matches among computer players: the dead leave the village's talk alone, nobody speaks to an empty room, and news is about the living.</summary>
+    [Fact]
+    public void Words_fit_whoever_is_left()
+    {
+        var jokes = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Banter, regular).Concat(English.For(Occasion.Slips, regular))).ToHashSet();
+        var peace = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.QuietNight, regular).Concat(English.For(Occasion.AllAlive, regular))).ToHashSet();
+        var mornings = new ConcurrentDictionary<(Match, int), string>();
+        var lines = 0;
+        Parallel.For(1, 25, seed =>
+        {
+            var chance = new Random(seed);
+            var cards = seed % 2 == 0 ? Decks.Deal(DeckKind.Wild, 11 + (seed % 5), chance) : Decks.Deal(DeckKind.Ranked, 12, chance);
+            Participant[] players = [.. Regulars.Invite(cards.Length, chance).Select(regular => new Participant(regular.Card, regular))];
+            var match = new Match(new MatchPlan("m", "TextMatch", players, cards, new Tempo(Quick: false, Text: true), English, Ear), chance);
+            foreach (var seat in match.Seats)
+            {
+                match.StreamOf(seat).Sent += packet =>
+                {
+                    if (packet.Packet is PublicData { TimeData.Stage: Stage.Night or Stage.Day } && match.Referee.Stage is Stage.Night or Stage.Day)
+                        mornings.TryAdd((match, match.Referee.Night * 2 + (match.Referee.Stage == Stage.Day ? 1 : 0)), Living(match));
+                    if (packet.Packet is InGameChatMessageData line && line.SeatIdx == seat.Index && match.Referee.Stage != Stage.End)
+                        Check(match, line);
+                };
+            }
+
+            match.Open();
+            while (!match.IsOver && match.Agenda.Next is { } next)
+                match.Agenda.RunUntil(next);
+        });
+        Assert.True(lines > 1000);
+
+        void Check(Match match, InGameChatMessageData line)
+        {
+            Interlocked.Increment(ref lines);
+            Assert.False(line.IsDead == 1 && jokes.Contains(line.Message), $"a dead player says: {line.Message}");
+            Assert.False(line is { Chanel: VoiceChannel.Zazovudas, IsDead: 0 } && match.Seats.Count(seat => seat.Alive && seat.InPack) == 1, $"nobody hears: {line.Message}");
+            Assert.False(line.Meaning is { Topic: Topic.SameSide or Topic.OtherSides } news && !match.Seats[news.Seat].Alive, $"stale news: {line.Message}");
+            if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
+                return;
+            Assert.False(line.Meaning is { Topic: Topic.SmallTalk, Seat: >= 0 } grief && match.Seats[grief.Seat] is { Alive: false, RoleBuried: false } dead && RoleRule.Kills(RoleRule.Of(dead.Role).Gang), $"pity for a killer: {line.Message}");
+            var evening = mornings.GetValueOrDefault((match, match.Referee.Night * 2));
+            Assert.False(peace.Contains(line.Message) && evening is not null && evening != Living(match), $"something has happened: {line.Message}");
+        }
+
+        static string Living(Match match) => string.Concat(match.Seats.Select(seat => seat.Alive ? '1' : '0'));
+    }
+
+    [Fact]
+    public void Nobody_doubts_what_lies_open()
+    {
+        // who says that he is the Seer himself doesn't ask which of two others is
+        var (liar, villager) = (Listener(), Listener());
+        liar.Say(new Remark(Topic.Found, 5, RoleCode.Zazovuda));
+        foreach (var mind in new[] { liar, villager })
+        {
+            mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        }
+
+        Assert.Null(liar.Against(1, isNew: true));
+        Assert.Equal(Occasion.ReasonContested, villager.Against(1, isNew: true)!.Why);
+
+        // a card that all have seen is reason enough, and settles who of the two has lied
+        villager.Learn(1, RoleCode.Zazovuda);
+        villager.Shown[1] = RoleCode.Zazovuda;
+        Assert.Equal(Occasion.ReasonShown, villager.Against(1)!.Why);
+        Assert.Null(villager.Against(2, isNew: true));
+    }
+
     private static Match Begin(RoleCode[] deck, int seed, int matches)
     {
         var chance = new Random(seed);

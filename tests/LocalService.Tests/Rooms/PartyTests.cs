@@ -126,6 +126,21 @@ public sealed class PartyTests
         guest.Dispose();
     }
 
+    [Fact]
+    public async Task Who_comes_too_late_reads_that_the_party_is_full()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        using var host = await OpenParty(service, mira);
+        var guests = new List<SocketLine>();
+        foreach (var name in (string[])["Guest One", "Guest Two", "Guest Three", "Guest Four"])
+            guests.Add(await Invite(service, host, mira, await service.Player(name)));
+        guests.Add(await Knock(service, host, mira, await service.Player("Guest Five")));
+        var farewell = await guests[^1].Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_destroy_room");
+        Assert.Equal("ROOM_FULL", farewell["content"]!["reason"]!.GetValue<string>());
+        guests.ForEach(static guest => guest.Dispose());
+    }
+
     /// <summary>Whoever watches has a seat of his own at most.</summary>
     [Fact]
     public async Task Nobody_plays_in_a_match_and_watches_it()
@@ -212,14 +227,20 @@ public sealed class PartyTests
     /// <summary>Makes somebody the host's friend, and brings him into the party.</summary>
     private static async Task<SocketLine> Invite(Village service, SocketLine party, Visitor host, Visitor guest)
     {
+        var line = await Knock(service, party, host, guest);
+        await line.Expect("room_update", update => update["new_room_data"]?["members"]?[guest.Id] is not null);
+        return line;
+    }
+
+    /// <summary>Makes somebody the host's friend, who then follows an invitation.</summary>
+    private static async Task<SocketLine> Knock(Village service, SocketLine party, Visitor host, Visitor guest)
+    {
         await host.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = guest.Id });
         await guest.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = host.Id });
         using var news = await SocketLine.Open(service.Address, "/events/push_notification", guest.Token);
         await party.Ask("invite_friend", new { host_id = host.Id, friend_id = guest.Id, friend_name = "" });
         var key = (await news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
-        var line = await SocketLine.Open(service.Address, Rooms, guest.Token, key);
-        await line.Expect("room_update", update => update["new_room_data"]?["members"]?[guest.Id] is not null);
-        return line;
+        return await SocketLine.Open(service.Address, Rooms, guest.Token, key);
     }
 
     private static async Task<int> Gold(Visitor player) => (await player.Bag())["GL"];

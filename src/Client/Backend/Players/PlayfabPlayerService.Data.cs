@@ -63,7 +63,7 @@ public sealed partial class PlayfabPlayerService
             return;
         var now = NowInMilliseconds.ToString(CultureInfo.InvariantCulture);
         DataManager.SetString(SaveTag.LastTime, now);
-        _ = UpdateUserPublishData(new() { [PlayFabEquipmentKey.LastTimeKey] = now }, UserDataPermission.Public);
+        _ = ApiCaller.Unasked(() => UpdateUserPublishData(new() { [PlayFabEquipmentKey.LastTimeKey] = now }, UserDataPermission.Public));
     }
 
     /// <summary>Asks whether another player is there.</summary>

@@ -20,7 +20,7 @@ public sealed class RankTimeManager : Component
     /// <summary>The next season is there.</summary>
     public event Action? NextSeasonAction;
 
-    /// <summary>Starts the countdown anew. After some such starts, later ones are ignored.</summary>
+    /// <summary>Counts down to other dates. After some such changes, later ones are ignored; the same dates are no change.</summary>
     /// <param name="curSeason">End of the running season.</param>
     /// <param name="nextSeason">Start of the next one.</param>
     /// <param name="loadNewDataRankAction">Reads the new season, and calls back when it is there.</param>
@@ -28,10 +28,20 @@ public sealed class RankTimeManager : Component
     {
         _loadNewDataRankAction = loadNewDataRankAction;
         var (end, start) = (Utilities.GetTimeStampFromDateTime(curSeason), Utilities.GetTimeStampFromDateTime(nextSeason));
-        if (end == 0 || start == 0 || _timeReset > _maxResetTime)
+        if (end == 0 || start == 0)
             return;
-        (_curSeason, _nextSeason) = (end, start);
-        _timeReset++;
+        if ((end, start) != (_curSeason, _nextSeason))
+        {
+            if (_timeReset > _maxResetTime)
+                return;
+            (_curSeason, _nextSeason) = (end, start);
+            _timeReset++;
+        }
+        else if (_coTime is { Running: true })
+        {
+            return;
+        }
+
         StopCountDownTime();
         _coTime = Start(CountDownTime);
     }

@@ -12,6 +12,7 @@ public static class SaveTag
     public const string SOUND_SETTING = "SOUND_SETTING";
     public const string NOTIFICATION_SETTING = "NOTIFICATION_SETTING";
     public const string TUTORIAL_FIRST = "TUTORIAL_FIRST";
+    public const string TUTORIAL_HAND_RIGHT = "TUTORIAL_HAND_RIGHT";
     public const string SERVER_CODE_MATCHING = "SERVER_CODE_MATCHING";
     public const string COUNT_MATCH = "COUNT_MATCH";
     public const string SERVER_NAME_MATCHING = "SERVER_NAME_MATCHING";

@@ -133,8 +133,13 @@ public sealed partial class HomeController
     {
         if (value == menuState)
             return;
+        // a friendship that began there was seen there
+        if (menuState == MenuState.Friends)
+            _gameInstaller.GetManager<FriendManager>().SeeNews();
         if (menuState == MenuState.Inventory)
             CloseWardrobe();
+        else if (value == MenuState.Inventory)
+            controllerInventory.ShowHandToNewcomer();
         if (value is MenuState.Shop or MenuState.Inventory)
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else

@@ -65,6 +65,10 @@ public sealed partial class HomeController : HomePart
             case PopupHomeType.DragonSpin:
                 ShowDragonSpin();
                 break;
+            case PopupHomeType.Zodiac when Setting.toggleSetting.isEnableZodiacShop:
+                // its button goes with the gifts, the shop stays
+                Part<HomeShop>().ZodiacBtnClick();
+                break;
             case PopupHomeType.CoupleRingShop:
                 shopTabBtn.Click();
                 homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
@@ -123,6 +127,7 @@ public sealed partial class HomeController : HomePart
     {
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
+        this.RegisterListener<PlayfabPlayerData>(_ => ShowCoupleLock());
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
@@ -144,9 +149,11 @@ public sealed partial class HomeController : HomePart
             panel.Alpha = 0;
         CheckFriendNoti();
         _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature);
-        _imgCoupleLock.Object.SetActive(CoupleLevel is not null);
+        ShowCoupleLock();
         _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
     }
+
+    private void ShowCoupleLock() => _imgCoupleLock.Object.SetActive(CoupleLevel is not null);
 
     // also tells of what was unread when the game ended the last time
     private void CheckFriendNoti()

@@ -55,8 +55,6 @@ public sealed class HomeEvents : HomePart
     {
         _taskGetEventBig = GetBigEventData();
         _taskGetEventSmall = GetSmallEventData();
-        if (GlobalData.Get<List<EventMenuData>>() is null)
-            _backgroundTaskController.RunTask("ListEventData", GetListResaleEventData, UpdateResaleEventUI);
     }
 
     protected override void OnFirstFrame()
@@ -67,12 +65,18 @@ public sealed class HomeEvents : HomePart
         LeadToSeason(_noel2020EventBtn, EventGame.Noel2020, Constant.PATH_NOEL_2020_EVENT_PREFAB);
         LeadToSeason(_btnSummer2021, EventGame.Summer2021, Constant.PATH_SUMMER2021_PREFAB);
         this.RegisterListener<EventWaitsSignal>(signal => ShowBigEventNotify(signal.waits));
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         Downloads.DownloadSuccessEvent += OnEventAssetsHere;
-        if (GlobalData.Get<List<EventMenuData>>() is not null)
-            UpdateResaleEventUI();
+        LoadOnce("ListEventData", static () => GlobalData.Get<List<EventMenuData>>() is not null, GetListResaleEventData, UpdateResaleEventUI);
     }
 
     protected override void OnDestroyed() => Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
+
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        ShowEventBigButton(false);
+        ShowEventSmallButton();
+    }
 
     // a season has its button only while it runs
     private void LeadToSeason(Button entry, EventGame season, string key)
@@ -97,6 +101,8 @@ public sealed class HomeEvents : HomePart
         if (string.IsNullOrEmpty(running))
         {
             GlobalData.Set<BigEventData>(null);
+            if (this.Exists())
+                ShowEntry(_eventBigBtn, false);
             return;
         }
 

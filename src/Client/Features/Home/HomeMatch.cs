@@ -27,6 +27,7 @@ public sealed class HomeMatch : HomePart
     [Manager] private GlobalChatManager _globalChatManager = null!;
 
     private Task _taskGetRank = Task.CompletedTask;
+    private Routine? _coNextSeason;
     private bool isRankOpen;
 
     public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
@@ -83,7 +84,7 @@ public sealed class HomeMatch : HomePart
         var unlocked = homeManager.featureManager.IsFeatureUnlocked(Feature.Rank, false);
         await _taskGetRank;
         if (this.Exists())
-            _rankMenu.Object.SetActive(unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode));
+            _rankMenu.Object.SetActive(isRankOpen || (unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode)));
     }
 
     protected override void OnCreate()
@@ -212,6 +213,9 @@ public sealed class HomeMatch : HomePart
         var rank = _dataAdmin.playerRank;
         _rankMenu.UpdateRankUI((int)rank.player_rank.rank_point, (int)rank.player_rank.last_rank_point, BtnRankMode_OnClicked);
         _dataAdmin.StartRankTime(rank.season_data.end_time, rank.season_data.restart_time, NextSeasonCheck);
+
+        // good customers may play for it before its button is due
+        _rankMenu.Object.SetActive(true);
         rolesBtn.Object.SetActive(false);
     }
 
@@ -234,7 +238,8 @@ public sealed class HomeMatch : HomePart
         }
 
         // the service is late: ask again until it has the new season
-        Start(async routine =>
+        _coNextSeason?.Stop();
+        _coNextSeason = Start(async routine =>
         {
             await routine.Seconds(_delayCheckNextSeason);
             NextSeasonCheck(nextseasonAction);

@@ -34,6 +34,7 @@ public sealed class HomeShop : HomePart
     [Manager] private EventIAPController EventPacks = null!;
 
     private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
+    private bool isShopNew;
 
     /// <summary>The monthly cards with the player's state.</summary>
     public static List<MonthlyCardData> LsMonthlyCardData => GlobalData.Get<List<MonthlyCardData>>() ?? [];
@@ -99,6 +100,7 @@ public sealed class HomeShop : HomePart
         _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
         CheckIAPShopNotification();
         UpdateShopNotifyIfNeeded();
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         GetDiscountEventDataIfNeeded();
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
@@ -108,6 +110,7 @@ public sealed class HomeShop : HomePart
 
     protected override void OnDestroyed()
     {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
@@ -117,6 +120,7 @@ public sealed class HomeShop : HomePart
     // videos that pay wait there
     public void SeeVideos()
     {
+        isShopNew = false;
         notificationShopObj.SetActive(false);
         LookToday(Feature.FreeGemAds);
     }
@@ -127,12 +131,19 @@ public sealed class HomeShop : HomePart
         GoToShop(section);
     }
 
+    // a new day brings new videos
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData) || type == typeof(ShopPack))
+            UpdateShopNotifyIfNeeded();
+    }
+
     // a mark of its own once, then as long as videos pay gems today
     private void UpdateShopNotifyIfNeeded()
     {
-        var isNew = DataManager.GetBool(SaveTag.NOTI_SHOP);
+        isShopNew |= DataManager.GetBool(SaveTag.NOTI_SHOP);
         DataManager.SetBool(SaveTag.NOTI_SHOP, false);
-        notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
+        notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isShopNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
     }
 
     /// <summary>Opens a part of the shop.</summary>

@@ -119,12 +119,16 @@ public sealed partial class ClaimReward : Component
         _btnPlayAgain.Object.SetActive(false);
         cg_event.Object.SetActive(result.eventReward.Count > 0);
         ShowStage();
+        // whoever has only watched waits for nothing
+        var pause = _pwfManager.IsFriend() ? 0 : RowSeconds;
         await routine.Seconds(0.1f);
 
         rising = Start(filling => RaiseLevel(filling, result.exp));
         await Row(cg_exp, txt_exp, result.exp, animation_exp);
         // there are other reasons to get none
-        if (result.gold < 1 && _dataAdmin.playerData.goldBattleToday is var today && today.received >= today.max)
+        if (_pwfManager.IsFriend())
+            ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_WATCHED");
+        else if (result.gold < 1 && _dataAdmin.playerData.goldBattleToday is var today && today.received >= today.max)
             ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
         else if (!StayedToTheEnd())
             ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_LEFT");
@@ -144,7 +148,7 @@ public sealed partial class ClaimReward : Component
         }
 
         cg_rewardAds.FadeTo(1, FadeSeconds);
-        await routine.Seconds(RowSeconds);
+        await routine.Seconds(pause);
         await routine.For(rising);
 
         btn_claim_reward.Object.SetActive(true);
@@ -158,7 +162,7 @@ public sealed partial class ClaimReward : Component
             group.FadeTo(1, FadeSeconds);
             Start(counting => RunScore(counting, 0, amount, text));
             flash.SetActive(true);
-            await routine.Seconds(RowSeconds);
+            await routine.Seconds(pause);
         }
     }
 

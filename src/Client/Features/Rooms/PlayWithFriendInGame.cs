@@ -25,8 +25,12 @@ public sealed class PlayWithFriendInGame : Component
     [Manager] private PWFManager _pwfManager = null!;
     private SKPoint held;
     private bool _isSmall;
+    private bool _isBesideResult;
     private bool _isHostLeave;
     private bool _isHolding;
+
+    /// <summary>The room goes on talking while the screen of the match is gone and home isn't there yet.</summary>
+    internal static bool IsMatchOver => GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End;
 
     /// <summary>Shows who is there. When the host has left his match, there is nothing to watch any more.</summary>
     public void HandleRoomUpdateMessage(NewRoomData data)
@@ -73,9 +77,19 @@ public sealed class PlayWithFriendInGame : Component
                 slot.SetData(member, _pwfManager.GetOwnerId());
     }
 
-    // the card with the role is seen first
-    protected override void Tick() =>
-        _moveGroup.Object.SetActive(!GameWorld.Instance.Exists() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
+    protected override void Tick()
+    {
+        // the card with the role is seen first
+        _moveGroup.Object.SetActive(GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
+        // and the picture of the result isn't covered: its state moves the bar aside, and only the button to talk stays
+        var beside = !GameWorld.IsNull() && GameWorld.Instance.gameOverController.IsResultOpen;
+        if (beside == _isBesideResult)
+            return;
+        _isBesideResult = beside;
+        _moveGroup.SetState("result", beside);
+        if (beside)
+            Shrink(true);
+    }
 
     protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
 
@@ -88,16 +102,26 @@ public sealed class PlayWithFriendInGame : Component
     private void ShowPopupHostLeaveRoom()
     {
         // the end of a match takes everybody out of it, and the room may hear of it first
-        if (GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End)
+        if (IsMatchOver)
             return;
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(
-            Utilities.GetLocalize("HOST_LEAVE_MATCH"), static () => GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame));
+            Utilities.GetLocalize("HOST_LEAVE_MATCH"),
+            static () =>
+            {
+                if (!GameWorld.IsNull())
+                    GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
+            });
     }
 
     private void ScaleClick()
     {
         TrackingService.LogEvent("pwf_btn_minimize_bar");
-        _isSmall = !_isSmall;
+        Shrink(!_isSmall);
+    }
+
+    private void Shrink(bool small)
+    {
+        _isSmall = small;
         _groupPlayer.SetActive(!_isSmall);
         _line.SetActive(!_isSmall);
         _dragBtn.Object.SetActive(!_isSmall);
@@ -120,7 +144,7 @@ public sealed class PlayWithFriendInGame : Component
         _notiObj.SetActive(isHolding);
         if (isHolding)
             TrackingService.LogEvent("pwf_btn_hold_to_talk");
-        if (!GameWorld.Instance.Exists())
+        if (GameWorld.IsNull())
             return;
         if (isHolding)
             GameWorld.Instance.gameVoiceController.EnableVoicePWF();
@@ -136,7 +160,7 @@ public sealed class PlayerSlotPWFInGame : MemberView
     {
         Object.SetActive(true);
         // when it is over, nobody is in it any more, and most still sit there and talk
-        Show(member, roomOwnerId, member.is_in_match || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End ? null : _inMatch);
+        Show(member, roomOwnerId, member.is_in_match || PlayWithFriendInGame.IsMatchOver ? null : _inMatch);
     }
 
     public override void ClearData()

@@ -70,7 +70,13 @@ public partial class PopupManager
     }
 
     /// <summary>Tells the player something.</summary>
-    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm(Constant.PATH_CONFIRM_POPUP, popup => Tell(popup, infoDes, cbOK));
+    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null)
+    {
+        // who presses the same key again and again is told once
+        if (cbOK is null && IsTelling(infoDes))
+            return;
+        Confirm(Constant.PATH_CONFIRM_POPUP, popup => Tell(popup, infoDes, cbOK));
+    }
 
     /// <summary>Tells the player where something is to be had; OK leads there.</summary>
     public virtual void ShowPopupGoTo(string description, Action cbOK) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>

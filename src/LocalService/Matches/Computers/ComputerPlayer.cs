@@ -171,7 +171,7 @@ internal sealed class ComputerPlayer
                 if (other == my.Seat.Index)
                     my.After(2, 6, speaker.TakeLeave);
                 else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && my.Happens(1.5 / my.Mind.Others.Count()))
-                    my.After(0.5, 2, () => tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, other)));
+                    my.After(0.5, 2, () => speaker.Mourn(other));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
                     my.After(3, 8, () => tongue.Speak(Occasion.ConsolesDead, urgent: true));
             }
@@ -184,6 +184,7 @@ internal sealed class ComputerPlayer
         if (hasShown)
         {
             my.Mind.Learn(other, (RoleCode)shown);
+            my.Mind.Shown[other] = (RoleCode)shown;
             if (!my.Mind.Alive[other])
             {
                 my.Mind.Bury(other, (RoleCode)row.GetValueOrDefault(PublicKey.RoleOriginalPublic, shown));

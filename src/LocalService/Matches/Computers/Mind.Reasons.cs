@@ -6,6 +6,7 @@ internal sealed partial class Mind
     /// <summary>How much a reason counts: half of it when it comes up, half when somebody points it out.</summary>
     private static readonly Dictionary<Occasion, double> Weights = new()
     {
+        [Occasion.ReasonShown] = 60,
         [Occasion.ReasonSeer] = 60,
         [Occasion.ReasonRoleGone] = 40,
         [Occasion.ReasonNotDealt] = 35,
@@ -29,6 +30,9 @@ internal sealed partial class Mind
 
     /// <summary>Those that this player has given himself, on any day.</summary>
     private readonly HashSet<(Occasion? Why, int Seat, int Other)> given = [];
+
+    /// <summary>Who this player says he is.</summary>
+    private RoleCode ownClaim = RoleCode.Unknown;
     private readonly HashSet<int> heardToday = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
@@ -79,6 +83,8 @@ internal sealed partial class Mind
     /// </summary>
     public Remark? Against(int seat, bool isNew = false)
     {
+        if (IsUnmasked(seat))
+            return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
             .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
@@ -91,13 +97,17 @@ internal sealed partial class Mind
     public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || given.Contains(Gist(reason));
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
-    private bool IsFair(Remark reason) => reason.Why switch
+    public bool IsFair(Remark reason) => reason.Why switch
     {
         // whom one of the two has called a killer knows which of them lies
-        Occasion.ReasonContested => Alive[reason.Other] && known[reason.Other] == RoleCode.Unknown && !HasReported(reason.Seat) && !HasReported(reason.Other),
+        Occasion.ReasonContested => reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
+            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
+
+        // who is back from the dead speaks for himself
+        Occasion.ReasonSeer => !Alive[reason.Other],
         _ => true,
     };
 
@@ -120,6 +130,7 @@ internal sealed partial class Mind
             accused.Add((self, remark.Seat));
         else if (remark.Topic == Topic.Trusts)
             defended.Add((self, remark.Seat));
+        ownClaim = remark.Topic == Topic.Claims ? remark.Role : remark.Topic == Topic.Found ? RoleCode.Seer : ownClaim;
         if (remark.Why is not null)
             given.Add(Gist(remark));
         Count(remark);

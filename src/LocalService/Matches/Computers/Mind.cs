@@ -31,6 +31,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     public bool[] Alive { get; } = [.. Enumerable.Repeat(true, seats)];
 
+    /// <summary>The roles that everybody at the table has been shown.</summary>
+    public Dictionary<int, RoleCode> Shown { get; } = [];
+
+    /// <summary>Whether somebody is a killer for all to see.</summary>
+    public bool IsUnmasked(int seat) => Shown.TryGetValue(seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang);
+
     /// <summary>Whom each seat votes for now.</summary>
     public int[] Votes { get; } = [.. Enumerable.Repeat(-1, seats)];
 

@@ -65,6 +65,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>How many of them had come before this night, or the last one.</summary>
     public int LostByNightfall { get; set; }
 
+    /// <summary>How many had died when the day began.</summary>
+    public int LostByMorning { get; set; }
+
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 

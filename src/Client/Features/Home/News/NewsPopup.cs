@@ -73,6 +73,15 @@ public sealed class NewsPopup : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
+    protected override bool GoBack()
+    {
+        // from an article to the others first
+        if (!_backBtn.Object.ActiveSelf)
+            return base.GoBack();
+        MoveBack();
+        return true;
+    }
+
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private TitleNews? GetNewsData(string newsId) => _sources.Find(article => article.NewsId == newsId);

@@ -62,9 +62,11 @@ public sealed class BuySkinClan : IBuyStrategy
     public async Task<bool> BuySkin(IReadOnlyList<ItemSkin> skins)
     {
         var installer = GameInstaller.Instance;
-        if (installer.GetManager<ClanWorld>().MyClanId != "")
+        var clans = installer.GetManager<ClanWorld>();
+        var isInClan = clans.MyClanId != "";
+        if (isInClan && clans.roleInClan != ClanRole.Member)
             return await installer.GetManager<InventoryManager>().BuyItemById(skins, BuyCurrency);
-        installer.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ONLY_CLAN_MEMBER"));
+        installer.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize(isInClan ? "OnlyMayorOrElderBuyItemVillage" : "ONLY_CLAN_MEMBER"));
         return false;
     }
 }

@@ -3,23 +3,36 @@ namespace Duskhollow;
 // Trying on: the skins that the player taps go on a copy of the outfit, and those that he doesn't own can be bought together.
 public sealed partial class InventoryViewController
 {
+    private const int VisitsWithHand = 2;
+
     [FromTemplate] private Text tryOnDescriptionTxt = null!;
     [FromTemplate] private Button tryOutBtn = null!;
     [FromTemplate] private SceneObject tryOutSelectedObj = null!;
     [FromTemplate] private SceneObject tryOutEnabledImg = null!;
     [FromTemplate] private SceneObject tryOutDisabledImg = null!;
     [FromTemplate] private Button buyTryOutBtn = null!;
+    [FromTemplate] private SceneObject obj_tutorial_hand_right_inventory = null!;
 
     private readonly List<ItemSkin> _lsSkinsTryOn = [];
 
     /// <summary>Whether skins are only tried on, in all wardrobes.</summary>
     public static bool isViewSkin { get; set; }
 
+    /// <summary>On the first visits a hand shows where everything can be tried on.</summary>
+    public void ShowHandToNewcomer()
+    {
+        var visits = DataManager.GetInt(SaveTag.TUTORIAL_HAND_RIGHT);
+        obj_tutorial_hand_right_inventory.SetActive(visits < VisitsWithHand);
+        if (visits < VisitsWithHand)
+            DataManager.SetInt(SaveTag.TUTORIAL_HAND_RIGHT, visits + 1);
+    }
+
     /// <summary>Begins or ends trying on.</summary>
     public void BtnTryOutClicked()
     {
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         isViewSkin = !isViewSkin;
+        obj_tutorial_hand_right_inventory.SetActive(false);
         ShowTrying();
         if (isViewSkin)
         {

@@ -46,14 +46,15 @@ public sealed partial class InGameChatLogController
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
     public async void ShowUntilTaken(MessageLogInGame line, Task<string?> sending)
     {
-        var words = line.message;
+        var (words, face) = (line.message, RoleEmoji(line.message));
         await Task.WhenAny(sending, Game.Current.Main.Delay(Choices.Moment));
         if (!sending.IsCompleted)
         {
             line.IsOnItsWay = true;
-            line.message = PlayerText.Clean(line.message);
+            line.message = face ?? PlayerText.Clean(words);
             line.typeChatLog = InGameLogChatType.me;
             line.displayName = Mine?.playerData.displayName ?? "";
+            line.avatar = Mine?.playerData.avatar?.current_avatar ?? "";
             onTheirWay.Add(line);
             _isDirty = true;
             await sending;
@@ -62,7 +63,10 @@ public sealed partial class InGameChatLogController
         }
 
         // what can't be said now is refused before it is sent; so the talk has moved on meanwhile
-        if (await sending is null || !this.Exists())
+        var refused = await sending is not null;
+
+        // a role's face was tapped, not written, and shows over the seat all the same
+        if (!refused || face is not null || !this.Exists())
             return;
         Notices.Show("chat_came_too_late");
         _inputField.Text = _inputField.Text is "" ? words : $"{words} {_inputField.Text}";

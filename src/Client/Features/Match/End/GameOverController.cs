@@ -51,6 +51,9 @@ public sealed partial class GameOverController : Component
     private bool isOpen = true;
     private ScreenRecordHistory.Item? _latestRecordItem;
 
+    /// <summary>Whether the result covers the match.</summary>
+    internal bool IsResultOpen => _goGameOver.ActiveSelf;
+
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     private static GameWorld World => GameWorld.Instance;
@@ -207,7 +210,7 @@ public sealed partial class GameOverController : Component
         }
 
         var name = gang.ToString().ToUpperInvariant();
-        Write($"{Utilities.GetLocalize(name)} {Utilities.GetLocalize("VICTORY")}", reason);
+        Write(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VICTORY_OF"), Utilities.GetLocalize(name)), reason);
         _imgRoleWin.Sprite = _assetsManager.GetIcon(name + "_WIN");
     }
 

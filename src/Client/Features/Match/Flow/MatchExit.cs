@@ -102,6 +102,8 @@ public sealed class MatchExit : Component
         TrackingEndGameEvent(isSuicide);
         End(false);
         await TaskTool.WaitUntil(() => IsGone, Setting.vivoxDisconnectAllChannelTimeOut, WaitStep);
+        if (!World.realTimeManagerPortal.IsHubServiceTerminated)
+            Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
         UtilityUI.ShowLoadingWaiting(false);
         if (reason == BackToMenuSceneReason.OnUserGotBanned)
             GoHome();

@@ -114,6 +114,9 @@ public sealed class GameTutorialController : Component
             case RoleCode.Jailer or RoleCode.Medium when IsFirstNight:
                 // nobody is in jail or dead yet
                 return;
+            case RoleCode.Zazovuda when !IsFirstNight && !_inGameDataAdmin.Seats().Any(seat => seat != mine && !seat.isDead && Utilities.GetGangCode(seat.playerData.roleCode) == GangCode.Zazovuda):
+                // who comes back as the last of the pack has nobody to talk to
+                return;
             case RoleCode.Zazovuda:
                 ShowTutorialMicNight(TUTORIAL_ZAZOVUDA_NIGHT);
                 break;

@@ -40,7 +40,8 @@ public sealed partial class GameVoiceController
 
     private async Task StartReconnectVivoxProgress()
     {
-        if (_ingame.gameStage == TimeSystem.Stage.End)
+        // whoever leaves while the voices come back doesn't need them any more
+        if (_ingame.gameStage == TimeSystem.Stage.End || _ingame.isQuitting)
         {
             EndReconnect();
             return;
@@ -58,7 +59,7 @@ public sealed partial class GameVoiceController
             Log.Error(TAG, "Reconnect Error " + error.Message);
         }
 
-        if (!this.Exists())
+        if (!this.Exists() || _ingame.isQuitting)
             return;
         if (match?.vivoxToken is not { } token)
         {

@@ -18,6 +18,7 @@ public sealed partial class GameVoiceController : Component
     private VoiceLoginData _voiceLoginData = new();
     private VoiceChannel.Type _transmittingChannel = VoiceChannel.Type.None;
     private int _latestSwitchVoiceChannelCommand = NoCommand;
+    private int logins;
 
     [Manager] private DataAdmin _dataAdmin = null!;
     private InGameDataAdmin _ingame = null!;
@@ -138,8 +139,12 @@ public sealed partial class GameVoiceController : Component
     {
         if (status == LoginStatus.LoggedIn)
         {
-            await JoinChannels();
-            _events.OnConnectedVivox();
+            // the player may leave, or log in anew, while the channels open
+            var login = ++logins;
+            bool IsWanted() => login == logins && this.Exists() && !_ingame.isQuitting;
+            await JoinChannels(IsWanted);
+            if (IsWanted())
+                _events.OnConnectedVivox();
         }
         else if (status == LoginStatus.LoggedOut && _ingame.isReconnectingVivox)
         {
@@ -147,7 +152,7 @@ public sealed partial class GameVoiceController : Component
         }
     }
 
-    private async Task JoinChannels()
+    private async Task JoinChannels(Func<bool> isWanted)
     {
         try
         {
@@ -164,6 +169,8 @@ public sealed partial class GameVoiceController : Component
         }
         catch (Exception error)
         {
+            if (!isWanted())
+                return;
             Log.Error(TAG, $"JoinChannels: Failed {error.Message}\n{error.StackTrace}");
             _voice.SetMuteOutputDevice(true);
             ShowVoiceErrorPopup();

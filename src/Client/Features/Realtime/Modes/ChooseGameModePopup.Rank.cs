@@ -47,7 +47,8 @@ public sealed partial class ChooseGameModePopup
         if (!_dataAdmin.IsRankEnabled())
         {
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED"));
-            ShowTab();
+            // also when this is where the player was last: Play doesn't refuse again the next time
+            Open(_menu);
             return;
         }
 
@@ -78,7 +79,8 @@ public sealed partial class ChooseGameModePopup
         toggleSenior.Interactable = senior;
         btnNotEnoughLevel.Object.SetActive(!senior);
         btnNotEnoughLevel.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("require_level_30"));
-        toggleSenior.Choose(DataManager.GetBool(SaveTag.ModeSenior));
+        // another player of this machine may have left it on
+        toggleSenior.Choose(senior && DataManager.GetBool(SaveTag.ModeSenior));
         toggleSenior.Changed += on =>
         {
             DataManager.SetBool(SaveTag.ModeSenior, on);
@@ -236,7 +238,8 @@ public sealed partial class ChooseGameModePopup
     {
         ScreenTracking.FindMatch();
         this.PostEvent(new SearchMatchSignal(BattleType.Rank, GameManager.IsSeniorMode));
-    }}
+    }
+}
 
 /// <summary>Explains the ranked season.</summary>
 public sealed class RankedRewardInfoPopup : BasePopup;

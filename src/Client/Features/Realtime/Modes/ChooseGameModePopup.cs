@@ -195,7 +195,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         _menu = menu;
         DataManager.SetString(SaveTag.CurrentGameMode, menu.ToString());
         ShowTab();
-        Choose(chosen[menu]);
+        Mark(chosen[menu]);
     }
 
     private void ShowTab()
@@ -212,11 +212,13 @@ public sealed partial class ChooseGameModePopup : BasePopup
     private void Choose(GameModeButton card)
     {
         if (chosen[_menu] == card && card.Object.Box!.Has("chosen"))
-        {
             StartChosen();
-            return;
-        }
+        else
+            Mark(card);
+    }
 
+    private void Mark(GameModeButton card)
+    {
         chosen[_menu] = card;
         foreach (var other in Cards)
             other.Object.Box!.SetState("chosen", other == card);

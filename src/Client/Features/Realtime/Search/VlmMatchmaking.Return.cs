@@ -83,14 +83,20 @@ public sealed partial class VlmMatchmaking
         if (reason == BackToMenuSceneReason.OnFindMatchFailed)
         {
             _pwfManager.HostCancelMatch();
-            _currentProxyIndex = -1;
-            _proxyHostUrl = "";
+            ResetProxy();
         }
 
         if (needReset)
             _sceneLoader.LoadScene(Constant.SCENE_MENU, () => LoadSceneCompleteAction(reason), () => InLoadingAction(reason));
         else
             OnDisableMatching?.Invoke();
+    }
+
+    /// <summary>The next search begins at the usual host again.</summary>
+    public void ResetProxy()
+    {
+        _currentProxyIndex = -1;
+        _proxyHostUrl = "";
     }
 
     /// <summary>Forgets the search, and whatever it still tries. The backup host stays.</summary>

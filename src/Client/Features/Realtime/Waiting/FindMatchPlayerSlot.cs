@@ -23,8 +23,8 @@ public sealed class FindMatchPlayerSlot : Component
         playerData = player;
         txtName.Value = PlayerText.AsWritten(player.displayName);
         imgAvatar.Write("ring", mine ? "Gold" : "Moon");
-        if (player.avatar is { } picture)
-            avatar.Show(player.id ?? "", picture.current_avatar);
+        // without a picture of his own he mustn't keep that of whoever stood here before
+        avatar.Show(player.id ?? "", player.avatar?.current_avatar);
         pwf?.SetActive(mine && GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
 
         goFrame?.Destroy();

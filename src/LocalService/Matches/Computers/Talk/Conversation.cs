@@ -8,9 +8,14 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>How many claims sound true.</summary>
     private const double Persuasion = 0.795;
 
+    /// <summary>So many letters in a row make two lines sound alike, for so many lines.</summary>
+    private const int Phrase = 12;
+    private const int Memory = 8;
+
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
+    private readonly Queue<string> recent = [];
     private readonly Dictionary<int, int> accusers = [];
     private readonly HashSet<int> seers = [];
     private readonly HashSet<int> detectives = [];
@@ -45,8 +50,26 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         if (open.Length == 0)
             return null;
         last = open[chance.Next(open.Length)];
+        for (var tries = 0; tries < 5 && Echoes(last); tries++)
+            last = open[chance.Next(open.Length)];
         said.Add(last);
+        recent.Enqueue(last);
+        if (recent.Count > Memory)
+            recent.Dequeue();
         return words.Fill(last, Call(about.Seat, words), about.Role, Call(about.Other, words));
+    }
+
+    /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>
+    private bool Echoes(string line)
+    {
+        for (var at = 0; at + Phrase <= line.Length; at++)
+        {
+            var words = line.Substring(at, Phrase);
+            if (!words.Contains('{') && !words.Contains('}') && recent.Any(earlier => earlier.Contains(words, StringComparison.OrdinalIgnoreCase)))
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>How the village calls a player: mostly by the first name.</summary>

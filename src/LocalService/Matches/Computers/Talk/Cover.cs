@@ -24,6 +24,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
             tongue.Claimed = what;
             tongue.Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
+            if (what == my.Role && what == RoleCode.Seer && my.Findings.Any(finding => finding.IsAlarming))
+                Reveal();
         }
     }
 
@@ -54,7 +56,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     {
         int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown && !tongue.HasTold(other))];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
-        if (hasLied || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
+        if (hasLied || my.Mind.IsUnmasked(my.Seat.Index) || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
             return false;
         hasLied = true;
         tongue.Claimed = RoleCode.Seer;
@@ -64,7 +66,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
     public void Defend()
     {
-        if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Muted.Contains(my.Seat.Index))
+        if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Mind.IsUnmasked(my.Seat.Index) || my.Muted.Contains(my.Seat.Index))
             return;
         hasPleaded = true;
         if (my.IsFool)

@@ -252,14 +252,15 @@ internal sealed class Ear
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
-    /// <summary>The language of a line; null when it has nothing but names and numbers.</summary>
+    /// <summary>The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {
         var text = WithoutNames(line.ToLowerInvariant(), names);
         var vietnamese = words["Vietnamese"].Count(text);
+        var english = words["English"].Count(text);
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
-            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > words["English"].Count(text) && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
-            : words["English"].IsMatch(text) ? "en"
+            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
+            : english > vietnamese ? "en"
             : null;
     }
 

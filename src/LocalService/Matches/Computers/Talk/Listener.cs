@@ -89,8 +89,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
             // whose card is known only jokes
-            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
-                tongue.Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(2.0 / living))
+            {
+                var isFool = my.Mind.Suspicion(line.SeatIdx) < 50 && my.Mind.Unseen(RoleCode.Fool) > 0;
+                tongue.Speak(isFool ? Occasion.SmellsFool : Occasion.Confession, new Remark(isFool ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
+            }
         }
         else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
         {
@@ -114,10 +117,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
     private void Comment(Remark accusation)
     {
-        // "nice story" answers only who has told one
+        // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
         var isBare = accusation is { Why: null, Topic: not Topic.Found };
-        if (tongue.AccusedToday.Contains(accused))
+        if (tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))
         {
@@ -128,10 +131,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
-        if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
+        if (tongue.HasTold(accused))
+            tongue.Remind(accused);
+        else if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
             tongue.Speak(my.Mind.HasAccused(accused) ? Occasion.Suspects : Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
         else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
+            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: accusation.Topic != Topic.Found);
     }
 
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
@@ -164,6 +169,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     tongue.Speak(Occasion.Accused, urgent: true);
             });
         }
+        else if (accused && my.Mind.IsUnmasked(my.Seat.Index))
+        {
+            // everybody has seen his card
+            if (remark.ByPerson)
+                tongue.Speak(Occasion.Replies, urgent: true);
+        }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
             // what he did can't be denied
@@ -179,8 +190,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             var suspect = voter.Suspect();
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
-            else if (suspect == tongue.Found?.Seat && tongue.HasTold(suspect))
-                tongue.Insist(urgent: remark.ByPerson);
+            else if (tongue.HasTold(suspect))
+                tongue.Remind(suspect, urgent: remark.ByPerson);
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
@@ -277,6 +288,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker) =>
         tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
+        : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
         : accused != asker && IsTrusted(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)

@@ -12,8 +12,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Whether this player has said something that he shouldn't have, on any day.</summary>
     private bool hasSlipped;
 
-    private int lostByMorning;
-
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it, and a Fool does it on purpose, but hardly twice.</summary>
     private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.IsFool && !hasSlipped ? 0.5 : my.IsFool ? 0.1 : 0.05;
 
@@ -25,58 +23,66 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var dayEnds = Math.Max(10, vote * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
         (int Seat, DeathCause Cause, RoleCode Role)[] mourned = [.. tonight.Where(death => !RoleRule.Exists((int)death.Role) || !RoleRule.Kills(RoleRule.Of(death.Role).Gang))];
-        lostByMorning = my.Lost.Count;
+        my.LostByMorning = my.Lost.Count;
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : mourned.Length > 0 ? Occasion.DeathAtNight
-            : tonight.Length > 0 ? Occasion.Banter
+            : tonight.Length > 0 || my.Returned == my.Seat.Index ? Occasion.Banter
+            : my.Returned >= 0 ? Occasion.Revived
             : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
         var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(mourned).Seat)
             : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, my.Returned) : null;
         var joins = my.Happens((my.Night == 1 ? 2.5 : 1.2) / living);
-        my.After(0, 3, () =>
+        Today(0, 3, () =>
         {
             // one opens the day at once, some join in
             if (tongue.IsQuiet)
                 tongue.Speak(morning, news);
             else if (joins)
-                my.After(2, 8, () => tongue.Speak(morning, news));
+                Today(2, 8, () => tongue.Speak(morning, news));
         });
 
-        my.After(5, dayEnds * 0.5, Report);
+        Today(5, dayEnds * 0.5, Report);
         if (my.Happens(voter.IsPushing ? 1 : 0.55))
-            my.After(10, dayEnds, Opine);
+            Today(10, dayEnds, Opine);
         for (var listens = 0.0; listens < 24; listens += living)
-            my.After(2, dayEnds, BreakSilence);
+            Today(2, dayEnds, BreakSilence);
         for (var left = LastWords; left > 4; left -= 2)
         {
             var isLate = left < LastWords / 2;
-            my.After(vote - left, vote - left + 2, () => Urge(isLate));
+            Today(vote - left, vote - left + 2, () => Urge(isLate));
         }
 
         if (my.Happens(Slippery))
         {
-            my.After(4, dayEnds, () =>
+            Today(4, dayEnds, () =>
             {
                 // who has told his role watches his tongue
-                if (my.Stage == Stage.Day && tongue.Claimed == RoleCode.Unknown)
+                if (tongue.Claimed == RoleCode.Unknown)
                     hasSlipped |= tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
         else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))
         {
-            my.After(4, dayEnds, () =>
+            Today(4, dayEnds, () =>
             {
                 // who talks with people has less time for jokes
-                if (my.Stage == Stage.Day && (!listener.HasCompany || my.Happens(0.4)))
+                if (!listener.HasCompany || my.Happens(0.4))
                     tongue.Speak(Occasion.Banter);
             });
         }
     }
+
+    /// <summary>Does something after a while, if the player lives to do it and it is still day. The dead have other things to talk about.</summary>
+    private void Today(double least, double most, Action what) => my.After(least, most, () =>
+    {
+        if (my.IsAlive && my.Stage == Stage.Day)
+            what();
+    });
 
     /// <summary>What is said behind closed doors, and by the dead.</summary>
     public void TalkAtNight()
@@ -97,6 +103,13 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(2, 12, () => tongue.Speak(fitting));
     }
 
+    /// <summary>Somebody has died before everybody's eyes. Nobody pities a killer.</summary>
+    public void Mourn(int dead)
+    {
+        if (my.Mind.Known(dead) is var card && (!RoleRule.Exists((int)card) || !RoleRule.Kills(RoleRule.Of(card).Gang)))
+            tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, dead));
+    }
+
     /// <summary>The first word of a dead player, unless the match is over.</summary>
     public void TakeLeave()
     {
@@ -107,11 +120,9 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Tells the village what the night has shown, or invents something.</summary>
     private void Report()
     {
-        if (!my.IsAlive || my.Stage != Stage.Day)
-            return;
         if (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
             cover.Contradict(liar, hasClaimed: true);
-        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
+        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && (my.Mind.Others.Count() < 4 || my.Happens(0.75 - (0.35 * my.Match.Whim))))))
         {
             cover.Reveal();
 
@@ -122,12 +133,16 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
             my.Findings.Clear();
+            if (finding.Other >= 0 && !my.Mind.Alive[finding.Seat])
+                finding = finding with { Seat = finding.Other, Other = finding.Seat };
+            if (finding.Seat >= 0 && !my.Mind.Alive[finding.Seat])
+                return;
             tongue.Speak(finding.Topic switch
             {
                 Topic.SmellsPack => Occasion.SmellsPack,
                 Topic.SmellsNothing => Occasion.SmellsNothing,
-                Topic.SameSide => Occasion.SameSide,
-                Topic.OtherSides => Occasion.OtherSides,
+                Topic.SameSide => my.Mind.Alive[finding.Other] ? Occasion.SameSide : Occasion.SameSideAsDead,
+                Topic.OtherSides => my.Mind.Alive[finding.Other] ? Occasion.OtherSides : Occasion.OtherSideThanDead,
                 Topic.Trusts => Occasion.Trusts,
                 _ => Occasion.Suspects,
             }, finding);
@@ -149,8 +164,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
 
     private void Opine()
     {
-        if (!my.IsAlive || my.Stage != Stage.Day)
-            return;
         var suspect = voter.Favourite();
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             Accuse(suspect);
@@ -170,7 +183,15 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             return;
         }
 
+        if (tongue.HasTold(suspect))
+        {
+            tongue.Remind(suspect);
+            return;
+        }
+
         var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
+        if (reason is { Why: Occasion.ReasonShown } && my.Mind.IsWornOut(reason))
+            return;
         if (reason is null || my.Mind.IsWornOut(reason))
             reason = new Remark(Topic.Suspects, suspect);
         tongue.Speak(reason.Why ?? Occasion.Suspects, reason);
@@ -179,7 +200,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
     private void Urge(bool isLate)
     {
-        if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
+        if (hasUrged || tongue.HasCalled || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
             return;
         var suspect = voter.Choice();
         if (suspect < 0 && !isLate)
@@ -193,7 +214,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
 
     private void BreakSilence()
     {
-        if (my.IsAlive && my.Stage == Stage.Day && tongue.IsQuiet)
+        if (tongue.IsQuiet)
         {
             if (my.Happens(0.5))
                 Opine();
@@ -219,10 +240,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (!my.IsAlive || !my.Happens(0.25))
             return;
-        var voted = my.Lost.Skip(lostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
+        var voted = my.Lost.Skip(my.LostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
         if (voted.Cause != DeathCause.VillagersHang)
         {
-            tongue.Speak(Occasion.NobodyVotedOut);
+            // who has barely escaped doesn't complain
+            if (my.Mind.Votes.Count(vote => vote == my.Seat.Index) < 2)
+                tongue.Speak(Occasion.NobodyVotedOut);
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
         {

@@ -36,10 +36,13 @@ internal sealed class Tongue(Situation my, Voter voter)
     public Remark? Found { get; private set; }
 
     /// <summary>The killers whom the others have heard of from this player.</summary>
-    private readonly HashSet<int> told = [];
+    private readonly Dictionary<int, Remark> told = [];
 
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
+
+    /// <summary>Whether this player has said today whom the others should vote for.</summary>
+    public bool HasCalled { get; private set; }
 
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
@@ -71,6 +74,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public void BeginDay()
     {
         linesToday = 0;
+        HasCalled = false;
         AccusedToday.Clear();
         AskedToday.Clear();
         owesAnswer = false;
@@ -136,7 +140,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            if (hurries && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
+            if (occasion == Occasion.ClaimsRole && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
                 Claimed = RoleCode.Unknown;
@@ -157,6 +161,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts && !urgent && !my.Match.Conversation.IsAbout(about.Seat);
+            isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft && !urgent && my.Lost.Count > my.LostByMorning;
+            isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker == my.Seat.Index;
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
             // who is about to tell what he has seen doesn't hint at it
@@ -181,9 +187,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (defends)
                     voter.Spared.Add(about.Seat);
                 if (occasion == Occasion.FoundKiller)
-                    told.Add(about.Seat);
+                    told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
+                HasCalled |= about.Topic == Topic.CallsForVote;
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 my.Match.Say(my.Seat, line, about);
@@ -208,7 +215,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     }, urgent: urgent);
 
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
-    public bool HasTold(int killer) => told.Contains(killer);
+    public bool HasTold(int killer) => told.ContainsKey(killer);
+
+    /// <summary>Names a killer of whom the others have heard from this player already.</summary>
+    public bool Remind(int killer, bool urgent = false) => Speak(Occasion.Reminds, told[killer], urgent);
 
     /// <summary>Names the killer whom he has found, or says so, in other words if the others know it already.</summary>
     public bool Insist(bool urgent = false) => Found is not null && Speak(HasTold(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);

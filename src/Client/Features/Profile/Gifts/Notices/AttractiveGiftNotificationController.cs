@@ -27,6 +27,11 @@ public sealed class AttractiveGiftNotificationController : Component
         Start(HandleNotificationLoop);
     }
 
+    // popups and the party's room cover the screen that it belongs to
+    protected override void OnFirstFrame() => _rtReceiveGiftNotice.Object.SetParent(UtilityUI.canvasOverlayTf!.Object);
+
+    protected override void OnDestroyed() => _rtReceiveGiftNotice.Object.Destroy();
+
     private void OnMesseageListener(PushNotification notification)
     {
         if (notification.dictData?.GetValueOrDefault(NotificationKey.Code) == Code)
