@@ -166,7 +166,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// What a first slip of the tongue counts while a Fool is about. In a small village it sounds like a killer; where many
     /// listen, somebody thinks of the Fool at once. Who slips again can only be him.
     /// </summary>
-    private double FirstSlip => Math.Max(-0.5, 11.2 - (1.1 * seats));
+    private double FirstSlip => seats switch
+    {
+        < 8 => 2.8,
+        <= 10 => 0.7,
+        _ => -0.5,
+    };
 
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
     private void HearClaim(int speaker, RoleCode role)
