@@ -168,7 +168,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// </summary>
     private double FirstSlip => seats switch
     {
-        < 8 => 2.8,
+        < 8 => 3.2,
+        8 => 1.6,
         <= 10 => 0.7,
         _ => -0.5,
     };
