@@ -168,7 +168,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// </summary>
     private double FirstSlip => seats switch
     {
-        < 8 => 3.2,
+        < 8 => 5,
         8 => 1.6,
         <= 10 => 0.7,
         _ => -0.5,
