@@ -146,8 +146,12 @@ public class SceneLoaderAsync : Component
         // the change of screens is over by the second time; after that a match has better things to do
         if (++rests > 1 && inMatch)
             Cancel(Rest);
+        GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
         Content.Current.Art.ForgetUnseen();
-        Memory.GiveBack(thorough: rests == 2 && !inMatch);
+        var thorough = rests == 2 && !inMatch;
+        if (thorough)
+            Typesetter.Forget();
+        Memory.GiveBack(thorough);
     }
 
     private void Reveal()

@@ -108,16 +108,22 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
-    public void Matches_of_seniors_stay_closed_to_whoever_plays_on_their_machine()
+    public void Ranked_games_are_for_the_players_level_and_server()
     {
         session.Settle();
         Rest();
         session.Grow(12);
+        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, "TH");
+        // somebody else has played on this machine, too
         DataManager.SetBool(SaveTag.ModeSenior, true);
         var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
         modes.OpenRank();
         Bed.Run(1);
         Assert.False(modes.Object.Named("toggleSenior")!.Get<Toggle>()!.Chosen);
+        modes.Object.Named("btnLeaderboard")!.Get<Button>()!.Click();
+        var board = session.See("leaderboardRankPanel");
+        Assert.Equal(GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("TH"), board.Named("imgServer")!.Get<Image>()!.Sprite);
+        Assert.Empty(Bed.Failures);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Newtonsoft.Json.Linq;
 
 namespace Duskhollow.Client.Tests.Presentation;
@@ -22,5 +23,33 @@ public sealed class SoundTests
         var made = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "sounds", "made"), "*.opus").Select(Path.GetFileNameWithoutExtension);
 
         Assert.Empty(wanted.Except(made));
+    }
+    [Fact]
+    public void Music_stays_in_memory_only_as_long_as_its_match_lasts()
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
+        var day = Play(sounds, "day");
+        Hear("night");
+        Assert.True(day.IsAlive, "it goes on where it stopped");
+        sounds.StartAnew();
+        Hear("home");
+        Assert.False(day.IsAlive);
+
+        void Hear(string name)
+        {
+            sounds.PlayBgMusic(name);
+            bed.Game.Mixer.Mix(new float[4 * Mixer.Rate]);
+            GC.Collect();
+        }
+
+        // a caller that knew the sound itself would hold it
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Play(SoundManager sounds, string name)
+        {
+            sounds.PlayBgMusic(name);
+            return new WeakReference(sounds.ClipOf(name));
+        }
     }
 }

@@ -39,14 +39,15 @@ public sealed partial class SoundManager
         audioSourceBG1.Volume = MUSIC_VOLUME * room;
     }
 
-    /// <summary>A match has begun: its music does so, too.</summary>
+    /// <summary>A match is over: the next one begins with the start of its music.</summary>
     public void StartAnew()
     {
+        NoteEnd();
         foreach (var clip in readers.Keys.Where(GoesOn).ToList())
             readers.Remove(clip);
     }
 
-    private bool GoesOn(SoundFile clip) => Array.Exists(goOn, name => _dictAudio.GetValueOrDefault(name) is { IsValueCreated: true } piece && piece.Value == clip);
+    private bool GoesOn(SoundFile clip) => Array.Exists(goOn, name => _dictAudio.GetValueOrDefault(name)?.Known == clip);
 
     private void PlayMusic(SoundFile clip)
     {

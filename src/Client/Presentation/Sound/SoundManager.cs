@@ -13,8 +13,8 @@ public sealed partial class SoundManager : Component
     /// <summary>What may play while nothing else asks for music. The pieces for the end of a match are played by name.</summary>
     private static readonly string[] tracks = ["title", "home", "day", "night"];
 
-    private readonly Dictionary<string, Lazy<SoundFile?>> _dictAudio = [];
-    private readonly List<Lazy<SoundFile?>> _lsBgMusic = [];
+    private readonly Dictionary<string, SoundOnDisk> _dictAudio = [];
+    private readonly List<SoundOnDisk> _lsBgMusic = [];
     private AudioSource[] audioSources = [];
     private AudioSource audioSourceBG1 = null!;
     private bool _isSoundEnable = true;
@@ -104,7 +104,7 @@ public sealed partial class SoundManager : Component
     {
         if (lastMusic is { } last)
             PlayMusic(last);
-        else if (_lsBgMusic.Count > 0 && _lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)].Value is { } clip)
+        else if (_lsBgMusic.Count > 0 && _lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)].Sound is { } clip)
             PlayMusic(clip);
     }
 
@@ -132,7 +132,7 @@ public sealed partial class SoundManager : Component
     public void ApplyThemeMusic(IReadOnlyList<SoundFile> clips)
     {
         _lsBgMusic.Clear();
-        _lsBgMusic.AddRange(clips.Select(static clip => new Lazy<SoundFile?>(clip)));
+        _lsBgMusic.AddRange(clips.Select(static clip => new SoundOnDisk(clip)));
         lastMusic = null;
         PlayBgMusic();
     }
@@ -158,34 +158,21 @@ public sealed partial class SoundManager : Component
     private void PlayEffectSound(string name) => PlaySound(name);
 
     /// <summary>The sound of a name, if there is one.</summary>
-    public SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Value;
+    public SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Sound;
 
-    private static List<(string Name, Lazy<SoundFile?> Clip)> Find(Func<string, bool> wanted)
+    private static List<(string Name, SoundOnDisk Clip)> Find(Func<string, bool> wanted)
     {
         try
         {
             return [.. Directory.EnumerateFiles(Folder, "*.opus")
                 .Select(static file => (Name: Path.GetFileNameWithoutExtension(file), File: file))
                 .Where(found => wanted(found.Name))
-                .Select(static found => (found.Name, new Lazy<SoundFile?>(() => Read(found.File))))];
+                .Select(static found => (found.Name, new SoundOnDisk(found.File)))];
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error(TAG, "Load sounds failed !!!");
             return [];
-        }
-    }
-
-    private static SoundFile? Read(string file)
-    {
-        try
-        {
-            return SoundFile.Load(file);
-        }
-        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            Log.Error(TAG, $"{file} can't be played: {error.Message}");
-            return null;
         }
     }
 }

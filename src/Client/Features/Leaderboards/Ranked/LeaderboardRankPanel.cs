@@ -14,6 +14,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
     [FromTemplate] private PagingScroller _pagingScroller = null!;
     [FromTemplate] private Button _btnClose = null!;
     [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Image imgServer = null!;
 
     private List<PlayerLb?> _lsData = [];
     private Action? _closeAction;
@@ -25,6 +26,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
         // the kept first page decides about ranks and must not grow
         _lsData = [.. lsData];
         _closeAction = closeAction;
+        imgServer.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(DataAdmin.ServerCode);
         _pagingScroller.InitScroller(PAGE_SIZE, true);
         GetMyRank();
         _pagingScroller.ReloadData();

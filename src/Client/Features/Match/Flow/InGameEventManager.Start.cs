@@ -14,7 +14,6 @@ public sealed partial class InGameEventManager
         _ingameDataAdmin.matchingData = match;
         world.inGameController.ShowLoadingPopup();
         _soundManager.StopBgMusic();
-        _soundManager.StartAnew();
         _soundManager.PlaySound(AUDIOLIST.match_ready);
         _ingameDataAdmin.SetupReportNormalTicketData();
         world.inGameController.SetLayoutCharacter();

@@ -89,6 +89,7 @@ public sealed partial class GameMiscController : Component
     protected override void OnFirstFrame()
     {
         _btnSetting.Clicked += OnSettingClicked;
+        Game.Current.Keyboard.Listen(Key.Escape, this, CloseMenu);
         _btnQuitGame.Clicked += () =>
         {
             OnSettingClicked();
@@ -176,6 +177,14 @@ public sealed partial class GameMiscController : Component
             GangCode.Zazovuda => "WOLF_GANG",
             _ => "THIRD_GANG",
         });
+    }
+
+    private bool CloseMenu()
+    {
+        if (!_tfSettingPanel.Object.ActiveSelf)
+            return false;
+        OnSettingClicked();
+        return true;
     }
 
     private async void OnSettingClicked()

@@ -14,6 +14,8 @@ public sealed class MatchSky : Component
 
     protected override void OnCreate() => InGameEventManager.Instance.OnStageBegun += Follow;
 
+    protected override void OnDestroyed() => _soundManager.StartAnew();
+
     private void Follow(TimeSystem.Stage stage)
     {
         if (stage is TimeSystem.Stage.Waiting or TimeSystem.Stage.RolePick or TimeSystem.Stage.End)
