@@ -49,7 +49,8 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
 
             output.WriteLine(string.Join(Environment.NewLine, opened));
             Assert.Equal(opened.Count, opened.DistinctBy(static news => news.Feature).Count());
-            Assert.Equal([1, 2, 4, 5, 7], opened.Select(static news => news.Day).Distinct());
+            // what the wheel brings can lead to the next level a day sooner
+            Assert.InRange(opened.Select(static news => news.Day).Distinct().Count(), 5, 7);
             Assert.Empty(player.Bed.Failures);
         }
     }

@@ -49,6 +49,9 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
     /// <summary>Whether there can be more to do than to read.</summary>
     public bool CanAct => When is not null || Aims || Shows is PanelButton.Target or PanelButton.UseNow or PanelButton.Switch;
 
+    /// <summary>The ability that the server has to offer, if it is a certain one.</summary>
+    public Code? Needs { get; private init; }
+
     private Func<InGameDataAdmin, bool>? When { get; init; }
 
     private Face? Then { get; init; }
@@ -60,7 +63,7 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
 
     /// <summary>Shows only while the server lets the player use this ability.</summary>
     public Face For(Code ability, string spent = "UsedAbility") =>
-        If(match => ability == (match.gameStage == TimeSystem.Stage.Night ? match.abilityNight : match.abilityDay), AbilityPanel.Used with { Spent = spent });
+        If(match => ability == (match.gameStage == TimeSystem.Stage.Night ? match.abilityNight : match.abilityDay), AbilityPanel.Used with { Spent = spent }) with { Needs = ability };
 
     /// <summary>What shows as things are.</summary>
     public Face Now(InGameDataAdmin match) => When is null ? this : (When(match) ? Then! : Else!).Now(match);

@@ -118,8 +118,10 @@ public sealed partial class GameAbilityController
 
     private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
 
+    // what is used up by day doesn't come back; some chances of a night arise only then
     private bool OtherTime() =>
-        Mine is { isDead: false } && !IsWatching && AbilityPanel.Of(OwnRole) is { } panel && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? panel.Day : panel.Night).CanAct;
+        Mine is { isDead: false } && !IsWatching && AbilityPanel.Of(OwnRole) is { } panel
+        && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? panel.Day.CanAct && (panel.Day.Needs ?? _ingameDataAdmin.abilityDay) == _ingameDataAdmin.abilityDay : panel.Night.CanAct);
 
     private void ShowOtherTime()
     {

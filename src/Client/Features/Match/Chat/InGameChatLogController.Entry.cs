@@ -54,6 +54,7 @@ public sealed partial class InGameChatLogController
             line.message = face ?? PlayerText.Clean(words);
             line.typeChatLog = InGameLogChatType.me;
             line.displayName = Mine?.playerData.displayName ?? "";
+            line.avatar = Mine?.playerData.avatar?.current_avatar ?? "";
             onTheirWay.Add(line);
             _isDirty = true;
             await sending;

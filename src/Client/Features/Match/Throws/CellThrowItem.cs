@@ -52,7 +52,14 @@ public sealed class CellThrowItem : Component
             return;
         txt_quantity_owner.Value = Math.Max(0, item.quantity).ToString(CultureInfo.InvariantCulture);
         panel_price.SetActive(item.quantity < 1);
-        txt_name.Value = item.quantity < 1 ? "" : item.tem_name;
+        txt_name.Value = item.quantity < 1 ? "" : NameOf(item);
+    }
+
+    // the catalogue speaks English only
+    private static string NameOf(ItemThrow item)
+    {
+        var key = "THROW_" + item.item_id.ToUpperInvariant();
+        return Utilities.GetLocalize(key) is var name && name == key ? item.tem_name : name;
     }
 
     protected override void OnCreate() => btn_tap_item.Clicked += () =>
