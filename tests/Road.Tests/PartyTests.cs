@@ -149,6 +149,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Tea first"), "the player reads what was said without him");
         player.Until(() => player.Game.Shown("_btnInviteFriend")!.Box!.Usable, "the room is open again");
 
+        var before = Level();
         var first = Play(() => player.BreakFor(3));
         player.See("_btnViewGameOverBtnNoVoiceMode");
         player.Tap("_btnViewGameOverBtnNoVoiceMode");
@@ -157,6 +158,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         var second = Play(() => { });
         Assert.NotEqual(first, second);
         player.Until(() => player.Reads("Night 1"), "the match begins");
+        player.Until(() => Level() != before, "what the first match has brought is there, though nobody has read it");
 
         _ = party.Tell("kick", new { host_id = mira.Id, target_id = me });
         player.See("_btnViewGameOverBtnNoVoiceMode");
@@ -167,6 +169,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("removed");
         Assert.False(player.Game.Shows("PlayWithFriendRoomPopup"));
         Assert.Empty(player.Bed.Failures);
+
+        static (int Level, int Exp) Level() => GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData is { } now ? (now.level, now.exp) : default;
 
         // Mira finds a match for both, while something happens to the player's line
         string Play(Action meanwhile)

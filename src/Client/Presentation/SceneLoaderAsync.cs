@@ -148,7 +148,10 @@ public class SceneLoaderAsync : Component
             Cancel(Rest);
         GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
         Content.Current.Art.ForgetUnseen();
-        Memory.GiveBack(thorough: rests == 2 && !inMatch);
+        var thorough = rests == 2 && !inMatch;
+        if (thorough)
+            Typesetter.Forget();
+        Memory.GiveBack(thorough);
     }
 
     private void Reveal()

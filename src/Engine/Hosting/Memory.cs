@@ -26,6 +26,8 @@ public static partial class Memory
         GC.WaitForPendingFinalizers();
         // shadows and smaller sizes of pictures that nobody sees any more
         SKGraphics.PurgeResourceCache();
+        if (thorough)
+            SKGraphics.PurgeFontCache();
         Try(static () => Trim(0));
     }, thorough, preferLocal: false);
 

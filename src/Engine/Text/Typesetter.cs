@@ -70,8 +70,8 @@ public static partial class Typesetter
         return size - low;
     }
 
-    /// <summary>Forgets everything, because pictures among the letters have changed.</summary>
-    internal static void Forget()
+    /// <summary>Forgets everything: pictures among the letters have changed, or most texts are gone. What still shows is set again when it changes.</summary>
+    public static void Forget()
     {
         known.Clear();
         warm = 0;

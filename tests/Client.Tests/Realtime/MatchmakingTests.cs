@@ -159,7 +159,7 @@ public sealed class MatchmakingTests : IDisposable
         session.See("ConfirmPopup");
         Assert.Equal(MatchingStatus.MatchFailed, search.matchingStatus);
         Assert.Equal(3, bed.Lines.Count(line => line.Contains("Failed to connect to Realtime")));
-        Assert.Single(UtilityUI.canvasOverlayTf!.Object.Children);
+        Assert.Single(bed.Game.Root.FindAll<ConfirmPopup>());
     }
 
     [Theory]

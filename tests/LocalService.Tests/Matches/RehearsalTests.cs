@@ -35,6 +35,18 @@ public sealed class RehearsalTests
     }
 
     [Fact]
+    public void A_fool_gets_himself_voted_out_more_often_than_a_villager()
+    {
+        var rehearsal = new Rehearsal(new ServiceOptions());
+        var games = Enumerable.Range(0, 1600).Select(seed => (Seed: seed, Seats: 6 + (seed % 5)))
+            .Where(game => Decks.Deal(DeckKind.Classic, game.Seats, new Random(game.Seed)).Contains(RoleCode.Fool))
+            .AsParallel().Select(game => rehearsal.Play(DeckKind.Classic, game.Seats, game.Seed)).ToArray();
+        Assert.InRange(VotedOut(RoleCode.Fool) - VotedOut(RoleCode.Villager), 4, 15);
+
+        double VotedOut(RoleCode role) => 100.0 * games.Sum(game => game.Condemned.Count(card => card == role)) / games.Sum(game => game.Deck.Count(card => card == role));
+    }
+
+    [Fact]
     public void Who_never_moves_is_sent_away_and_still_hears_how_it_ended()
     {
         var (match, heard, paid, told) = PlayIdly(5, _ => { });

@@ -72,9 +72,9 @@ public sealed class HomeMail : HomePart
 
     private void CheckNotificationNewInboxMail()
     {
-        var isNew = _reportWorld.reportDatabase.IsNewMail() || DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0;
-        if (this.Exists() && _gameManager.IsInMenu())
-            inboxMailBtn.Object.Children[2].SetActive(isNew);
+        // home may be read while the party's room lies over it
+        if (this.Exists())
+            inboxMailBtn.Object.Children[2].SetActive(_reportWorld.reportDatabase.IsNewMail() || DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0);
     }
 
     private void OpenMailbox()

@@ -299,9 +299,26 @@ public sealed partial class PWFManager
         Notices.Show("PARTY_GOES_ON", SecondsToFollow);
         Later(() =>
         {
-            if (waitingMatch is not null && GameWorld.Instance.Exists())
-                GameWorld.Instance.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
+            if (waitingMatch is null || !GameWorld.Instance.Exists())
+                return;
+            TakeRewards();
+            GameWorld.Instance.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
         }, SecondsToFollow);
+    }
+
+    // they are the player's, whether the screen with them was read or not
+    private async void TakeRewards()
+    {
+        var gold = _gameManager.GetMatchResult(_dataAdmin.currentMatchId)?.gold ?? 0;
+        try
+        {
+            await _playfabManager.PlayerService.LoadDataAdmin();
+            _dataAdmin.playerData.goldBattleToday.received += gold;
+        }
+        catch (InvalidOperationException error)
+        {
+            Log.Warning(nameof(PWFManager), error.Message);
+        }
     }
 
     private void ConnectError(JObject payload)

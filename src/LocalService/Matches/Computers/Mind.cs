@@ -24,6 +24,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
     private readonly List<Dictionary<int, int>> ballots = [];
+    private readonly HashSet<int> slipped = [];
     private int day;
 
     public int Self => self;
@@ -122,7 +123,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Slips:
-                Suspect(speaker, Unseen(RoleCode.Fool) > 0 ? 1 : 6);
+                Suspect(speaker, Unseen(RoleCode.Fool) <= 0 ? 6 : slipped.Add(speaker) ? FirstSlip : -3);
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
                 HearClaim(speaker, RoleCode.Seer);
@@ -160,6 +161,18 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
         Count(remark);
     }
+
+    /// <summary>
+    /// What a first slip of the tongue counts while a Fool is about. In a small village it sounds like a killer; where many
+    /// listen, somebody thinks of the Fool at once. Who slips again can only be him.
+    /// </summary>
+    private double FirstSlip => seats switch
+    {
+        < 8 => 5,
+        8 => 1.6,
+        <= 10 => 0.7,
+        _ => -0.5,
+    };
 
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
     private void HearClaim(int speaker, RoleCode role)
@@ -227,10 +240,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public int OtherClaimant(RoleCode role) => Deck.Count(card => card == role) > 1 ? -1
         : claims.Where(claim => claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key).FirstOrDefault(-1);
 
-    /// <summary>Whether a claim holds so far: nobody contests it, and nothing is known to the contrary.</summary>
+    /// <summary>Whether a claim holds so far: nobody contests it, its owner has told no other story, and nothing is known to the contrary.</summary>
     public bool IsCredible(int seat) =>
         known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role is not (RoleCode.Villager or RoleCode.Fool) && !RoleRule.Kills(RoleRule.Of(role).Gang)
-        && Deck.Contains(role) && !IsGone(role) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
+        && Deck.Contains(role) && !IsGone(role) && !reasons.ContainsKey((Occasion.ReasonChanged, seat, -1)) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
 
     /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>
     public void Believe(int seat)
@@ -259,6 +272,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Sets his mind on somebody by a feeling. What speaks against somebody draws the eye.</summary>
     public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat))
         .OrderBy(seat => chance.NextDouble() * (Against(seat) is null ? 1 : 0.7)).FirstOrDefault(-1);
+
+    /// <summary>Sets his mind on whom he suspects least, for all to wonder at.</summary>
+    public void FeelOddly() => Hunch = ByDoubt().LastOrDefault(seat => Suspicion(seat) > Cleared, -1);
 
     /// <summary>Two players belong to the same side, or they don't. Who knows one of them then knows more about the other.</summary>
     public void Compare(int one, int two, bool same, int speaker = -1)

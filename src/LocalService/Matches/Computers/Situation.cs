@@ -86,6 +86,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsKiller => RoleRule.Kills(Gang);
 
+    /// <summary>Wants to be voted out, without asking for it too plainly.</summary>
+    public bool IsFool => Role == RoleCode.Fool;
+
     public bool IsLargeVillage => Match.Seats.Count > SmallVillage;
 
     /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>

@@ -37,7 +37,9 @@ internal sealed class Voter(Situation my)
         weighed.Clear();
         Spared.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
-        if (my.Happens(Math.Max(my.Carelessness, Feeling)))
+        if (my.IsFool && my.Happens(0.3))
+            my.Mind.FeelOddly();
+        else if (my.Happens(Math.Max(my.Carelessness, Feeling)))
             my.Mind.FeelOut();
     }
 

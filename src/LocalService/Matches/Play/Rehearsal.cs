@@ -26,6 +26,9 @@ internal sealed class Rehearsal
 
         public IReadOnlyCollection<string> Said { get; init; } = [];
 
+        /// <summary>The roles of those whom the village has voted out.</summary>
+        public required IReadOnlyList<RoleCode> Condemned { get; init; }
+
         /// <summary>Whether the village voted by what it said.</summary>
         public required VoteFigures Votes { get; init; }
 
@@ -78,6 +81,7 @@ internal sealed class Rehearsal
         return new Result(deck, match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints)
         {
             DeadRolesClaimed = deadRoles,
+            Condemned = [.. votedOut.Select(seat => seat.Role)],
             Votes = watch.Figures,
             Said = match.Conversation.Said,
             LieWorked = victim < 0 ? null : lieWorked,
@@ -120,6 +124,10 @@ internal sealed class Rehearsal
         return counts.Sum(count => count.All) is > 0 and var sum ? (100 * counts.Sum(count => count.Some) / sum).ToString(CultureInfo.InvariantCulture) : "";
     }
 
+    /// <summary>How many of a role's cards the village votes out, in per cent.</summary>
+    private static double VotedOut(IEnumerable<Result> results, RoleCode role) =>
+        100.0 * results.Sum(result => result.Condemned.Count(card => card == role)) / Math.Max(1, results.Sum(result => result.Deck.Count(card => card == role)));
+
     /// <summary>Plays a number of matches with every deck and prints how they ended.</summary>
     public void Print(int matches, TextWriter output)
     {
@@ -129,6 +137,7 @@ internal sealed class Rehearsal
         output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"off by",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6} {"word",5} {"claims",7} {"pack",5}   others: per cent of the matches in which they were dealt");
         var (stuck, deadRoles) = (0, 0);
         var (off, wild, all) = (new List<string>(), new List<double>(), new List<VoteFigures>());
+        var fools = new List<string>();
         foreach (var kind in Enum.GetValues<DeckKind>())
         {
             for (var seats = 5; seats <= 15; seats++)
@@ -153,6 +162,9 @@ internal sealed class Rehearsal
                     .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
                 output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-8} {seats,5} {village,8:0.0} {pack,6:0.0} {loners,7:0.0} {Share(result => result.Winner == GangCode.None),7:0.0} {(double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0;0.0", CultureInfo.InvariantCulture)),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0} {Figure(results.Select(result => result.Votes), votes => votes.OwnWord),5} {Figure(results.Select(result => result.Votes), votes => votes.Claims),7} {Figure(results.Select(result => result.Votes), votes => votes.Sacrifices),5}   {string.Join(", ", others)}"));
                 all.AddRange(results.Select(result => result.Votes));
+                Result[] foolish = [.. results.Where(result => result.Deck.Contains(RoleCode.Fool))];
+                if (foolish.Length > 0)
+                    fools.Add(string.Create(CultureInfo.InvariantCulture, $"{kind} {seats} {VotedOut(foolish, RoleCode.Fool):0}/{VotedOut(foolish, RoleCode.Villager):0}"));
                 deadRoles += results.Sum(result => result.DeadRolesClaimed);
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
@@ -165,6 +177,7 @@ internal sealed class Rehearsal
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"word: votes that follow the voter's own last word: {Figure(all, votes => votes.OwnWord)} % (aim: above 80)"));
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"claims: of those who truthfully say in the vote who they are, hanged all the same: {Figure(all, votes => votes.Claims)} % (aim: 15 to 25)"));
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"pack: its share among those who vote for a hanged Zazovuda, while it has others: {Figure(all, votes => votes.Sacrifices)} % (aim: above 10)"));
+        output.WriteLine($"fool: voted out in per cent, beside a Villager in the same matches (aim: 5 more): {string.Join(", ", fools)}");
         output.WriteLine($"stuck stages: {stuck}");
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
         foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })

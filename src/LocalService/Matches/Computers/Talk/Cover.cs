@@ -69,9 +69,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Mind.IsUnmasked(my.Seat.Index) || my.Muted.Contains(my.Seat.Index))
             return;
         hasPleaded = true;
-        if (my.Role == RoleCode.Fool)
+        if (my.IsFool)
         {
-            tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
+            if (!ContradictHimself())
+                tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
         }
         else if (my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed) && tongue.Claimed == RoleCode.Unknown)
         {
@@ -87,6 +88,19 @@ internal sealed class Cover(Situation my, Tongue tongue)
         }
     }
 
+    /// <summary>A Fool who has said who he is likes to be somebody else the next time.</summary>
+    private bool ContradictHimself() => my.IsFool && tongue.Claimed != RoleCode.Unknown && my.Happens(0.7) && ClaimAnother();
+
+    /// <summary>Claims a card that is still free; false when there is none but the one that he claims already.</summary>
+    public bool ClaimAnother()
+    {
+        RoleCode[] free = [.. my.Deck.Where(card => IsFree(card) && card != tongue.Claimed)];
+        if (free.Length == 0)
+            return false;
+        Claim(my.Any(free));
+        return true;
+    }
+
     /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
     private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > 0;
 
@@ -99,6 +113,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive)
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
+        if (ContradictHimself())
+            return true;
         var isSpecial = my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
         var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
             : isSpecial ? (my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)

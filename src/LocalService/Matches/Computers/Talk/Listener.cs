@@ -5,6 +5,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 {
     private const int FewPlayers = 5;
 
+    /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
+    private const double Meddling = 0.6;
+
     /// <summary>How often each player was accused today.</summary>
     public int[] NamedToday { get; } = new int[my.Match.Players.Count];
 
@@ -96,7 +99,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (remark.IsAccusation && my.Mind.Alive[remark.Seat] && my.Happens(Attention(remark)))
+        else if (remark.IsAccusation && my.Mind.Alive[remark.Seat] && my.Happens(my.IsFool ? Meddling : Attention(remark)))
         {
             Comment(remark);
         }
@@ -119,6 +122,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         var isBare = accusation is { Why: null, Topic: not Topic.Found };
         if (tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
+        if (my.IsFool && my.Happens(Meddling))
+        {
+            // whoever speaks up for a killer is remembered
+            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
+            return;
+        }
+
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         if (tongue.HasTold(accused))

@@ -9,8 +9,11 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Whether this player has said his last word before the vote.</summary>
     private bool hasUrged;
 
-    /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
-    private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.Role == RoleCode.Fool ? 0.1 : 0.05;
+    /// <summary>Whether this player has said something that he shouldn't have, on any day.</summary>
+    private bool hasSlipped;
+
+    /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it, and a Fool does it on purpose, but hardly twice.</summary>
+    private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.IsFool && !hasSlipped ? 0.5 : my.IsFool ? 0.1 : 0.05;
 
     /// <summary>Plans when he says something today. What he says is decided then.</summary>
     public void PlanDay()
@@ -60,7 +63,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             {
                 // who has told his role watches his tongue
                 if (tongue.Claimed == RoleCode.Unknown)
-                    tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
+                    hasSlipped |= tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
         else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))
@@ -143,6 +146,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
                 Topic.Trusts => Occasion.Trusts,
                 _ => Occasion.Suspects,
             }, finding);
+        }
+        else if (my.IsFool && my.Happens(0.03))
+        {
+            cover.ClaimAnother();
         }
         else if (my.Role == RoleCode.ArmorMan && my.Night == 2 && my.Mind.Seers().Count == 0)
         {
