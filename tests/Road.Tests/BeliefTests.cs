@@ -150,7 +150,8 @@ public sealed class BeliefTests(ITestOutputHelper output)
         for (var tries = 0; tries < 60 && (left = beliefs.Differences()).Count > 0; tries++)
         {
             player.Bed.Run(0.1);
-            Thread.Sleep(10);
+            // the service looks at its calendar once a second
+            Thread.Sleep(50);
         }
 
         wrong.AddRange(left.Where(known.Add).Select(fact => $"{after} > {fact}"));
