@@ -27,6 +27,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
+            : living == 2 ? Occasion.Banter
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : mourned.Length > 0 ? Occasion.DeathAtNight
@@ -251,8 +252,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             gestures.React("EmojiLaughSmile", 0.5);
 
-            // after the last one there is nothing left to be careful about
-            if (my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
+            // after the last one there is nothing left to be careful about, and who had no part in it doesn't boast
+            if (my.Mind.HasWronged(voted.Seat) && my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
                 tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager && !tongue.AccusedToday.Contains(voted.Seat))
