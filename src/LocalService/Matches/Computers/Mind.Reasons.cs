@@ -13,6 +13,7 @@ internal sealed partial class Mind
         [Occasion.ReasonLied] = 30,
         [Occasion.ReasonChanged] = 30,
         [Occasion.ReasonContested] = 12,
+        [Occasion.ReasonRival] = 12,
         [Occasion.ReasonDefended] = 10,
         [Occasion.ReasonAccused] = 5,
         [Occasion.ReasonVoted] = 4,
@@ -85,6 +86,9 @@ internal sealed partial class Mind
     {
         if (IsUnmasked(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
+        if (ownClaim is not (RoleCode.Unknown or RoleCode.Villager) && claims.GetValueOrDefault(seat) == ownClaim && !Shown.ContainsKey(seat) && Deck.Count(card => card == ownClaim) == 1
+            && Reason(Occasion.ReasonRival, seat, role: ownClaim) is var rival && !IsWornOut(rival))
+            return rival;
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
             .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
@@ -93,8 +97,8 @@ internal sealed partial class Mind
                 : null);
     }
 
-    /// <summary>Whether somebody has said it today already, or this player ever.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || given.Contains(Gist(reason));
+    /// <summary>Whether somebody has said it today already, or this player ever. Who has taken one's own role, one can say every day.</summary>
+    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why != Occasion.ReasonRival && given.Contains(Gist(reason)));
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     public bool IsFair(Remark reason) => reason.Why switch
@@ -102,8 +106,8 @@ internal sealed partial class Mind
         // whom one of the two has called a killer knows which of them lies
         Occasion.ReasonContested => reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
             && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
-        Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
-        Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
+        Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
+        Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
 
         // who is back from the dead speaks for himself
@@ -112,7 +116,7 @@ internal sealed partial class Mind
     };
 
     /// <summary>Whether this player has accused somebody, or voted against him.</summary>
-    public bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
+    public bool WasAgainst(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
 
     /// <summary>Whether this player has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat) => accused.Contains((self, seat));
