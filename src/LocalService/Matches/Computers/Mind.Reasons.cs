@@ -14,6 +14,8 @@ internal sealed partial class Mind
         [Occasion.ReasonChanged] = 30,
         [Occasion.ReasonContested] = 12,
         [Occasion.ReasonRival] = 12,
+        [Occasion.ReasonSlander] = 12,
+        [Occasion.ReasonImpostor] = 40,
         [Occasion.ReasonDefended] = 10,
         [Occasion.ReasonAccused] = 5,
         [Occasion.ReasonVoted] = 4,
@@ -86,9 +88,8 @@ internal sealed partial class Mind
     {
         if (IsUnmasked(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
-        if (ownClaim is not (RoleCode.Unknown or RoleCode.Villager) && claims.GetValueOrDefault(seat) == ownClaim && !Shown.ContainsKey(seat) && Deck.Count(card => card == ownClaim) == 1
-            && Reason(Occasion.ReasonRival, seat, role: ownClaim) is var rival && !IsWornOut(rival))
-            return rival;
+        if (Lies(seat) is { } lie && !IsWornOut(lie))
+            return lie;
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
             .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
@@ -97,8 +98,25 @@ internal sealed partial class Mind
                 : null);
     }
 
-    /// <summary>Whether somebody has said it today already, or this player ever. Who has taken one's own role, one can say every day.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why != Occasion.ReasonRival && given.Contains(Gist(reason)));
+    /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
+    private Remark? Lies(int seat)
+    {
+        if (Shown.ContainsKey(seat))
+            return null;
+        var claim = claims.GetValueOrDefault(seat);
+        if (claim is not (RoleCode.Unknown or RoleCode.Villager) && Deck.Count(card => card == claim) == 1)
+        {
+            if (claim == ownClaim)
+                return Reason(Occasion.ReasonRival, seat, role: claim);
+            if (Shown.FirstOrDefault(shown => shown.Value == claim && Alive[shown.Key], new(-1, claim)).Key is >= 0 and var owner && owner != self)
+                return Reason(Occasion.ReasonImpostor, seat, owner, claim);
+        }
+
+        return HasReported(seat) ? Reason(Occasion.ReasonSlander, seat) : null;
+    }
+
+    /// <summary>Whether somebody has said it today already, or this player ever. What concerns himself he can say every day.</summary>
+    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why is not (Occasion.ReasonRival or Occasion.ReasonSlander) && given.Contains(Gist(reason)));
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     public bool IsFair(Remark reason) => reason.Why switch

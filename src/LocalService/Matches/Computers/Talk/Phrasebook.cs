@@ -106,6 +106,12 @@ internal enum Occasion
     /// <summary>Claims the speaker's own role.</summary>
     ReasonRival,
 
+    /// <summary>Has called the speaker a killer.</summary>
+    ReasonSlander,
+
+    /// <summary>Claims the card that everybody has seen on somebody else.</summary>
+    ReasonImpostor,
+
     /// <summary>Has claimed another role before.</summary>
     ReasonChanged,
 

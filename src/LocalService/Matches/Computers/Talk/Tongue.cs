@@ -167,7 +167,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
-            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && !my.Match.Conversation.IsAbout(about.Seat);
+            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat) || my.Match.Conversation.LastSpeaker == about.Seat);
             isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft or Occasion.DeathAtNight && !urgent && my.Lost.Count > my.LostByMorning;
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
             isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker == my.Seat.Index;
@@ -183,6 +183,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // somebody has just said who he is, and that wants to be thought over first
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
+
+            // at dawn the medium is gone
+            isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
