@@ -248,6 +248,23 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Who_alone_is_left_over_is_the_killer()
+    {
+        var mind = Listener();
+        mind.Learn(0, RoleCode.Villager);
+        foreach (var seat in new[] { 1, 2, 3, 4 })
+            Die(mind, seat, RoleCode.Villager);
+        mind.Learn(5, RoleCode.Witch);
+        Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+        mind.Learn(6, RoleCode.Seer);
+        Assert.True(mind.Suspicion(7) >= Mind.Proof);
+
+        // a killer knows better
+        mind.Learn(0, RoleCode.Zazovuda);
+        Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+    }
+
+    [Fact]
     public void The_village_is_kind_to_a_newcomer()
     {
         var votes = 0;

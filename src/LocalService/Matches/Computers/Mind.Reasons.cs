@@ -98,6 +98,9 @@ internal sealed partial class Mind
                 : null);
     }
 
+    /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
+    public bool IsExposed(int seat) => IsUnmasked(seat) || Lies(seat) is not null || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
+
     /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
     private Remark? Lies(int seat)
     {

@@ -43,7 +43,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         }
 
         tongue.Claimed = my.Role;
-        tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, hasClaimed ? liar : -1, my.Role));
+        tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, liar, my.Role) { Why = Occasion.ReasonRival });
         if (my.Role == RoleCode.Seer)
             Reveal();
         if (my.Mind.Known(liar) == RoleCode.Unknown || my.Mind.Suspicion(liar) >= Mind.Proof)

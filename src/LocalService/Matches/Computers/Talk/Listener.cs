@@ -131,10 +131,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
-        if (tongue.HasTold(accused))
-            tongue.Remind(accused);
-        else if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
-            tongue.Speak(my.Mind.HasAccused(accused) ? Occasion.Suspects : Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
+        var joins = mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused));
+        if (tongue.HasTold(accused) || (joins && my.Mind.HasAccused(accused)))
+            tongue.Accuse(accused);
+        else if (joins)
+            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
         else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 

@@ -237,6 +237,22 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Names the killer whom he has found, or says so, in other words if the others know it already.</summary>
     public bool Insist(bool urgent = false) => Found is not null && Speak(HasTold(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);
 
+    /// <summary>Names somebody, with the best that can be said against him. When all know it already, only the vote is left to call for.</summary>
+    public void Accuse(int suspect)
+    {
+        var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
+        if (Found?.Seat == suspect && Claimed == RoleCode.Seer)
+            Insist();
+        else if (HasTold(suspect))
+            Remind(suspect);
+        else if (reason is { Why: { } why } && !my.Mind.IsWornOut(reason))
+            Speak(why, reason);
+        else if (!my.Mind.IsExposed(suspect))
+            Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect));
+        else if (!HasCalled)
+            Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect));
+    }
+
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
         finding.IsAlarming ? Occasion.FoundKiller : RoleRule.Of(finding.Role).Gang == GangCode.Villager ? Occasion.FoundFriend : Occasion.FoundLoner, finding, urgent);
