@@ -56,8 +56,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? Reported(seat)
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
+
+    /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
+    private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
 
     /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
     public double Doubt(int seat) =>
