@@ -56,11 +56,17 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsRuledOut(seat) ? 5 : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
     private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
+
+    /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
+    private bool IsRuledOut(int seat) => claims.Count > 1
+        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && Deck.Count(card => card == claim.Value) == 1)
+            .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1)
+        && Deck.Distinct().Where(card => card == RoleCode.Cursed || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
 
     /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
     public double Doubt(int seat) =>
