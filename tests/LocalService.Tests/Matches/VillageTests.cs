@@ -373,7 +373,7 @@ public sealed class VillageTests
 
     /// <summary>
     /// Whole matches among computer players: the dead leave the village's talk alone, nobody speaks to an empty room, news is
-    /// about the living, and nobody proposes what has just been proposed or is proud of others' votes.
+    /// about the living, and nobody proposes what has just been proposed, is proud of others' votes or nods at a joke.
     /// </summary>
     [Fact]
     public void Words_fit_whoever_is_left()
@@ -381,7 +381,9 @@ public sealed class VillageTests
         var jokes = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Banter, regular).Concat(English.For(Occasion.Slips, regular))).ToHashSet();
         var peace = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.QuietNight, regular).Concat(English.For(Occasion.AllAlive, regular))).ToHashSet();
         var pride = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.KillerVotedOut, regular)).ToHashSet();
+        var nods = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).ToHashSet();
         var mornings = new ConcurrentDictionary<(Match, int), string>();
+        var latest = new ConcurrentDictionary<Match, Remark>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
         var lines = 0;
         Parallel.For(1, 61, seed =>
@@ -421,6 +423,8 @@ public sealed class VillageTests
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;
+            Assert.False(nods.Contains(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");
+            latest[match] = line.Meaning!;
             Assert.False(line.Meaning is { Topic: Topic.SmallTalk, Seat: >= 0 } grief && match.Seats[grief.Seat] is { Alive: false, RoleBuried: false } dead && RoleRule.Kills(RoleRule.Of(dead.Role).Gang), $"pity for a killer: {line.Message}");
             var evening = mornings.GetValueOrDefault((match, match.Referee.Night * 2));
             Assert.False(peace.Contains(line.Message) && evening is not null && evening != Living(match), $"something has happened: {line.Message}");

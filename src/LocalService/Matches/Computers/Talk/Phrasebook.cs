@@ -21,6 +21,9 @@ internal enum Occasion
     Suspects,
     Accused,
     ClaimsRole,
+
+    /// <summary>The same while nobody accuses the speaker.</summary>
+    Introduces,
     Contradicts,
 
     /// <summary>The same, when the other one has said it some time ago.</summary>

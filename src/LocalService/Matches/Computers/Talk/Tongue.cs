@@ -140,14 +140,14 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            if (occasion == Occasion.ClaimsRole && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
+            if (occasion is Occasion.ClaimsRole or Occasion.Introduces && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
                 Claimed = RoleCode.Unknown;
                 return;
             }
 
-            if (occasion == Occasion.ClaimsRole && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0)
+            if (occasion is Occasion.ClaimsRole or Occasion.Introduces && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0)
             {
                 // a liar was quicker
                 Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
@@ -167,15 +167,18 @@ internal sealed class Tongue(Situation my, Voter voter)
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
-            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat) || my.Match.Conversation.LastSpeaker == about.Seat);
+            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
             isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft or Occasion.DeathAtNight && !urgent && my.Lost.Count > my.LostByMorning;
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
-            isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker == my.Seat.Index;
+            isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
+
+            // a feeling is no answer to somebody who has seen more in the meantime
+            isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
 
             // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
@@ -189,7 +192,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker == my.Seat.Index);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
