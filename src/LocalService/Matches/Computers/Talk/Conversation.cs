@@ -43,7 +43,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
     {
         var words = language is null ? book : book.In(language);
-        string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}"))];
+        string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
         string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.Where(line => line != last)];
@@ -56,7 +56,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         recent.Enqueue(last);
         if (recent.Count > Memory)
             recent.Dequeue();
-        return words.Fill(last, Call(about.Seat, words), about.Role, Call(about.Other, words));
+        return words.Fill(last, Call(about.Seat, words, last.Contains("{name}")), about.Role, Call(about.Other, words));
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>
@@ -72,13 +72,13 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         return false;
     }
 
-    /// <summary>How the village calls a player: mostly by the first name.</summary>
-    private string Call(int seat, Phrasebook words)
+    /// <summary>How the village calls a player: mostly by the first name, always <paramref name="byName"/>.</summary>
+    private string Call(int seat, Phrasebook words, bool byName = false)
     {
         if (seat < 0)
             return "";
         var name = Plain(seats[seat].Name);
-        return name.Length is 0 or > 16 || chance.Next(5) == 0 ? words.Number(seat) : name;
+        return name.Length is 0 or > 16 || (!byName && chance.Next(5) == 0) ? words.Number(seat) : name;
     }
 
     /// <summary>A name without markup and surname.</summary>
