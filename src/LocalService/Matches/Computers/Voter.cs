@@ -58,8 +58,11 @@ internal sealed class Voter(Situation my)
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
 
-    /// <summary>A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway.</summary>
-    private bool IsPatient => my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5);
+    /// <summary>
+    /// A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway. In the smallest
+    /// villages, where everybody sees who pushes, he often waits longer.
+    /// </summary>
+    private bool IsPatient => (my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5)) || (my.Match.Seats.Count < 8 && hesitates);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
@@ -132,6 +135,14 @@ internal sealed class Voter(Situation my)
     private void Reconsider(int claimant)
     {
         Weighs = -1;
+
+        // whoever has let somebody go for his fine words comes back when they are contested
+        if (CanVote && Called >= 0 && my.Mind.Votes[my.Seat.Index] != Called && !my.Mind.IsCredible(Called))
+        {
+            Vote(Called);
+            return;
+        }
+
         if (!CanVote || my.IsKiller || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
             return;
         my.Mind.Believe(claimant);

@@ -39,6 +39,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 tongue.AskedToday.Add(heard.Seat);
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
+
+            // nobody turns on whoever has just cleared him
+            if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
+                voter.Spared.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 voter.HearClaim(line.SeatIdx);
         }
@@ -119,7 +123,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
-        var isBare = accusation is { Why: null, Topic: not Topic.Found };
+        var isBare = accusation is { Why: null or Occasion.ReasonContested, Topic: not Topic.Found };
         if (tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))

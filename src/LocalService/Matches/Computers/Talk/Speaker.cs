@@ -27,6 +27,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
+            : living == 2 ? Occasion.Banter
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : mourned.Length > 0 ? Occasion.DeathAtNight

@@ -91,6 +91,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
+
+        // by day nobody has voted yet
+        occasion = occasion == Occasion.CallsForVote && my.Stage == Stage.Day ? Occasion.Urges : occasion;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
@@ -98,6 +101,10 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
+
+        // the last two needn't tell each other whom they suspect
+        if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
+            return false;
         if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
             return false;
 
