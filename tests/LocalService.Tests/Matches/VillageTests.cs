@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -381,7 +382,7 @@ public sealed class VillageTests
         var jokes = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Banter, regular).Concat(English.For(Occasion.Slips, regular))).ToHashSet();
         var peace = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.QuietNight, regular).Concat(English.For(Occasion.AllAlive, regular))).ToHashSet();
         var pride = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.KillerVotedOut, regular)).ToHashSet();
-        var nods = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).ToHashSet();
+        var nods = new Regex($"^({string.Join('|', Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).Distinct().Select(words => Regex.Escape(words).Replace("\\{seat}", ".+").Replace("\\{name}", ".+")))})$");
         var mornings = new ConcurrentDictionary<(Match, int), string>();
         var latest = new ConcurrentDictionary<Match, Remark>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
@@ -423,7 +424,7 @@ public sealed class VillageTests
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;
-            Assert.False(nods.Contains(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");
+            Assert.False(nods.IsMatch(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");
             latest[match] = line.Meaning!;
             Assert.False(line.Meaning is { Topic: Topic.SmallTalk, Seat: >= 0 } grief && match.Seats[grief.Seat] is { Alive: false, RoleBuried: false } dead && RoleRule.Kills(RoleRule.Of(dead.Role).Gang), $"pity for a killer: {line.Message}");
             var evening = mornings.GetValueOrDefault((match, match.Referee.Night * 2));
