@@ -385,6 +385,8 @@ public sealed class VillageTests
         var nods = new Regex($"^({string.Join('|', Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).Distinct().Select(words => Regex.Escape(words).Replace("\\{seat}", ".+").Replace("\\{name}", ".+")))})$");
         var mornings = new ConcurrentDictionary<(Match, int), string>();
         var latest = new ConcurrentDictionary<Match, Remark>();
+        var chat = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Dead, regular)).ToHashSet();
+        var seances = new ConcurrentDictionary<(Match, int), bool>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
         var lines = 0;
         Parallel.For(1, 61, seed =>
@@ -422,6 +424,12 @@ public sealed class VillageTests
             if (line.Meaning is { IsAccusation: true } charge)
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
+            if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
+                seances[(match, match.Referee.Night)] = true;
+            Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
+            Assert.False(
+                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),
+                $"all do so already: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;
             Assert.False(nods.IsMatch(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");

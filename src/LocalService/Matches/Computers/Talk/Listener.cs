@@ -158,11 +158,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
-        else if (!my.IsAlive && line.IsDead == 0 && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)) && voter.Suspect() is >= 0 and var suspect)
-        {
-            // a medium has come to ask
-            tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
-        }
+        else if (!my.IsAlive && line.IsDead == 0)
+            tongue.AnswerMedium(voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>

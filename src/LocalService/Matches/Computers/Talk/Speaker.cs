@@ -62,8 +62,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             Today(4, dayEnds, () =>
             {
-                // who has told his role watches his tongue
-                if (tongue.Claimed == RoleCode.Unknown)
+                // who has told his role watches his tongue, and from whom all know it's no slip
+                if (tongue.Claimed == RoleCode.Unknown && !my.Mind.Shown.ContainsKey(my.Seat.Index))
                     hasSlipped |= tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }

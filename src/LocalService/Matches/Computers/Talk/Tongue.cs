@@ -20,6 +20,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
     private bool owesAnswer;
 
+    /// <summary>The night in which a medium has asked this player, who is dead.</summary>
+    private int seance;
+
     /// <summary>Until when nobody needs to hear again that he is innocent.</summary>
     private TimeSpan defended = TimeSpan.MinValue;
 
@@ -191,10 +194,14 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
+            // nobody is left who could be won over
+            isMoot |= about.Topic == Topic.CallsForVote && !urgent && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+
             // somebody has just said who he is, and that wants to be thought over first
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
 
-            // at dawn the medium is gone
+            // while a medium waits for an answer, nobody chats; at dawn he is gone
+            isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
             isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
             // who has been asked answers before he says anything else
@@ -240,6 +247,14 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
     public bool HasTold(int killer) => told.ContainsKey(killer);
+
+    /// <summary>A medium has come, and would like to hear a name.</summary>
+    public void AnswerMedium(int suspect)
+    {
+        seance = my.Night;
+        if (suspect >= 0 && my.Happens(2.0 / my.Mind.Alive.Count(lives => !lives)))
+            Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
+    }
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>
     public bool Remind(int killer, bool urgent = false) => Speak(Occasion.Reminds, told[killer], urgent);
