@@ -89,9 +89,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
     /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either. News is told, and questions are answered, however much was said.
-    /// An answer that is <paramref name="named"/> says whom it is about.
+    /// What <paramref name="answers"/> another computer player comes before anything else. What is <paramref name="named"/> says whom it is about.
     /// </summary>
-    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
+    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false, bool answers = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
 
@@ -100,7 +100,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
-        var answers = occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
+        answers |= occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
@@ -203,6 +203,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             // while a medium waits for an answer, nobody chats; at dawn he is gone
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
             isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
+
+            // who has just been accused doesn't talk about the weather
+            isMoot |= occasion == Occasion.Banter && !urgent && my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
