@@ -424,6 +424,20 @@ public sealed class VillageTests
         Assert.Null(villager.Against(2, isNew: true));
     }
 
+    [Fact]
+    public void When_the_last_one_has_voted_everybody_hears_how_long_it_still_takes()
+    {
+        var match = Begin([RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager], 4, 40);
+        RunTo(match, Stage.Voting);
+        var (began, told) = (match.Agenda.Now, TimeSpan.MaxValue);
+        match.StreamOf(match.Seats[0]).Sent += packet => told = packet.Packet is PongInfo pong ? match.Agenda.Now + TimeSpan.FromMilliseconds(pong.CurrentStageRemainTime) : told;
+        match.Vote(match.Seats[0], 1);
+        while (match.Referee.Stage == Stage.Voting)
+            match.Agenda.RunUntil(match.Agenda.Next!.Value);
+        Assert.InRange(match.Agenda.Now - began, TimeSpan.Zero, TimeSpan.FromSeconds(24));
+        Assert.InRange(match.Agenda.Now - told, TimeSpan.FromMilliseconds(-5), TimeSpan.FromMilliseconds(5));
+    }
+
     private static Match Begin(RoleCode[] deck, int seed, int matches)
     {
         var chance = new Random(seed);

@@ -13,9 +13,11 @@ internal sealed partial class Match
     public void Ping(Seat seat)
     {
         Notice(seat);
-        var left = Math.Max(0, (stageEnds - Agenda.Now).TotalMilliseconds);
-        StreamOf(seat).Send(new PongInfo(IsOver, 0, Id, "", Stage, (float)left), keep: false);
+        TellTime(seat);
     }
+
+    private void TellTime(Seat seat) =>
+        StreamOf(seat).Send(new PongInfo(IsOver, 0, Id, "", Stage, (float)Math.Max(0, (stageEnds - Agenda.Now).TotalMilliseconds)), keep: false);
 
     /// <summary>Whether a seat's player has come to the table yet.</summary>
     public bool HasArrived(Seat seat) => lastPing[seat.Index] > TimeSpan.Zero;
