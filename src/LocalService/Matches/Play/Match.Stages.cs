@@ -159,7 +159,7 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>Ends the stage at another time, and puts everybody's clock right.</summary>
+    /// <summary>Ends the stage early, and tells everybody.</summary>
     private void EndStageAt(TimeSpan time, Action next)
     {
         time = time > stageLimit ? stageLimit : time < Agenda.Now ? Agenda.Now : time;
@@ -169,7 +169,7 @@ internal sealed partial class Match
             stageEnd = Agenda.In(time - Agenda.Now, next);
             stageEnds = time;
             foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
-                TellTime(seat);
+                ShowTime(seat);
         }
     }
 
