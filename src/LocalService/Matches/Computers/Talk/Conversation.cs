@@ -20,6 +20,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly HashSet<int> seers = [];
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
+    private readonly Dictionary<int, string> languages = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
@@ -48,6 +49,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// </summary>
     public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
     {
+        language ??= about.Topic == Topic.Asks ? languages.GetValueOrDefault(about.Seat) : null;
         var words = language is null ? book : book.In(language);
         string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
@@ -98,7 +100,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false)
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
-        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+        if (ear.LanguageOf(line, names) is { } language)
+            SpeaksTo(speaker, language);
+        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -142,6 +146,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private static bool IsDetectivesClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Detective };
 
     private static bool IsSeersClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found };
+
+    /// <summary>In this language a person is asked and answered, whatever the others speak.</summary>
+    public void SpeaksTo(int person, string language) => languages[person] = language;
 
     /// <summary>From now on the village speaks this language.</summary>
     public void Switch(string language) => book = book.In(language);

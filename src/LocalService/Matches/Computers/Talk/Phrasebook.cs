@@ -229,6 +229,8 @@ internal sealed partial class Phrasebook
         roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
     }
 
+    public static string LanguageOn(string? server) => server is "VI" or "TH" ? server.ToLowerInvariant() : "en";
+
     /// <summary>The same occasions in another language, for somebody who asks in it.</summary>
     public Phrasebook In(string other) => other == language ? this : shelf(other);
 
