@@ -169,6 +169,7 @@ public sealed class VillageTests
         contested.Wake();
         Assert.True(contested.Suspicion(5) < lone.Suspicion(5));
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested], new[] { 1, 2 }.Select(seat => contested.Against(seat)!.Why!.Value));
+        Assert.Equal([false, true, true], new[] { lone.IsDisputed(1), contested.IsDisputed(1), contested.IsDisputed(2) });
 
         // one of the two is shown to be a killer, so the other one was right
         var doubt = contested.Suspicion(2);
@@ -232,6 +233,25 @@ public sealed class VillageTests
             voter.Remember();
             Die(voter, 6, RoleCode.Villager);
             Assert.Equal(reproach, voter.Against(3, isNew: true)?.Why);
+        }
+    }
+
+    [Fact]
+    public void A_detective_beyond_doubt_clears_whom_he_vouches_for()
+    {
+        // his card is shown, or the Seer has cleared him
+        foreach (var isShown in new[] { true, false })
+        {
+            var mind = Listener();
+            mind.Deck = [.. mind.Deck.SkipLast(1), RoleCode.Detective];
+            Die(mind, 1, RoleCode.Seer);
+            mind.Hear(2, new Remark(Topic.SameSide, 1) { Other = 3 }, []);
+            Assert.True(mind.Suspicion(3) > 20);
+            if (isShown)
+                Die(mind, 2, RoleCode.Detective);
+            else
+                mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
+            Assert.InRange(mind.Suspicion(3), 0, 5);
         }
     }
 
