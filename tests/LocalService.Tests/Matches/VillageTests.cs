@@ -407,6 +407,7 @@ public sealed class VillageTests
         var latest = new ConcurrentDictionary<Match, Remark>();
         var chat = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Dead, regular)).ToHashSet();
         var seances = new ConcurrentDictionary<(Match, int), bool>();
+        var liars = new ConcurrentDictionary<(Match, int), bool>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
         var lines = 0;
         Parallel.For(1, 61, seed =>
@@ -433,6 +434,7 @@ public sealed class VillageTests
                 match.Agenda.RunUntil(next);
         });
         Assert.True(lines > 1000);
+        Assert.True(seances.Values.Count(isAnswered => isAnswered) > seances.Count * 0.7, "the dead leave a medium without an answer");
 
         void Check(Match match, InGameChatMessageData line)
         {
@@ -445,7 +447,12 @@ public sealed class VillageTests
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
             if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
-                seances[(match, match.Referee.Night)] = true;
+                seances[(match, match.Referee.Night)] = false;
+            else if (match.Referee.Stage == Stage.Night && line.Meaning is { Topic: Topic.Suspects })
+                seances.TryUpdate((match, match.Referee.Night), true, false);
+            if (match.Seats[line.SeatIdx] is { InPack: true } && line.Meaning is { Topic: Topic.Found })
+                liars.TryAdd((match, line.SeatIdx), true);
+            Assert.False(liars.Keys.Count(liar => liar.Item1 == match && match.Seats[liar.Item2].Alive) > 1, $"a pack with two seers: {line.Message}");
             Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
             Assert.False(
                 match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),
