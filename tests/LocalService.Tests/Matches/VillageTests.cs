@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -373,7 +374,7 @@ public sealed class VillageTests
 
     /// <summary>
     /// Whole matches among computer players: the dead leave the village's talk alone, nobody speaks to an empty room, news is
-    /// about the living, and nobody proposes what has just been proposed or is proud of others' votes.
+    /// about the living, and nobody proposes what has just been proposed, is proud of others' votes or nods at a joke.
     /// </summary>
     [Fact]
     public void Words_fit_whoever_is_left()
@@ -381,7 +382,11 @@ public sealed class VillageTests
         var jokes = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Banter, regular).Concat(English.For(Occasion.Slips, regular))).ToHashSet();
         var peace = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.QuietNight, regular).Concat(English.For(Occasion.AllAlive, regular))).ToHashSet();
         var pride = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.KillerVotedOut, regular)).ToHashSet();
+        var nods = new Regex($"^({string.Join('|', Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).Distinct().Select(words => Regex.Escape(words).Replace("\\{seat}", ".+").Replace("\\{name}", ".+")))})$");
         var mornings = new ConcurrentDictionary<(Match, int), string>();
+        var latest = new ConcurrentDictionary<Match, Remark>();
+        var chat = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Dead, regular)).ToHashSet();
+        var seances = new ConcurrentDictionary<(Match, int), bool>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
         var lines = 0;
         Parallel.For(1, 61, seed =>
@@ -419,8 +424,16 @@ public sealed class VillageTests
             if (line.Meaning is { IsAccusation: true } charge)
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
+            if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
+                seances[(match, match.Referee.Night)] = true;
+            Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
+            Assert.False(
+                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),
+                $"all do so already: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;
+            Assert.False(nods.IsMatch(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");
+            latest[match] = line.Meaning!;
             Assert.False(line.Meaning is { Topic: Topic.SmallTalk, Seat: >= 0 } grief && match.Seats[grief.Seat] is { Alive: false, RoleBuried: false } dead && RoleRule.Kills(RoleRule.Of(dead.Role).Gang), $"pity for a killer: {line.Message}");
             var evening = mornings.GetValueOrDefault((match, match.Referee.Night * 2));
             Assert.False(peace.Contains(line.Message) && evening is not null && evening != Living(match), $"something has happened: {line.Message}");

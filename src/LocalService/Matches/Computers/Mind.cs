@@ -56,11 +56,18 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsVouchedFor(seat) ? Math.Min(5, Reported(seat)) : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
     private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
+
+    /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
+    private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
+        && card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Villager && IsDetective(look.Speaker));
+
+    private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
+        || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
 
     /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
     public double Doubt(int seat) =>
