@@ -108,11 +108,13 @@ public sealed partial class TutorialLesson : Component
         _soundManager.PlayBgMusic();
     }
 
-    /// <summary>Asks whether the player wants to leave; the second time takes that back.</summary>
-    public void AskToLeave()
+    /// <summary>Asks whether the player wants to leave; the second time takes that back. False when the lesson can't be left just now.</summary>
+    public bool AskToLeave()
     {
-        if (_btnSkip is { Usable: true, Object.Active: true })
-            _tutorialSkipPopupViewer.Toggle();
+        if (_btnSkip is not { Usable: true, Object.Active: true })
+            return false;
+        _tutorialSkipPopupViewer.Toggle();
+        return true;
     }
 
     protected override void OnCreate() => steps = Steps;
