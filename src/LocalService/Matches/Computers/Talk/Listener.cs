@@ -159,7 +159,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(voter.Suspect());
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
