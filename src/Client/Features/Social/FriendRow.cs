@@ -64,7 +64,7 @@ public sealed class FriendRow : Component
         _friendData = friendData;
         friendData.PlayerOnlineStatusUpdateEvent = ShowOnlineStatus;
         var info = friendData.Info;
-        _txtLastestMessage.Value = "";
+        ShowMessage(_friendChatManager.ShownLines.GetValueOrDefault(FriendId, ""));
         _goNotify.SetActive(HasNewMessage);
         ShowRelation(info.Tags ?? []);
         if (string.IsNullOrEmpty(info.Avatar))
@@ -151,7 +151,11 @@ public sealed class FriendRow : Component
             ShowMessage(line.messageData.data.msg);
     }
 
-    private void ShowMessage(string message) => _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
+    private void ShowMessage(string message)
+    {
+        _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
+        _friendChatManager.ShownLines[FriendId] = message;
+    }
 
     private void BtnChatWithFriend_OnClicked()
     {
