@@ -23,7 +23,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
             }
 
             tongue.Claimed = what;
-            tongue.Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
+            tongue.Speak(my.Stage == Stage.Voting ? Occasion.ClaimsRole : Occasion.Introduces, new Remark(Topic.Claims, Role: what));
             if (what == my.Role && what == RoleCode.Seer && my.Findings.Any(finding => finding.IsAlarming))
                 Reveal();
         }

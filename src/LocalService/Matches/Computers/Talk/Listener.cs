@@ -140,7 +140,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             tongue.Accuse(accused);
         else if (joins)
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
@@ -158,11 +158,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
-        else if (!my.IsAlive && line.IsDead == 0 && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)) && voter.Suspect() is >= 0 and var suspect)
-        {
-            // a medium has come to ask
-            tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
-        }
+        else if (!my.IsAlive && line.IsDead == 0)
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -210,6 +207,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
                 tongue.Remind(suspect, urgent: remark.ByPerson);
+            else if (my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason))
+                tongue.Speak(why, reason, urgent: remark.ByPerson, answers: true);
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
