@@ -127,12 +127,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         var service = player.Link.Target!.ToString().TrimEnd('/');
-        player.MakeFriends(mira);
-        var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId!;
-        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>()));
-        player.Wait(party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }));
-        player.Until(() => player.Reads("invites you"), "the invitation shows");
-        player.Bed.Run(1);
+        var me = player.Id;
+        using var party = Invite(player, mira);
         player.Tap("_btnYes");
         player.Until(() => player.Reads("has joined"), "the player is in the room");
 
@@ -202,10 +198,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("Game");
         player.Until(() => player.Reads("Night 1"), "the match begins");
 
-        // the night closes the menu, and a quick one is short
-        player.Until(() => player.Game.Shows("_btnQuitGame") || (player.TapOne("_btnSetting") && player.Game.Shows("_btnQuitGame")), "the menu opens");
-        player.Tap("_btnQuitGame");
-        player.Until(() => player.Reads("Leave this match?"), "the game only asks");
+        // each night closes the menu, and a quick one is short
+        player.Until(() => player.Reads("Leave this match?") || ((player.TapOne("_btnQuitGame") || player.TapOne("_btnSetting")) && player.Reads("Leave this match?")), "the game only asks");
         player.Bed.Press(Key.Return);
         player.See("Menu");
         player.Rest();
@@ -221,14 +215,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller(RoleCode.Seer, Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName);
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        var service = player.Link.Target!.ToString().TrimEnd('/');
-        player.MakeFriends(mira);
-        var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
-        var key = mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>();
-        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, key));
-        Assert.Equal(200, player.Wait(party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }))["status"]!.GetValue<int>());
-        player.Until(() => player.Reads("invites you"), "the invitation shows");
-        player.Bed.Run(1);
+        using var party = Invite(player, mira);
         player.Photograph("invitation");
         player.Tap("_btnYes");
         player.See("PlayWithFriendRoomPopup");
@@ -237,7 +224,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("guest");
 
         var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch" });
-        using var lobby = player.Wait(SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
         var found = player.Wait(lobby.Expect("MatchFoundMessage"));
         _ = party.Ask("host_found_match", new { host_id = mira.Id, match_found_message = new { } });
         player.See("Game");
@@ -266,6 +253,49 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("PlayWithFriendRoomPopup");
         player.Until(() => player.Reads("Mira"), "the party is together again");
         Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>Escape asks whoever sits in a party, and closes it also while its host searches. Whoever has no room has no party.</summary>
+    [Fact]
+    public void Whoever_closes_the_room_leaves_the_party()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        player.Wait(party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false }));
+        player.Until(() => player.Reads("Choosing a game"), "the host searches");
+        player.Bed.Press(Key.Escape);
+        player.Bed.Run(0.5);
+        player.Bed.Press(Key.Return);
+        player.SeeNoMore("PlayWithFriendRoomPopup");
+        player.Rest();
+        Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+    }
+
+    [Fact]
+    public void A_room_that_doesnt_answer_is_told_once()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        var most = 0;
+        player.BreakFor(0.1, () =>
+        {
+            player.Tap("_btnYes");
+            player.Until(() => Dialogs() > 0, "the player is told");
+            for (var look = 0; look < 20; look++)
+            {
+                player.Bed.Run(0.2);
+                most = Math.Max(most, Dialogs());
+            }
+        });
+        Assert.Equal(1, most);
+
+        int Dialogs() => player.Game.Root.FindAll<ConfirmPopup>().Count(static popup => popup.IsOpen());
     }
 
     /// <summary>Fifteen seats, a deck made by hand and a password; people from the village take the free places.</summary>
@@ -307,5 +337,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Night 1"), "the match begins");
         Assert.Equal(15, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);
         Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>Mira opens a party and asks the player into it.</summary>
+    private static SocketLine Invite(Traveller player, Neighbour mira)
+    {
+        player.MakeFriends(mira);
+        var key = mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>();
+        var party = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/play_with_friend", mira.Token, key));
+        Assert.Equal(200, player.Wait(party.Ask("invite_friend", new { host_id = mira.Id, friend_id = player.Id, friend_name = "" }))["status"]!.GetValue<int>());
+        player.Until(() => player.Reads("invites you"), "the invitation shows");
+        player.Bed.Run(1);
+        return party;
     }
 }

@@ -99,7 +99,15 @@ internal sealed class SessionBed : IDisposable
     /// <summary>Lives on until a screen or an element can be seen.</summary>
     public SceneObject See(string name)
     {
-        Bed.Until(() => Game.Shows(name), $"{name} shows");
+        try
+        {
+            Bed.Until(() => Game.Shows(name), $"{name} shows");
+        }
+        catch (TimeoutException late)
+        {
+            throw new TimeoutException($"{late.Message}. The player reads: {string.Join(" | ", Messages)}. The game asked last: {string.Join(", ", Asked.TakeLast(8))}", late);
+        }
+
         return Game.Shown(name)!;
     }
 

@@ -118,7 +118,7 @@ public sealed class OfferTests : IDisposable
         (daily.serverTime, daily.localTime) = ("2030-05-05T23:59:50Z", GameTime.UtcNow);
         Bed.Tap("shopTabBtn");
         Rest();
-        var old = Prices();
+        var old = Pictures();
         var (store, today) = (session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Today>());
         var fresh = store.Run(() =>
         {
@@ -127,10 +127,10 @@ public sealed class OfferTests : IDisposable
         });
         Assert.NotEqual(fresh, daily.lsSkinOffer);
         Bed.Until(() => fresh.SequenceEqual(daily.lsSkinOffer), "the new day's skins are here");
-        Bed.Until(() => !Prices().SequenceEqual(old), "they show");
+        Bed.Until(() => !Pictures().SequenceEqual(old), "they show");
         Assert.Single(session.Asked, static call => call == "daily-login");
 
-        List<string> Prices() => [.. Bed.Game.Root.FindAll<DailyDealItem>().Select(static cell => cell.Object.Named("priceGoldTxt")!.Get<Text>()!.Value)];
+        List<string?> Pictures() => [.. Bed.Game.Root.FindAll<DailyDealItem>().Select(static cell => cell.Object.Named("skinIconImg")!.Get<Image>()!.Sprite)];
     }
 
     private void Take(int number)

@@ -64,8 +64,12 @@ public sealed class FirstStepsTests
         session.See("ipUserName");
         session.Bed.Tap("btnCompleted");
         session.See("TutorialFirstGamePopup");
-        session.Bed.Press(Key.Escape);
-        session.Bed.Run(1);
+        for (var i = 0; i < 5; i++)
+        {
+            session.Bed.Press(Key.Escape);
+            session.Bed.Run(1);
+        }
+
         Assert.True(session.Game.Shows("TutorialFirstGamePopup"));
         session.Bed.Tap("closeBtn");
         session.Bed.Until(() => !session.Game.Shows("TutorialFirstGamePopup"), "the guide goes");

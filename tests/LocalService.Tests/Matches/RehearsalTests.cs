@@ -71,6 +71,40 @@ public sealed class RehearsalTests
         Assert.Equal((match.Id, 10, (int)match.Seats[0].Role, (int)match.Referee.Verdict!.Winner), (reward.MatchId, reward.Pay.Gold, reward.Role, reward.Winner));
     }
 
+    /// <summary>A stage ends early when everybody has voted or is asleep. Whoever watches the clock isn't surprised.</summary>
+    [Fact]
+    public void Every_stage_ends_when_the_player_was_told()
+    {
+        var (ends, told, late) = (TimeSpan.Zero, 0, new List<TimeSpan>());
+        var listens = false;
+        PlayIdly(4, match =>
+        {
+            var me = match.Seats[0];
+            match.Notice(me);
+            if (match.Referee.Stage == Stage.Voting && me is { Alive: true, Vote: < 0 })
+                match.Vote(me, match.Referee.Living.First(seat => seat != me).Index);
+            if (listens)
+                return;
+            listens = true;
+            match.StreamOf(me).Sent += packet =>
+            {
+                if (packet.Packet is PublicData { TimeData: { } time })
+                {
+                    if (ends > TimeSpan.Zero && time.Stage != Stage.End)
+                        late.Add((ends - match.Agenda.Now).Duration());
+                    ends = match.Agenda.Now + TimeSpan.FromMilliseconds(time.StageDuration);
+                }
+                else if (packet.Packet is PongInfo pong)
+                {
+                    told++;
+                    ends = match.Agenda.Now + TimeSpan.FromMilliseconds(pong.CurrentStageRemainTime);
+                }
+            };
+        });
+        Assert.True(told > 0 && late.Count > 8);
+        Assert.All(late, static miss => Assert.InRange(miss.TotalSeconds, 0, 0.1));
+    }
+
     /// <summary>A match with one person, who does nothing.</summary>
     private static (Match Match, List<object> Heard, List<bool> Paid, List<LateReward> Told) PlayIdly(int seed, Action<Match> watch)
     {

@@ -30,6 +30,9 @@ public sealed class HomeMatch : HomePart
     private Routine? _coNextSeason;
     private bool isRankOpen;
 
+    /// <summary>Whether the player waits for a match.</summary>
+    public bool IsSearching => _goMatching.Active || _goMatchingRank.Active;
+
     public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
     {
         UtilityUI.ShowLoadingWaiting(true);

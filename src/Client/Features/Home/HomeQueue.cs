@@ -16,6 +16,9 @@ public sealed class HomeQueue : HomePart
     private bool _hasGreeted;
     private bool isWaitingForHome;
 
+    // asked back into a match, or looking for one: nothing else may lie over that
+    private bool IsTaken => _vlmMatchmaking.AsksBack || Part<HomeMatch>().IsSearching;
+
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => _stackPopup.Count == 0;
 
@@ -24,13 +27,13 @@ public sealed class HomeQueue : HomePart
     {
         // some may have gone without saying so
         _stackPopup.RemoveAll(static waiting => !waiting.Exists());
-        var isAskedBack = _vlmMatchmaking.AsksBack;
-        if (_stackPopup.Count == 0 && !isAskedBack)
+        var isTaken = IsTaken;
+        if (_stackPopup.Count == 0 && !isTaken)
             Appear(popup);
         else
             popup.Object.SetActive(false);
         _stackPopup.Add(popup);
-        if (isAskedBack && !isWaitingForHome)
+        if (isTaken && !isWaitingForHome)
             Start(WaitForHome);
         Log.Info(StackTag, $"Add popup {popup.Object.Name}");
         popup.CallbackClosePopup += () =>
@@ -103,13 +106,13 @@ public sealed class HomeQueue : HomePart
         popup.Show();
     }
 
-    // something else lies over home just now, or the player is asked back into a match
+    // something else lies over home just now
     private async Task WaitForHome(Routine routine)
     {
         isWaitingForHome = true;
         try
         {
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home) && !_vlmMatchmaking.AsksBack);
+            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home) && !IsTaken);
         }
         finally
         {

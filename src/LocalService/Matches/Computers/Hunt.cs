@@ -9,13 +9,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
-    /// <summary>Whom somebody has proposed aloud; else -1.</summary>
-    private int spoken = -1;
-
     public void BeginNight()
     {
         packVotes.Clear();
-        proposal = spoken = -1;
+        proposal = my.Proposed = -1;
     }
 
     /// <summary>One of the pack has chosen. A person gets company.</summary>
@@ -37,7 +34,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Somebody names a prey aloud.</summary>
     public void HearProposal(int prey, bool byPerson)
     {
-        proposal = spoken = prey;
+        proposal = my.Proposed = prey;
         if (byPerson)
             my.After(1, 2, () => Join(prey));
     }
@@ -80,6 +77,6 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);
         if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && my.Happens(0.5) && !isAlone)
-            tongue.Speak(prey == spoken ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == spoken ? Topic.SmallTalk : Topic.ProposesPrey, prey));
+            tongue.Speak(prey == my.Proposed ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey));
     }
 }

@@ -13,6 +13,9 @@ internal sealed partial class Mind
         [Occasion.ReasonLied] = 30,
         [Occasion.ReasonChanged] = 30,
         [Occasion.ReasonContested] = 12,
+        [Occasion.ReasonRival] = 12,
+        [Occasion.ReasonSlander] = 12,
+        [Occasion.ReasonImpostor] = 40,
         [Occasion.ReasonDefended] = 10,
         [Occasion.ReasonAccused] = 5,
         [Occasion.ReasonVoted] = 4,
@@ -85,6 +88,8 @@ internal sealed partial class Mind
     {
         if (IsUnmasked(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
+        if (Lies(seat) is { } lie && !IsWornOut(lie))
+            return lie;
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
             .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
@@ -93,8 +98,31 @@ internal sealed partial class Mind
                 : null);
     }
 
-    /// <summary>Whether somebody has said it today already, or this player ever.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || given.Contains(Gist(reason));
+    /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
+    public bool IsExposed(int seat) => IsUnmasked(seat) || Lies(seat) is not null || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
+
+    /// <summary>Whether there is more against somebody than a feeling: that, or somebody else says that he is what this one claims to be.</summary>
+    public bool IsDisputed(int seat) => IsExposed(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
+
+    /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
+    private Remark? Lies(int seat)
+    {
+        if (Shown.ContainsKey(seat))
+            return null;
+        var claim = claims.GetValueOrDefault(seat);
+        if (claim is not (RoleCode.Unknown or RoleCode.Villager) && Deck.Count(card => card == claim) == 1)
+        {
+            if (claim == ownClaim)
+                return Reason(Occasion.ReasonRival, seat, role: claim);
+            if (Shown.FirstOrDefault(shown => shown.Value == claim && Alive[shown.Key], new(-1, claim)).Key is >= 0 and var owner && owner != self)
+                return Reason(Occasion.ReasonImpostor, seat, owner, claim);
+        }
+
+        return HasReported(seat) ? Reason(Occasion.ReasonSlander, seat) : null;
+    }
+
+    /// <summary>Whether somebody has said it today already, or this player ever. What concerns himself he can say every day.</summary>
+    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why is not (Occasion.ReasonRival or Occasion.ReasonSlander) && given.Contains(Gist(reason)));
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     public bool IsFair(Remark reason) => reason.Why switch
@@ -102,8 +130,8 @@ internal sealed partial class Mind
         // whom one of the two has called a killer knows which of them lies
         Occasion.ReasonContested => reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
             && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
-        Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
-        Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
+        Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
+        Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
 
         // who is back from the dead speaks for himself
@@ -112,7 +140,7 @@ internal sealed partial class Mind
     };
 
     /// <summary>Whether this player has accused somebody, or voted against him.</summary>
-    public bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
+    public bool WasAgainst(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
 
     /// <summary>Whether this player has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat) => accused.Contains((self, seat));

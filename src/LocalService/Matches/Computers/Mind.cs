@@ -56,8 +56,24 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? Reported(seat)
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsRuledOut(seat) || IsVouchedFor(seat) ? Math.Min(5, Reported(seat)) : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
+
+    /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
+    private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
+
+    /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
+    private bool IsRuledOut(int seat) => claims.Count > 1
+        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && Deck.Count(card => card == claim.Value) == 1)
+            .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1)
+        && Deck.Distinct().Where(card => card == RoleCode.Cursed || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
+
+    /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
+    private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
+        && card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Villager && IsDetective(look.Speaker));
+
+    private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
+        || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
 
     /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
     public double Doubt(int seat) =>
@@ -163,14 +179,13 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>
-    /// What a first slip of the tongue counts while a Fool is about. In a small village it sounds like a killer; where many
-    /// listen, somebody thinks of the Fool at once. Who slips again can only be him.
+    /// What a first slip of the tongue counts while a Fool is about. Where there is only one killer, it sounds like him; where
+    /// there are many, and many who listen, somebody thinks of the Fool at once. Who slips again can only be him.
     /// </summary>
-    private double FirstSlip => seats switch
+    private double FirstSlip => Deck.Count(card => RoleRule.Kills(RoleRule.Of(card).Gang)) switch
     {
-        < 8 => 5,
-        8 => 1.6,
-        <= 10 => 0.7,
+        <= 1 => 4.5,
+        2 => 1,
         _ => -0.5,
     };
 
@@ -270,8 +285,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>Sets his mind on somebody by a feeling. What speaks against somebody draws the eye.</summary>
-    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat))
+    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat) && !IsKindred(seat))
         .OrderBy(seat => chance.NextDouble() * (Against(seat) is null ? 1 : 0.7)).FirstOrDefault(-1);
+
+    /// <summary>Whether a detective who is believed has said that somebody plays on this player's side.</summary>
+    private bool IsKindred(int seat) => comparisons.Any(look => look.Same && IsBelieved(look.Speaker) && ((look.One == self && look.Two == seat) || (look.One == seat && look.Two == self)));
 
     /// <summary>Sets his mind on whom he suspects least, for all to wonder at.</summary>
     public void FeelOddly() => Hunch = ByDoubt().LastOrDefault(seat => Suspicion(seat) > Cleared, -1);
@@ -308,7 +326,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         Suspect(other, weight * (RoleRule.Of(known[seen]).Gang, same) switch
         {
             (GangCode.Villager, true) => -40,
-            (GangCode.Villager, false) => 38,
+
+            // it may be the Fool
+            (GangCode.Villager, false) => Unseen(RoleCode.Fool) > 0 ? 18 : 38,
             (GangCode.Zazovuda, true) => 45,
             (GangCode.Zazovuda, false) => -35,
             _ => 0,

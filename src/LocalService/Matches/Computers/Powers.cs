@@ -91,7 +91,7 @@ internal sealed class Powers(Situation my, Voter voter)
         int[] wanted = [.. my.Mind.Seers().Where(strangers.Contains)];
         if (wanted.Length == 0)
             wanted = [.. strangers.Where(other => my.Mind.IsCredible(other) || Tactic.Strength.Contains(my.Mind.Known(other)))];
-        var likelihood = my.Role == RoleCode.Augur ? 0.25 : (0.8 + (0.2 * my.Match.Whim)) * (1 - my.Carelessness);
+        var likelihood = my.Role == RoleCode.Augur ? 0.1 : (0.8 + (0.2 * my.Match.Whim)) * (1 - my.Carelessness);
         return wanted.Length > 0 && my.Happens(likelihood) ? my.Any(wanted) : strangers.Length > 0 ? my.Any(strangers) : -1;
     }
 

@@ -24,6 +24,9 @@ internal sealed class Voter(Situation my)
     /// <summary>For whose end this player has called while the village votes; -1 for nobody. He stands by it.</summary>
     public int Called { get; private set; } = -1;
 
+    /// <summary>Who has just said in the vote who he is, while this player still thinks about it; else -1.</summary>
+    public int Weighs { get; private set; } = -1;
+
     /// <summary>For whom this player has spoken up today. He doesn't vote against them.</summary>
     public HashSet<int> Spared { get; } = [];
 
@@ -33,7 +36,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Each day begins with a feeling, or without one. Errors are made here, and then spoken of and voted by.</summary>
     public void FeelOut()
     {
-        Sacrificed = Called = -1;
+        Sacrificed = Called = Weighs = -1;
         weighed.Clear();
         Spared.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
@@ -55,8 +58,11 @@ internal sealed class Voter(Situation my)
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
 
-    /// <summary>A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway.</summary>
-    private bool IsPatient => my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5);
+    /// <summary>
+    /// A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway. In the smallest
+    /// villages, where everybody sees who pushes, he often waits longer.
+    /// </summary>
+    private bool IsPatient => (my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5)) || (my.Match.Seats.Count < 8 && hesitates);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
@@ -111,16 +117,32 @@ internal sealed class Voter(Situation my)
             return;
         }
 
-        // who doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
-        var worst = my.Happens(my.Match.Whim) ? open[0] : open.MaxBy(my.Mind.Doubt);
+        // who has set his mind on none of them and doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
+        var worst = my.Happens(my.Match.Whim) && !open.Contains(my.Mind.Hunch) ? open[0] : open.MaxBy(my.Mind.Doubt);
         var isWary = my.Mind.Unseen(RoleCode.Fool) > 0 && my.Mind.Against(worst, isNew: true) is null;
         if (my.Happens(isWary ? 0.1 : 0.7))
             Vote(worst);
     }
 
-    /// <summary>Somebody has said in the vote who he is. If it sounds true, whoever has no proof against him believes it, and looks for the next one.</summary>
-    public void Reconsider(int claimant)
+    /// <summary>Somebody says in the vote who he is.</summary>
+    public void HearClaim(int claimant)
     {
+        Weighs = claimant;
+        my.After(0.8, 2.5, () => Reconsider(claimant));
+    }
+
+    /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one.</summary>
+    private void Reconsider(int claimant)
+    {
+        Weighs = -1;
+
+        // whoever has let somebody go for his fine words comes back when they are contested
+        if (CanVote && Called >= 0 && my.Mind.Votes[my.Seat.Index] != Called && !my.Mind.IsCredible(Called))
+        {
+            Vote(Called);
+            return;
+        }
+
         if (!CanVote || my.IsKiller || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
             return;
         my.Mind.Believe(claimant);

@@ -9,10 +9,16 @@ internal sealed partial class Match
     private readonly TimeSpan[] lastPing;
     private Agenda.Appointment watch = new(() => { });
 
-    /// <summary>Answers a ping with the running stage. The answer is worth nothing later, so it isn't kept.</summary>
+    /// <summary>Answers a ping.</summary>
     public void Ping(Seat seat)
     {
         Notice(seat);
+        ShowTime(seat);
+    }
+
+    /// <summary>Tells how long the stage still lasts. That is worth nothing later, so it isn't kept.</summary>
+    private void ShowTime(Seat seat)
+    {
         var left = Math.Max(0, (stageEnds - Agenda.Now).TotalMilliseconds);
         StreamOf(seat).Send(new PongInfo(IsOver, 0, Id, "", Stage, (float)left), keep: false);
     }

@@ -159,7 +159,7 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>Ends the stage early. The clients learn the new time from their next ping.</summary>
+    /// <summary>Ends the stage early, and tells everybody.</summary>
     private void EndStageAt(TimeSpan time, Action next)
     {
         time = time > stageLimit ? stageLimit : time < Agenda.Now ? Agenda.Now : time;
@@ -168,6 +168,8 @@ internal sealed partial class Match
             stageEnd.Cancel();
             stageEnd = Agenda.In(time - Agenda.Now, next);
             stageEnds = time;
+            foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
+                ShowTime(seat);
         }
     }
 

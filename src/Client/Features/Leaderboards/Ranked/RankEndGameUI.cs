@@ -46,7 +46,7 @@ public sealed class RankEndGameUI : Component
         var before = (int)rank.rank_point;
         _rankGroup.UpdateRankUI(Math.Max(0, before + rank_point), before, "", false, true);
         if (rank_point != 0)
-            _soundManager.PlaySound(rank_point > 0 ? "trophy_count" : "stamp");
+            _soundManager.PlaySound(rank_point > 0 ? "roulette_choose" : "stamp");
         var role = Utilities.GetLocalize(roleCode.ToString().ToUpperInvariant());
         var change = rank_point.ToString(CultureInfo.InvariantCulture);
         switch (status)

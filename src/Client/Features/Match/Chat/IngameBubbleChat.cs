@@ -7,8 +7,8 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 {
     private const float SkinScale = 0.5f;
 
-    // the time and the edges of the screen stay free; in a wide window the time stands elsewhere
-    private const float TopBar = 150;
+    // the time, the notice below it and the edges of the screen stay free; in a wide window time and notice stand elsewhere
+    private const float TopBar = 222;
     private const float Edge = 8;
 
     [FromTemplate] private Image _imgBg = null!;

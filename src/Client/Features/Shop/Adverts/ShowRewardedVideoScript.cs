@@ -42,8 +42,7 @@ public sealed class ShowRewardedVideoScript : Component
     {
         if (kind != AdvertKind.RewardedVideo)
             return;
-        if (GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
-            GameInstaller.Instance.GetManager<SoundManager>().PlayBgMusic();
+        GameInstaller.Instance.GetManager<SoundManager>().PlayBgMusic();
 
         // the reward may be told a moment after the closing, but never for another video
         var unpaid = OnRewardAdsSuccessful;

@@ -108,11 +108,12 @@ public sealed partial class TutorialFirstGame : BasePopup
 
     private static string ServerCode => DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultServer);
 
-    // one Escape too many, and the newcomer would never be led again: the way out is a button
+    // one Escape too many, and the newcomer would never be led again: where a button is the way out, only that is
     protected override bool GoBack()
     {
-        Lesson.AskToLeave();
-        Insist();
+        var isAsked = Lesson.AskToLeave();
+        if (IsReplay || !(isAsked || closeBtn is { Usable: true, Object.Active: true }))
+            Insist();
         return true;
     }
 

@@ -108,11 +108,14 @@ public sealed partial class TutorialLesson : Component
         _soundManager.PlayBgMusic();
     }
 
-    /// <summary>Asks whether the player wants to leave; the second time takes that back.</summary>
-    public void AskToLeave()
+    /// <summary>Asks whether the player wants to leave; the second time takes that back. False when the lesson can't be left just now.</summary>
+    public bool AskToLeave()
     {
-        if (_btnSkip is { Usable: true, Object.Active: true })
+        if (_btnSkip is not { Usable: true, Object.Active: true })
+            return false;
+        if (_tutorialSkipPopupViewer.Object.ActiveSelf || !_tutorialRolePopup.GoBack())
             _tutorialSkipPopupViewer.Toggle();
+        return true;
     }
 
     protected override void OnCreate() => steps = Steps;

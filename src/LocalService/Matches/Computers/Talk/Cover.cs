@@ -23,7 +23,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
             }
 
             tongue.Claimed = what;
-            tongue.Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
+            tongue.Speak(my.Stage == Stage.Voting ? Occasion.ClaimsRole : Occasion.Introduces, new Remark(Topic.Claims, Role: what));
             if (what == my.Role && what == RoleCode.Seer && my.Findings.Any(finding => finding.IsAlarming))
                 Reveal();
         }
@@ -32,10 +32,18 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Somebody claims to be what this player is, or <paramref name="hasClaimed"/> it some time ago. A Seer then has no more secrets.</summary>
     public void Contradict(int liar, bool hasClaimed = false)
     {
-        if (tongue.Claimed == my.Role || !my.HasVillageCard || my.Mind.IsGone(my.Role))
+        if (!my.HasVillageCard || my.Mind.IsGone(my.Role))
             return;
+        if (tongue.Claimed == my.Role)
+        {
+            // the others know it already
+            if (!hasClaimed && my.Mind.Against(liar) is { Why: Occasion.ReasonRival } reason)
+                tongue.Speak(Occasion.ReasonRival, reason);
+            return;
+        }
+
         tongue.Claimed = my.Role;
-        tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, hasClaimed ? liar : -1, my.Role));
+        tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, liar, my.Role) { Why = Occasion.ReasonRival });
         if (my.Role == RoleCode.Seer)
             Reveal();
         if (my.Mind.Known(liar) == RoleCode.Unknown || my.Mind.Suspicion(liar) >= Mind.Proof)

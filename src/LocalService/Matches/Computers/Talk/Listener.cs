@@ -39,8 +39,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 tongue.AskedToday.Add(heard.Seat);
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
+
+            // nobody turns on whoever has just cleared him
+            if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
+                voter.Spared.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
-                my.After(0.8, 2.5, () => voter.Reconsider(line.SeatIdx));
+                voter.HearClaim(line.SeatIdx);
         }
 
         if (!my.IsAlive)
@@ -101,7 +105,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.IsAccusation && my.Mind.Alive[remark.Seat] && my.Happens(my.IsFool ? Meddling : Attention(remark)))
         {
-            Comment(remark);
+            Comment(line.SeatIdx, remark);
         }
     }
 
@@ -115,28 +119,33 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     };
 
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
-    private void Comment(Remark accusation)
+    private void Comment(int speaker, Remark accusation)
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
-        var isBare = accusation is { Why: null, Topic: not Topic.Found };
+        var isBare = accusation is { Why: null or Occasion.ReasonContested, Topic: not Topic.Found };
         if (tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))
         {
             // whoever speaks up for a killer is remembered
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
+            Object();
             return;
         }
 
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
-        if (tongue.HasTold(accused))
-            tongue.Remind(accused);
-        else if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
-            tongue.Speak(my.Mind.HasAccused(accused) ? Occasion.Suspects : Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: accusation.Topic != Topic.Found);
+        var joins = mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused));
+        if (tongue.HasTold(accused) || (joins && my.Mind.HasAccused(accused)))
+            tongue.Accuse(accused);
+        else if (joins)
+            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+            Object();
+
+        // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
+        void Object() => _ = accusation.Topic == Topic.Found ? tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, speaker))
+            : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused), named: true);
     }
 
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
@@ -149,6 +158,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
+        else if (!my.IsAlive && line.IsDead == 0)
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -181,6 +192,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Happens(0.5))
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
         }
+        else if (remark.Why == Occasion.ReasonSilent)
+        {
+            tongue.Speak(Occasion.AnswersSilence);
+        }
         else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
             tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found);
@@ -192,6 +207,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
                 tongue.Remind(suspect, urgent: remark.ByPerson);
+            else if (my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason))
+                tongue.Speak(why, reason, urgent: remark.ByPerson, answers: true);
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
@@ -216,16 +233,16 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         switch (remark.Question)
         {
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
-                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
+                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive:
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
-                return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonChanged } lie
+                return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.Dealt:
                 return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
@@ -263,9 +280,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            case Question.Trust:
+                var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
+                return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             case Question.WhoDied:
                 var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
                 return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);
+            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
+                return tongue.Remind(known, urgent: true);
             case Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
             case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
@@ -278,7 +300,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
     private bool Judge(int other, int asker) =>
-        other != asker ? SayWhy(other, asker)
+        other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);

@@ -21,6 +21,9 @@ internal enum Occasion
     Suspects,
     Accused,
     ClaimsRole,
+
+    /// <summary>The same while nobody accuses the speaker.</summary>
+    Introduces,
     Contradicts,
 
     /// <summary>The same, when the other one has said it some time ago.</summary>
@@ -39,6 +42,9 @@ internal enum Occasion
     Trusts,
     Agrees,
     Doubts,
+
+    /// <summary>Doubts a suspicion for which somebody has given a reason.</summary>
+    Excuses,
     AsksSilent,
 
     /// <summary>The same to somebody who has talked today, but named nobody.</summary>
@@ -99,6 +105,15 @@ internal enum Occasion
     /// <summary>Claims a role whose only card lies in the graveyard.</summary>
     ReasonRoleGone,
     ReasonContested,
+
+    /// <summary>Claims the speaker's own role.</summary>
+    ReasonRival,
+
+    /// <summary>Has called the speaker a killer.</summary>
+    ReasonSlander,
+
+    /// <summary>Claims the card that everybody has seen on somebody else.</summary>
+    ReasonImpostor,
 
     /// <summary>Has claimed another role before.</summary>
     ReasonChanged,
@@ -183,8 +198,8 @@ internal enum Occasion
 
 /// <summary>
 /// What computer players say in one language, from "talk/&lt;language&gt;.tsv": a line for an occasion, spoken by everybody
-/// of a mood or by one character alone. {seat} and {other} stand for players, {role} for the name of a role, {a role} for
-/// the name with its article.
+/// of a mood or by one character alone. {seat} and {other} stand for players, {name} for a player whom a number wouldn't
+/// fit, {role} for the name of a role, {a role} for the name with its article.
 /// </summary>
 internal sealed partial class Phrasebook
 {
@@ -214,6 +229,8 @@ internal sealed partial class Phrasebook
         roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
     }
 
+    public static string LanguageOn(string? server) => server is "VI" or "TH" ? server.ToLowerInvariant() : "en";
+
     /// <summary>The same occasions in another language, for somebody who asks in it.</summary>
     public Phrasebook In(string other) => other == language ? this : shelf(other);
 
@@ -227,6 +244,7 @@ internal sealed partial class Phrasebook
     /// <summary>Puts players and a role into a line.</summary>
     public string Fill(string line, string seat, RoleCode role, string other = "")
     {
+        line = line.Replace("{name}", "{seat}");
         if (role != RoleCode.Unknown)
         {
             var article = language != "en" || role == RoleCode.SantaClaus ? "" : role is RoleCode.Zazovuda or RoleCode.Villager ? "a " : "the ";

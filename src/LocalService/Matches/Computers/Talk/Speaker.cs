@@ -27,6 +27,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
+            : living == 2 ? Occasion.Banter
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : mourned.Length > 0 ? Occasion.DeathAtNight
@@ -61,8 +62,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             Today(4, dayEnds, () =>
             {
-                // who has told his role watches his tongue
-                if (tongue.Claimed == RoleCode.Unknown)
+                // who has told his role watches his tongue, and from whom all know it's no slip
+                if (tongue.Claimed == RoleCode.Unknown && !my.Mind.Shown.ContainsKey(my.Seat.Index))
                     hasSlipped |= tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
@@ -99,8 +100,16 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             { Role: RoleCode.Medium } when my.Night > 1 => Occasion.Medium,
             _ => null,
         };
+
+        // the night is short: who has a question asks it at once, and who is a guest lets the host begin
+        (double least, double most) = occasion switch
+        {
+            Occasion.Jails or Occasion.Visits or Occasion.Medium => (0, 1.5),
+            Occasion.Jailed or Occasion.Visited => (5, 7),
+            _ => (2, 12),
+        };
         if (occasion is { } fitting && my.Happens(my.Seat.Alive ? 0.8 : 0.2))
-            my.After(2, 12, () => tongue.Speak(fitting));
+            my.After(least, most, () => tongue.Speak(fitting));
     }
 
     /// <summary>Somebody has died before everybody's eyes. Nobody pities a killer.</summary>
@@ -166,36 +175,13 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         var suspect = voter.Favourite();
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
-            Accuse(suspect);
+            tongue.Accuse(suspect);
         else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
             tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
 
     /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>
     private bool IsCertain(int suspect) => (tongue.Found is { } found && my.Mind.Alive[found.Seat]) || (suspect >= 0 && my.Mind.Suspicion(suspect) >= Mind.Proof);
-
-    /// <summary>Names somebody, with the best that can be said against him.</summary>
-    private void Accuse(int suspect)
-    {
-        if (tongue.Found?.Seat == suspect && tongue.Claimed == RoleCode.Seer)
-        {
-            tongue.Insist();
-            return;
-        }
-
-        if (tongue.HasTold(suspect))
-        {
-            tongue.Remind(suspect);
-            return;
-        }
-
-        var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
-        if (reason is { Why: Occasion.ReasonShown } && my.Mind.IsWornOut(reason))
-            return;
-        if (reason is null || my.Mind.IsWornOut(reason))
-            reason = new Remark(Topic.Suspects, suspect);
-        tongue.Speak(reason.Why ?? Occasion.Suspects, reason);
-    }
 
     /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
     private void Urge(bool isLate)
@@ -251,8 +237,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             gestures.React("EmojiLaughSmile", 0.5);
 
-            // after the last one there is nothing left to be careful about
-            if (my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
+            // only those are proud who had a part in it, and after the last one there is nothing left to be careful about
+            if (my.Mind.WasAgainst(voted.Seat) && my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
                 tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager && !tongue.AccusedToday.Contains(voted.Seat))
