@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -168,6 +169,7 @@ public sealed class VillageTests
         contested.Wake();
         Assert.True(contested.Suspicion(5) < lone.Suspicion(5));
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested], new[] { 1, 2 }.Select(seat => contested.Against(seat)!.Why!.Value));
+        Assert.Equal([false, true, true], new[] { lone.IsDisputed(1), contested.IsDisputed(1), contested.IsDisputed(2) });
 
         // one of the two is shown to be a killer, so the other one was right
         var doubt = contested.Suspicion(2);
@@ -231,6 +233,25 @@ public sealed class VillageTests
             voter.Remember();
             Die(voter, 6, RoleCode.Villager);
             Assert.Equal(reproach, voter.Against(3, isNew: true)?.Why);
+        }
+    }
+
+    [Fact]
+    public void A_detective_beyond_doubt_clears_whom_he_vouches_for()
+    {
+        // his card is shown, or the Seer has cleared him
+        foreach (var isShown in new[] { true, false })
+        {
+            var mind = Listener();
+            mind.Deck = [.. mind.Deck.SkipLast(1), RoleCode.Detective];
+            Die(mind, 1, RoleCode.Seer);
+            mind.Hear(2, new Remark(Topic.SameSide, 1) { Other = 3 }, []);
+            Assert.True(mind.Suspicion(3) > 20);
+            if (isShown)
+                Die(mind, 2, RoleCode.Detective);
+            else
+                mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
+            Assert.InRange(mind.Suspicion(3), 0, 5);
         }
     }
 
@@ -381,9 +402,12 @@ public sealed class VillageTests
         var jokes = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Banter, regular).Concat(English.For(Occasion.Slips, regular))).ToHashSet();
         var peace = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.QuietNight, regular).Concat(English.For(Occasion.AllAlive, regular))).ToHashSet();
         var pride = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.KillerVotedOut, regular)).ToHashSet();
-        var nods = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).ToHashSet();
+        var nods = new Regex($"^({string.Join('|', Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Agrees, regular)).Distinct().Select(words => Regex.Escape(words).Replace("\\{seat}", ".+").Replace("\\{name}", ".+")))})$");
         var mornings = new ConcurrentDictionary<(Match, int), string>();
         var latest = new ConcurrentDictionary<Match, Remark>();
+        var chat = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Dead, regular)).ToHashSet();
+        var seances = new ConcurrentDictionary<(Match, int), bool>();
+        var liars = new ConcurrentDictionary<(Match, int), bool>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
         var lines = 0;
         Parallel.For(1, 61, seed =>
@@ -410,6 +434,7 @@ public sealed class VillageTests
                 match.Agenda.RunUntil(next);
         });
         Assert.True(lines > 1000);
+        Assert.True(seances.Values.Count(isAnswered => isAnswered) > seances.Count * 0.7, "the dead leave a medium without an answer");
 
         void Check(Match match, InGameChatMessageData line)
         {
@@ -421,9 +446,20 @@ public sealed class VillageTests
             if (line.Meaning is { IsAccusation: true } charge)
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
+            if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
+                seances[(match, match.Referee.Night)] = false;
+            else if (match.Referee.Stage == Stage.Night && line.Meaning is { Topic: Topic.Suspects })
+                seances.TryUpdate((match, match.Referee.Night), true, false);
+            if (match.Seats[line.SeatIdx] is { InPack: true } && line.Meaning is { Topic: Topic.Found })
+                liars.TryAdd((match, line.SeatIdx), true);
+            Assert.False(liars.Keys.Count(liar => liar.Item1 == match && match.Seats[liar.Item2].Alive) > 1, $"a pack with two seers: {line.Message}");
+            Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
+            Assert.False(
+                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),
+                $"all do so already: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;
-            Assert.False(nods.Contains(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");
+            Assert.False(nods.IsMatch(line.Message) && latest.GetValueOrDefault(match) is not { IsAccusation: true }, $"nobody has accused anybody: {line.Message}");
             latest[match] = line.Meaning!;
             Assert.False(line.Meaning is { Topic: Topic.SmallTalk, Seat: >= 0 } grief && match.Seats[grief.Seat] is { Alive: false, RoleBuried: false } dead && RoleRule.Kills(RoleRule.Of(dead.Role).Gang), $"pity for a killer: {line.Message}");
             var evening = mornings.GetValueOrDefault((match, match.Referee.Night * 2));

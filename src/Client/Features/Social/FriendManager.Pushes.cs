@@ -14,6 +14,7 @@ public sealed partial class FriendManager
         };
         if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
             return;
+        var hasAsked = GetFriend(sender.Info.FriendPlayFabId)?.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST) == true;
         switch (code)
         {
             case FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST:
@@ -32,6 +33,9 @@ public sealed partial class FriendManager
 
         RequestFriendsOnlineStatus();
         SetRedDot(true);
+        // of a request that was taken back there is nothing to see
+        if (hasAsked && code == FriendPushNotiCode.PLAYER_REMOVED_FROM_FRIEND_LIST)
+            SeeNews();
         OnListFriendUpdatedEvent?.Invoke();
     }
 
