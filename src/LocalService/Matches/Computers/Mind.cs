@@ -60,7 +60,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
-    private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
+    private bool IsLeftOver(int seat) => !IsCleared(seat) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+
+    /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
+    private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
+        : IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
 
     /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
     private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
@@ -164,6 +168,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Suspect(seat, -0.5);
                 break;
             case Topic.SmellsPack or Topic.SmellsNothing:
+                HearClaim(speaker, RoleCode.BeastTamer);
                 foreach (var neighbour in neighbours)
                     Suspect(neighbour, remark.Topic == Topic.SmellsPack ? 12 : -12);
                 break;
