@@ -68,6 +68,11 @@ public sealed class TalkTests
     [InlineData("im the bodygaurd btw", "Claims Bodyguard")]
     [InlineData("I was hunted, watch out", "SmallTalk")]
     [InlineData("do you believe that I'm the Seer?", "Asks 1")]
+
+    // "anyone" isn't always a question about suspects
+    [InlineData("Bram, who do you trust?", "Asks 2")]
+    [InlineData("hello anyone awake?", "Greets")]
+    [InlineData("Bram is the last one", "Suspects 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
