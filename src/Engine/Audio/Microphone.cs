@@ -6,6 +6,9 @@ namespace Duskhollow.Engine;
 /// <summary>What the microphone hears: one channel, 48,000 samples a second. Without one there is silence.</summary>
 public sealed unsafe class Microphone : IDisposable
 {
+    // after a halt, such as a held title bar, nobody wants to hear what was said before
+    private const int LongestWait = Mixer.Rate * sizeof(float);
+
     private readonly SDL_AudioStream* stream;
 
     public Microphone() => stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
@@ -27,7 +30,11 @@ public sealed unsafe class Microphone : IDisposable
     /// <summary>Fills the block with the next samples; false when there aren't enough yet.</summary>
     public bool Read(Span<float> block)
     {
-        if (stream is null || SDL_GetAudioStreamAvailable(stream) < block.Length * sizeof(float))
+        if (stream is null)
+            return false;
+        if (SDL_GetAudioStreamAvailable(stream) > LongestWait)
+            SDL_ClearAudioStream(stream);
+        if (SDL_GetAudioStreamAvailable(stream) < block.Length * sizeof(float))
             return false;
         fixed (float* samples = block)
             return SDL_GetAudioStreamData(stream, (nint)samples, block.Length * sizeof(float)) == block.Length * sizeof(float);

@@ -122,6 +122,22 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_buys_again_what_had_no_answer_buys_it_once()
+    {
+        server.Script = static _ => Answer.Half;
+        Assert.Equal("NETWORK_ERROR", backend.Run(backend.Api.BuyItemShopDaily("hat")).error);
+        server.Script = static _ => Answer.Data("null");
+        Assert.False(backend.Run(backend.Api.BuyItemShopDaily("shoes")).HasError);
+        Assert.False(backend.Run(backend.Api.BuyItemShopDaily("hat")).HasError);
+        Assert.False(backend.Run(backend.Api.BuyItemShopDaily("hat")).HasError);
+
+        // the second hat is another one
+        var ids = server.Received.Select(request => request["x-vlm-call-id"]).TakeLast(4).ToList();
+        Assert.Equal(ids[0], ids[2]);
+        Assert.Equal(3, ids.Distinct().Count());
+    }
+
+    [Fact]
     public void A_purchase_that_may_have_gone_through_is_repeated_under_its_own_id_only()
     {
         SetBackups(FirstBackup, SecondBackup);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text;
 
@@ -8,16 +9,26 @@ public static partial class HttpRequestBuilder
     /// <summary>By this header the service knows a call that it has carried out already, when only its answer was lost.</summary>
     private const string CallId = "x-vlm-call-id";
 
+    /// <summary>So long a call that had no answer keeps its id.</summary>
+    private const int MillisecondsToRepeat = 60_000;
+
     private const string RequestTag = "HttpRequest";
     private const string ErrorTag = "HttpRequestTag";
+
+    // what may have been carried out though no answer came, by what was asked for
+    private static readonly ConcurrentDictionary<string, (string Id, long At)> unanswered = new();
 
     /// <summary>Sends a request until it has an answer or all tries are used up. Calls without shared error handling then try the backup hosts as well.</summary>
     public static async Task<HttpResponse<ServerResponseData<T>>> RequestWithRetry<T>(HttpRequest httpRequest, OnRequestError<T> errorCallback, TechnicalSetting setting)
     {
-        httpRequest.header[CallId] = Tool.GenerateUniqueId();
+        var work = WorkOf(httpRequest);
+        var id = TakeId(work);
+        httpRequest.header[CallId] = id;
         for (var pass = 1;; pass++)
         {
             var response = await TryAgain<T>(httpRequest, setting);
+            if (work != "" && response.responseResult == ResponseResult.ConnectionError)
+                unanswered[work] = (id, Environment.TickCount64);
             if (!response.HasError)
             {
                 if (httpRequest.isUseBackupUrl)
@@ -115,6 +126,15 @@ public static partial class HttpRequestBuilder
     public static void TrackBackupHostSuccess(string backupUrl) => Track(TrackingEventName.CHANGE_PROXY_SUCCESS, backupUrl);
 
     public static void TrackBackupHostFailed(string backupUrl) => Track(TrackingEventName.CHANGE_PROXY_FAILED, backupUrl);
+
+    // what the request wants done, in words that are the same when the player asks again; nothing for what only reads, and for files
+    private static string WorkOf(HttpRequest request) => request.method == HttpRequest.Method.GET || request.form.Count + request.multipartForm.Count > 0
+        ? ""
+        : $"{request.method} {request.urlParam}{request.param}/{request.query} {Utilities.SerializeObject(request.body)}";
+
+    // whoever asks again for what had no answer doesn't pay twice
+    private static string TakeId(string work) =>
+        unanswered.TryRemove(work, out var before) && Environment.TickCount64 - before.At < MillisecondsToRepeat ? before.Id : Tool.GenerateUniqueId();
 
     // one pass: the same address again and again, with growing waits, as long as the failure may be a passing one
     private static async Task<HttpResponse<ServerResponseData<T>>> TryAgain<T>(HttpRequest request, TechnicalSetting setting)

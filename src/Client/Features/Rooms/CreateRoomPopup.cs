@@ -69,7 +69,7 @@ public sealed class CreateRoomPopup : RoomPopup
             return;
         _btnStartGame.Interactable = Room!.members.GetValueOrDefault(Me ?? "")?.is_ready == false;
         if (!hasExplained)
-            Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("ROOM_BEGINS_WHEN_READY"));
+            Chat.ShowNews("ROOM_BEGINS_WHEN_READY");
         hasExplained = true;
     }
 

@@ -30,6 +30,10 @@ public sealed class PlayWithFriendChatController : Component
     /// <summary>Somebody says something.</summary>
     public void ShowPlayerChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}:</b> {PlayerText.Clean(PlayerText.OneLine(msg))}");
 
+    /// <summary>The room tells what goes on just now. After the match that isn't so any more.</summary>
+    /// <param name="key">The text's key.</param>
+    public void ShowNews(string key) => Add($"<b>{Utilities.GetLocalize("system")}:</b> {Utilities.GetLocalize(key)}", isKept: false);
+
     /// <summary>Something has happened to somebody.</summary>
     public void ShowChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}</b> <color=#7BE3A4>{msg}</color>");
 
@@ -51,10 +55,11 @@ public sealed class PlayWithFriendChatController : Component
         ScrollDown();
     }
 
-    private void Add(string line)
+    private void Add(string line, bool isKept = true)
     {
         log.Add(line);
-        _pwfManager.Talk.Note(line);
+        if (isKept)
+            _pwfManager.Talk.Note(line);
         if (Object.Active)
             ScrollDown();
     }

@@ -71,15 +71,15 @@ public abstract partial class RoomPopup
     {
         // with own rules all is chosen, and the match begins
         if (!Party.IsPlayCustom())
-            Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match"));
+            Chat.ShowNews("host_start_find_match");
         if (IsOwner)
             return;
         if (forSpectators)
-            Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match_watch"));
+            Chat.ShowNews("host_start_find_match_watch");
         Party.SetIsPlaying(false);
     }
 
-    private void HandleHostCancelFindMatch() => Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_cancel_find_match"));
+    private void HandleHostCancelFindMatch() => Chat.ShowNews("host_cancel_find_match");
 
     private void HandleHostFoundMatch(MatchFoundMessage message)
     {
@@ -103,7 +103,7 @@ public abstract partial class RoomPopup
         }
 
         _isFoundMatch = true;
-        Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_found_match"));
+        Chat.ShowNews("host_found_match");
         Begin(message);
     }
 

@@ -321,7 +321,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public Phrasebook PhrasesFor(string? server, string line) => Ear.LanguageOf(line, []) is { } language ? phrases.In(language) : PhrasesFor(server);
 
     /// <summary>The language that computer players speak on a server.</summary>
-    public Phrasebook PhrasesFor(string? server) => phrases.In(server is "VI" or "TH" ? server.ToLowerInvariant() : "en");
+    public Phrasebook PhrasesFor(string? server) => phrases.In(Phrasebook.LanguageOn(server));
 
     /// <summary>The roles that this week's group brings into normal matches.</summary>
     private RoleCode[] WeeklyRoles()

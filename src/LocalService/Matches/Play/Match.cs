@@ -52,6 +52,8 @@ internal sealed partial class Match
         Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role))];
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
         Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting);
+        foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
+            Conversation.SpeaksTo(seat.Index, Phrasebook.LanguageOn(players[seat.Index].Card.Server));
         lastDeed = new int[Seats.Count];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)

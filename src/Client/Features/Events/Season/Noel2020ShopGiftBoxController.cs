@@ -42,12 +42,16 @@ public sealed class Noel2020ShopGiftBoxController : Component
         btnTryMale.Clicked += () => TrySkin(_trySet, GenderSkin.male);
         btnTryFemale.Clicked += () => TrySkin(_trySet, GenderSkin.female);
         btnSkinSetCollection.Clicked += static () => EventScreens.Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!).SetData();
+
+        // there is room on the square
+        if (Box.Has("wide"))
+            TrySkin(1, GenderSkin.male);
     }
 
     private void TrySkin(int set, GenderSkin gender)
     {
         (_trySet, _tryGender) = (set, gender);
-        goBanner.SetActive(false);
+        goBanner.SetActive(Box.Has("wide"));
         goTrySkinRoom.SetActive(true);
         var number = gender == GenderSkin.male ? set + SetsForHer : set;
         var figure = Utilities.ConvertListToSkinCharacter(Season.Data.lsSkinData.Where(skin => skin.set == number).Select(static skin => skin.skinId));

@@ -9,6 +9,7 @@ public sealed class GameModeButton : Component
     [FromTemplate] private Button _btnPlay = null!;
     [FromTemplate] private Button _btnBlocked = null!;
     [FromTemplate] private SceneObject _goBlocked = null!;
+    [FromTemplate] private SceneObject objFacts = null!;
     [FromTemplate(Optional = true)] private Text? _txtBlockedDescription;
     [FromTemplate(Optional = true)] private Text? _txtMaintenance;
     [FromTemplate(Optional = true)] private Text? _txtGameModeAdditionalInfo;
@@ -37,6 +38,7 @@ public sealed class GameModeButton : Component
             return;
         var playable = _gameManager.IsGameModePlayable(_battleType);
         _goBlocked.SetActive(!playable);
+        objFacts.SetActive(playable);
         if (_txtBlockedDescription is not null && _battleType == BattleType.Hero)
             _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
         // parties and own rooms are as large as their players like, all others as their server says

@@ -20,10 +20,17 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly HashSet<int> seers = [];
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
+    private readonly Dictionary<int, string> languages = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
     private (int Seat, bool IsAccused) topic = (-1, false);
+
+    /// <summary>Whether somebody has changed the subject since.</summary>
+    private bool hasDigressed;
+
+    /// <summary>Who has spoken last among the dead, and among the living.</summary>
+    private readonly Dictionary<bool, int> speakers = [];
 
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
@@ -42,6 +49,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// </summary>
     public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
     {
+        language ??= about.Topic == Topic.Asks ? languages.GetValueOrDefault(about.Seat) : null;
         var words = language is null ? book : book.In(language);
         string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
@@ -92,7 +100,11 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false)
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
-        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+
+        // whoever names a Vietnamese needn't speak Vietnamese
+        if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
+            SpeaksTo(speaker, language);
+        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -137,22 +149,26 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
 
     private static bool IsSeersClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found };
 
+    /// <summary>In this language a person is asked and answered, whatever the others speak.</summary>
+    public void SpeaksTo(int person, string language) => languages[person] = language;
+
     /// <summary>From now on the village speaks this language.</summary>
     public void Switch(string language) => book = book.In(language);
 
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
     public bool IsConvincing(int speaker) => convincing.Contains(speaker);
 
-    /// <summary>Who has spoken last.</summary>
-    public int LastSpeaker { get; private set; } = -1;
+    /// <summary>Who has spoken last among those who are <paramref name="alive"/>, or among the dead.</summary>
+    public int LastSpeaker(bool alive = true) => speakers.GetValueOrDefault(alive, -1);
 
-    /// <summary>Whether the talk is still about an accusation of this player.</summary>
-    public bool IsAbout(int accused) => topic == (accused, true);
+    /// <summary>Whether the talk is still about an accusation of this player, and <paramref name="strictly"/> about nothing else since: "you're right" answers the last words.</summary>
+    public bool IsAbout(int accused, bool strictly = false) => topic == (accused, true) && !(strictly && hasDigressed);
 
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
     public void Note(int speaker, Remark remark)
     {
-        LastSpeaker = speaker;
+        var isAlive = seats[speaker].Alive;
+        speakers[isAlive] = speaker;
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             if (chance.NextDouble() < Persuasion)
@@ -166,8 +182,13 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
-        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts or Topic.Asks, Seat: >= 0 })
-            topic = (remark.Seat, remark.IsAccusation);
+        if (isAlive)
+        {
+            // the living don't hear the dead
+            hasDigressed = remark is not { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts or Topic.Asks, Seat: >= 0 };
+            topic = hasDigressed ? topic : (remark.Seat, remark.IsAccusation);
+        }
+
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
             accusers[remark.Seat] = speaker;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })

@@ -40,9 +40,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
-            // nobody turns on whoever has just cleared him
+            // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
                 voter.Spared.Add(line.SeatIdx);
+            else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
+                voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 voter.HearClaim(line.SeatIdx);
         }
@@ -140,7 +142,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             tongue.Accuse(accused);
         else if (joins)
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
@@ -158,11 +160,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
-        else if (!my.IsAlive && line.IsDead == 0 && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)) && voter.Suspect() is >= 0 and var suspect)
-        {
-            // a medium has come to ask
-            tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
-        }
+        else if (!my.IsAlive && line.IsDead == 0)
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -210,6 +209,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
                 tongue.Remind(suspect, urgent: remark.ByPerson);
+            else if (my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason))
+                tongue.Speak(why, reason, urgent: remark.ByPerson, answers: true);
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
@@ -234,7 +235,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         switch (remark.Question)
         {
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
@@ -281,6 +282,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            case Question.Trust:
+                var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
+                return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             case Question.WhoDied:
                 var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
                 return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);

@@ -21,6 +21,9 @@ internal enum Occasion
     Suspects,
     Accused,
     ClaimsRole,
+
+    /// <summary>The same while nobody accuses the speaker.</summary>
+    Introduces,
     Contradicts,
 
     /// <summary>The same, when the other one has said it some time ago.</summary>
@@ -225,6 +228,8 @@ internal sealed partial class Phrasebook
         };
         roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
     }
+
+    public static string LanguageOn(string? server) => server is "VI" or "TH" ? server.ToLowerInvariant() : "en";
 
     /// <summary>The same occasions in another language, for somebody who asks in it.</summary>
     public Phrasebook In(string other) => other == language ? this : shelf(other);

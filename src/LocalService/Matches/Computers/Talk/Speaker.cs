@@ -62,8 +62,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             Today(4, dayEnds, () =>
             {
-                // who has told his role watches his tongue
-                if (tongue.Claimed == RoleCode.Unknown)
+                // who has told his role watches his tongue, and from whom all know it's no slip
+                if (tongue.Claimed == RoleCode.Unknown && !my.Mind.Shown.ContainsKey(my.Seat.Index))
                     hasSlipped |= tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
@@ -100,8 +100,16 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             { Role: RoleCode.Medium } when my.Night > 1 => Occasion.Medium,
             _ => null,
         };
+
+        // the night is short: who has a question asks it at once, and who is a guest lets the host begin
+        (double least, double most) = occasion switch
+        {
+            Occasion.Jails or Occasion.Visits or Occasion.Medium => (0, 1.5),
+            Occasion.Jailed or Occasion.Visited => (5, 7),
+            _ => (2, 12),
+        };
         if (occasion is { } fitting && my.Happens(my.Seat.Alive ? 0.8 : 0.2))
-            my.After(2, 12, () => tongue.Speak(fitting));
+            my.After(least, most, () => tongue.Speak(fitting));
     }
 
     /// <summary>Somebody has died before everybody's eyes. Nobody pities a killer.</summary>

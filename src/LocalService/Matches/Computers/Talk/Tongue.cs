@@ -20,6 +20,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
     private bool owesAnswer;
 
+    /// <summary>The night in which a medium has asked this player, who is dead.</summary>
+    private int seance;
+
     /// <summary>Until when nobody needs to hear again that he is innocent.</summary>
     private TimeSpan defended = TimeSpan.MinValue;
 
@@ -86,9 +89,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
     /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either. News is told, and questions are answered, however much was said.
-    /// An answer that is <paramref name="named"/> says whom it is about.
+    /// What <paramref name="answers"/> another computer player comes before anything else. What is <paramref name="named"/> says whom it is about.
     /// </summary>
-    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
+    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false, bool answers = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
 
@@ -97,7 +100,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
-        var answers = occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
+        answers |= occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
@@ -128,8 +131,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (accuses)
             AccusedToday.Add(about.Seat);
 
-        // who is about to be voted out doesn't choose his words
-        var hurries = my.Stage == Stage.Voting && about.Topic == Topic.Claims;
+        // who is about to be voted out doesn't choose his words, nor does a guest in a short night
+        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims
+            : my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.DoubtsAsker or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited;
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
@@ -147,17 +151,25 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            if (occasion == Occasion.ClaimsRole && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
+            if (occasion is Occasion.ClaimsRole or Occasion.Introduces && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
                 Claimed = RoleCode.Unknown;
                 return;
             }
 
-            if (occasion == Occasion.ClaimsRole && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0)
+            if (occasion is Occasion.ClaimsRole or Occasion.Introduces && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0)
             {
                 // a liar was quicker
                 Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
+                return;
+            }
+
+            if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer && !HasTold(about.Seat) && my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]))
+            {
+                // a pack with two seers convinces nobody
+                Claimed = RoleCode.Unknown;
+                Found = null;
                 return;
             }
 
@@ -174,29 +186,39 @@ internal sealed class Tongue(Situation my, Voter voter)
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
-            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat) || my.Match.Conversation.LastSpeaker == about.Seat);
+            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
             isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft or Occasion.DeathAtNight && !urgent && my.Lost.Count > my.LostByMorning;
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
-            isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker == my.Seat.Index;
+            isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
 
+            // a feeling is no answer to somebody who has seen more in the meantime
+            isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
+
             // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
+            // nobody is left who could be won over
+            isMoot |= about.Topic == Topic.CallsForVote && !urgent && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+
             // somebody has just said who he is, and that wants to be thought over first
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
 
-            // at dawn the medium is gone
-            isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
+            // while a medium waits for an answer, nobody chats; at dawn he is gone
+            isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
+            isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && !my.IsAlive && my.Stage != Stage.Night;
+
+            // who has just been accused doesn't talk about the weather
+            isMoot |= occasion == Occasion.Banter && !urgent && my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker == my.Seat.Index);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
@@ -237,6 +259,14 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
     public bool HasTold(int killer) => told.ContainsKey(killer);
+
+    /// <summary>A medium has come, and would like to hear a name.</summary>
+    public void AnswerMedium(int medium, int suspect)
+    {
+        seance = my.Night;
+        if (suspect >= 0 && my.Happens(2.0 / my.Mind.Alive.Count(lives => !lives)))
+            Speak(suspect == medium ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect));
+    }
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>
     public bool Remind(int killer, bool urgent = false) => Speak(Occasion.Reminds, told[killer], urgent);
