@@ -283,6 +283,25 @@ public sealed class VillageTests
         // a killer knows better
         mind.Learn(0, RoleCode.Zazovuda);
         Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+
+        // it's enough that a Seer whose card is shown has cleared the other one
+        mind = Listener();
+        mind.Learn(0, RoleCode.Villager);
+        foreach (var seat in new[] { 1, 2, 3, 4 })
+            Die(mind, seat, RoleCode.Villager);
+        mind.Hear(5, new Remark(Topic.Found, 6, RoleCode.Witch), []);
+        Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(7) >= Mind.Proof && mind.IsExposed(7));
+
+        // and whoever claims the same card as somebody whom that Seer has cleared
+        mind = Listener();
+        foreach (var seat in new[] { 3, 4 })
+            mind.Hear(seat, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        mind.Hear(5, new Remark(Topic.Found, 4, RoleCode.Witch), []);
+        Assert.InRange(mind.Suspicion(3), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.IsExposed(3) && !mind.IsExposed(4));
     }
 
     [Fact]

@@ -40,9 +40,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
-            // nobody turns on whoever has just cleared him
+            // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
                 voter.Spared.Add(line.SeatIdx);
+            else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
+                voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 voter.HearClaim(line.SeatIdx);
         }

@@ -218,7 +218,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
