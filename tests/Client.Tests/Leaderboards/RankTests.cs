@@ -58,6 +58,17 @@ public sealed class RankTests : IDisposable
     }
 
     [Fact]
+    public void A_star_that_was_won_comes_to_rest_in_its_socket()
+    {
+        var emblem = Content.Current.Templates.Make("PeopleRank", UtilityUI.canvasOverlayTf!.Object)!.Get<RankGroup>()!;
+        emblem.UpdateRankUI(1, 0, "", false, true);
+        bed.Until(() => Shining("_groupNormalStar4") == 4, "the star comes");
+        bed.Run(6);
+        Assert.All(bed.Game.Shown("_groupNormalStar4")!.Children, static socket =>
+            Assert.InRange(SkiaSharp.SKPoint.Distance(socket.Box!.WorldPosition, socket.Children[1].Box!.WorldPosition), 0, 0.5));
+    }
+
+    [Fact]
     public void The_season_counts_down_at_every_home_of_a_long_evening()
     {
         var reports = 0;
