@@ -9,6 +9,9 @@ public class SceneLoaderAsync : Component
     private const float RestSeconds = 1;
     private const float RestEvery = 20;
 
+    /// <summary>Who hasn't touched anything for so long doesn't notice when the game stands still for a moment.</summary>
+    private const double StillSeconds = 2;
+
     /// <summary>So long a screen may take to draw its pictures for the very first time, before it shows without them.</summary>
     private const float PaintSeconds = 1.5f;
 
@@ -24,6 +27,7 @@ public class SceneLoaderAsync : Component
     private SceneObject? oldScene;
     private bool changing;
     private int rests;
+    private bool tidy;
 
     /// <summary>Hides everything while a screen changes.</summary>
     public Box? loadingCG { get; set; }
@@ -109,6 +113,7 @@ public class SceneLoaderAsync : Component
 
         Reveal();
         rests = 0;
+        tidy = false;
         Cancel(Rest);
         Repeat(Rest, RestSeconds, RestEvery);
         try
@@ -148,9 +153,13 @@ public class SceneLoaderAsync : Component
             Cancel(Rest);
         GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
         Content.Current.Art.ForgetUnseen();
-        var thorough = rests == 2 && !inMatch;
+        var thorough = rests > 1 && !inMatch && !tidy && Game.Current.Idle > StillSeconds;
         if (thorough)
+        {
+            tidy = true;
             Typesetter.Forget();
+        }
+
         Memory.GiveBack(thorough);
     }
 

@@ -4,6 +4,7 @@ public sealed partial class Game
 {
     private readonly Queue<InputEvent> input = [];
     private Pointer? pointer;
+    private double lastInput;
 
     /// <summary>The system around the game.</summary>
     public Platform Platform { get; set; } = new();
@@ -11,6 +12,9 @@ public sealed partial class Game
     public Pointer Pointer => pointer ??= new Pointer(Root.Box!);
 
     public Keyboard Keyboard { get; } = new();
+
+    /// <summary>For so many seconds the player hasn't touched anything.</summary>
+    public double Idle => Real.Time - lastInput;
 
     /// <summary>Something that the player did; it counts from the next frame on.</summary>
     public void Push(InputEvent happened) => input.Enqueue(happened);
@@ -24,6 +28,8 @@ public sealed partial class Game
     {
         Pointer.BeginFrame();
         Keyboard.BeginFrame();
+        if (input.Count > 0)
+            lastInput = Real.Time;
         while (input.TryDequeue(out var happened))
             try
             {

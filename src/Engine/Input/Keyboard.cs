@@ -36,11 +36,13 @@ public sealed class Keyboard
 
     /// <summary>Ends <see cref="Listen"/>, for one key or all.</summary>
     public void Forget(Component owner, Key key = Key.None) =>
-        listeners.RemoveAll(listener => !listener.Owner.Exists() || (listener.Owner == owner && (key == Key.None || listener.Key == key)));
+        listeners.RemoveAll(listener => listener.Owner == owner && (key == Key.None || listener.Key == key));
 
     /// <summary>Whoever was writing when a popup opened goes on when it has closed.</summary>
     internal void BeginFrame()
     {
+        // a closed popup would stay in memory with all that was in it
+        listeners.RemoveAll(static listener => !listener.Owner.Exists());
         if (interrupted is not null && (holder is not null || !interrupted.Exists() || !interrupted.Object.Active))
             interrupted = null;
         else if (interrupted is { Usable: true, Overlaid: false } writer)

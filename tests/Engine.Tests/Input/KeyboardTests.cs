@@ -1,9 +1,30 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Duskhollow.Engine.Tests;
 
 public sealed class KeyboardTests
 {
+    [Fact]
+    public void A_closed_popup_that_had_asked_for_keys_leaves_the_memory()
+    {
+        using var screen = new SmallScreen("""<Box name="popup" />""");
+        var popup = Close(screen);
+        screen.Play.Pass(0.1);
+        GC.Collect();
+        Assert.False(popup.IsAlive);
+
+        // nothing in the test's own frame may hold on to it
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Close(SmallScreen screen)
+        {
+            var popup = screen.Get<Box>("popup");
+            screen.Play.Game.Keyboard.Listen(Key.Escape, popup, static () => true);
+            popup.Object.DestroyNow();
+            return new WeakReference(popup);
+        }
+    }
+
     [Fact]
     public void Escape_goes_to_the_last_who_asked_and_is_active()
     {

@@ -169,6 +169,7 @@ public sealed class VillageTests
         contested.Wake();
         Assert.True(contested.Suspicion(5) < lone.Suspicion(5));
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested], new[] { 1, 2 }.Select(seat => contested.Against(seat)!.Why!.Value));
+        Assert.Equal([false, true, true], new[] { lone.IsDisputed(1), contested.IsDisputed(1), contested.IsDisputed(2) });
 
         // one of the two is shown to be a killer, so the other one was right
         var doubt = contested.Suspicion(2);
@@ -236,6 +237,25 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_detective_beyond_doubt_clears_whom_he_vouches_for()
+    {
+        // his card is shown, or the Seer has cleared him
+        foreach (var isShown in new[] { true, false })
+        {
+            var mind = Listener();
+            mind.Deck = [.. mind.Deck.SkipLast(1), RoleCode.Detective];
+            Die(mind, 1, RoleCode.Seer);
+            mind.Hear(2, new Remark(Topic.SameSide, 1) { Other = 3 }, []);
+            Assert.True(mind.Suspicion(3) > 20);
+            if (isShown)
+                Die(mind, 2, RoleCode.Detective);
+            else
+                mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
+            Assert.InRange(mind.Suspicion(3), 0, 5);
+        }
+    }
+
+    [Fact]
     public void Only_proof_beats_a_hunch()
     {
         var mind = Listener();
@@ -263,6 +283,25 @@ public sealed class VillageTests
         // a killer knows better
         mind.Learn(0, RoleCode.Zazovuda);
         Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+
+        // it's enough that a Seer whose card is shown has cleared the other one
+        mind = Listener();
+        mind.Learn(0, RoleCode.Villager);
+        foreach (var seat in new[] { 1, 2, 3, 4 })
+            Die(mind, seat, RoleCode.Villager);
+        mind.Hear(5, new Remark(Topic.Found, 6, RoleCode.Witch), []);
+        Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(7) >= Mind.Proof && mind.IsExposed(7));
+
+        // and whoever claims the same card as somebody whom that Seer has cleared
+        mind = Listener();
+        foreach (var seat in new[] { 3, 4 })
+            mind.Hear(seat, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        mind.Hear(5, new Remark(Topic.Found, 4, RoleCode.Witch), []);
+        Assert.InRange(mind.Suspicion(3), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.IsExposed(3) && !mind.IsExposed(4));
     }
 
     [Fact]
@@ -387,6 +426,7 @@ public sealed class VillageTests
         var latest = new ConcurrentDictionary<Match, Remark>();
         var chat = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Dead, regular)).ToHashSet();
         var seances = new ConcurrentDictionary<(Match, int), bool>();
+        var liars = new ConcurrentDictionary<(Match, int), bool>();
         var (proposed, against) = (new ConcurrentDictionary<(Match, int, int), bool>(), new ConcurrentDictionary<(Match, int, int), bool>());
         var lines = 0;
         Parallel.For(1, 61, seed =>
@@ -413,6 +453,7 @@ public sealed class VillageTests
                 match.Agenda.RunUntil(next);
         });
         Assert.True(lines > 1000);
+        Assert.True(seances.Values.Count(isAnswered => isAnswered) > seances.Count * 0.7, "the dead leave a medium without an answer");
 
         void Check(Match match, InGameChatMessageData line)
         {
@@ -425,7 +466,12 @@ public sealed class VillageTests
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
             if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
-                seances[(match, match.Referee.Night)] = true;
+                seances[(match, match.Referee.Night)] = false;
+            else if (match.Referee.Stage == Stage.Night && line.Meaning is { Topic: Topic.Suspects })
+                seances.TryUpdate((match, match.Referee.Night), true, false);
+            if (match.Seats[line.SeatIdx] is { InPack: true } && line.Meaning is { Topic: Topic.Found })
+                liars.TryAdd((match, line.SeatIdx), true);
+            Assert.False(liars.Keys.Count(liar => liar.Item1 == match && match.Seats[liar.Item2].Alive) > 1, $"a pack with two seers: {line.Message}");
             Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
             Assert.False(
                 match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),

@@ -13,6 +13,8 @@ public sealed class PacketSerializer : IMessagePackFormatter<PacketSentToPlayer?
         .WithSecurity(MessagePackSecurity.UntrustedData)
         .WithResolver(CompositeResolver.Create([new PacketSerializer()], [new EnumResolver(), ContractlessStandardResolver.Instance]));
 
+    private static readonly ConcurrentDictionary<Type, Kind> kinds = [];
+
     public PacketSentToPlayer? Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
     {
         if (reader.TryReadNil())
@@ -29,7 +31,7 @@ public sealed class PacketSerializer : IMessagePackFormatter<PacketSentToPlayer?
                     envelope.targetChannel = reader.ReadString() ?? "";
                     break;
                 case "packet":
-                    envelope.packet = MessagePackSerializer.Deserialize(RealtimeServerPortal.EventName.GetEventDataType(envelope.targetChannel), ref reader, options);
+                    envelope.packet = kinds.GetOrAdd(RealtimeServerPortal.EventName.GetEventDataType(envelope.targetChannel), Kind.Of).Read(ref reader, options);
                     break;
                 default:
                     reader.Skip();
@@ -55,6 +57,19 @@ public sealed class PacketSerializer : IMessagePackFormatter<PacketSentToPlayer?
         writer.Write(value.targetChannel);
         writer.Write("packet");
         MessagePackSerializer.Serialize(value.packet?.GetType() ?? typeof(object), ref writer, value.packet, options);
+    }
+
+    /// <summary>What packets of one kind hold. The library could read it by its type, too, but would compile a dozen methods for each.</summary>
+    private abstract class Kind
+    {
+        public static Kind Of(Type type) => (Kind)Activator.CreateInstance(typeof(Kind<>).MakeGenericType(type))!;
+
+        public abstract object? Read(ref MessagePackReader reader, MessagePackSerializerOptions options);
+    }
+
+    private sealed class Kind<T> : Kind
+    {
+        public override object? Read(ref MessagePackReader reader, MessagePackSerializerOptions options) => MessagePackSerializer.Deserialize<T>(ref reader, options);
     }
 
     private sealed class EnumResolver : IFormatterResolver

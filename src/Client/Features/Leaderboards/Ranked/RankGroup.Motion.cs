@@ -125,18 +125,10 @@ public sealed partial class RankGroup
 
     private async Task FlyIn(Routine routine, List<SceneObject> stars, int count)
     {
-        SceneObject[] coming = [.. stars.Take(count).Where(static star => !star.ActiveSelf)];
-        foreach (var star in coming)
-        {
-            star.Box!.Scale = default;
-            star.SetActive(true);
-        }
-
-        // what was hidden has no place before the next layout
-        await routine.EndOfFrame();
         Tween? last = null;
-        foreach (var (number, star) in coming.Index())
-            last = Keep(Flight(star, _delay * number));
+        var built = 0;
+        foreach (var star in stars.Take(count).Where(static star => !star.ActiveSelf))
+            last = Keep(Flight(star, _delay * built++));
         if (last is not null)
             await routine.For(last);
     }
@@ -146,6 +138,7 @@ public sealed partial class RankGroup
     {
         var box = star.Box!;
         var spark = star.Children.FirstOrDefault();
+        star.SetActive(true);
         spark?.SetActive(true);
         box.Shift = default;
         var place = box.WorldPosition;

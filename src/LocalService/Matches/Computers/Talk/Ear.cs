@@ -141,6 +141,8 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
+        if (seat < 0 && role == default && Has("Anybody") && !Has("Doubt"))
+            return new Remark(Topic.Greets);
         if (Has("Help") && !Has("Who") && !Has("Doubt"))
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
         if (Has("WhatIs") && role != default && !Has("You"))
@@ -290,6 +292,7 @@ internal sealed class Ear
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
             : has("Killed") ? Question.Suspect
+            : has("Who") && has("Trust") && role == default && !has("Doubt") && !has("Vote") && !has("Not") ? Question.Trust
             : has("Seen") ? Question.Seen
             : role != default && seat >= 0 ? Question.Opinion
             : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)

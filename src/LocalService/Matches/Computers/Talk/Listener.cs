@@ -40,9 +40,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
-            // nobody turns on whoever has just cleared him
+            // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
                 voter.Spared.Add(line.SeatIdx);
+            else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
+                voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 voter.HearClaim(line.SeatIdx);
         }
@@ -159,7 +161,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(voter.Suspect());
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -233,7 +235,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         switch (remark.Question)
         {
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
@@ -280,6 +282,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            case Question.Trust:
+                var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
+                return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             case Question.WhoDied:
                 var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
                 return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);

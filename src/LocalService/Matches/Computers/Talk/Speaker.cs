@@ -102,10 +102,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         };
 
         // the night is short: who has a question asks it at once, and who is a guest lets the host begin
-        var (least, most) = occasion switch
+        (double least, double most) = occasion switch
         {
-            Occasion.Jails or Occasion.Visits or Occasion.Medium => (0, 3),
-            Occasion.Jailed or Occasion.Visited => (7, 11),
+            Occasion.Jails or Occasion.Visits or Occasion.Medium => (0, 1.5),
+            Occasion.Jailed or Occasion.Visited => (5, 7),
             _ => (2, 12),
         };
         if (occasion is { } fitting && my.Happens(my.Seat.Alive ? 0.8 : 0.2))

@@ -131,8 +131,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (accuses)
             AccusedToday.Add(about.Seat);
 
-        // who is about to be voted out doesn't choose his words
-        var hurries = my.Stage == Stage.Voting && about.Topic == Topic.Claims;
+        // who is about to be voted out doesn't choose his words, nor does a guest in a short night
+        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims
+            : my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.DoubtsAsker or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited;
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
@@ -161,6 +162,14 @@ internal sealed class Tongue(Situation my, Voter voter)
             {
                 // a liar was quicker
                 Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
+                return;
+            }
+
+            if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer && !HasTold(about.Seat) && my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]))
+            {
+                // a pack with two seers convinces nobody
+                Claimed = RoleCode.Unknown;
+                Found = null;
                 return;
             }
 
@@ -202,14 +211,14 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // while a medium waits for an answer, nobody chats; at dawn he is gone
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
-            isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
+            isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
             // who has just been accused doesn't talk about the weather
             isMoot |= occasion == Occasion.Banter && !urgent && my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
@@ -252,11 +261,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasTold(int killer) => told.ContainsKey(killer);
 
     /// <summary>A medium has come, and would like to hear a name.</summary>
-    public void AnswerMedium(int suspect)
+    public void AnswerMedium(int medium, int suspect)
     {
         seance = my.Night;
         if (suspect >= 0 && my.Happens(2.0 / my.Mind.Alive.Count(lives => !lives)))
-            Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
+            Speak(suspect == medium ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect));
     }
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>
