@@ -12,7 +12,6 @@ public sealed class PingServerGameSpark : Component
 
     [FromTemplate] private Text txt_ping_ = null!;
     [FromTemplate] private Image img_ping_ = null!;
-    private bool isOpen;
 
     public void SetUIPing(int ms)
     {
@@ -28,11 +27,6 @@ public sealed class PingServerGameSpark : Component
     {
         var deployment = Platform.Current.Deployment;
         var time = await NetworkConnectionHelper.SendPing(deployment.Gateway.host, Patience);
-
-        // the first question also opens the line, which takes longer than an answer
-        if (!isOpen && this.Exists())
-            time = Math.Min(time, await NetworkConnectionHelper.SendPing(deployment.Gateway.host, Patience));
-        isOpen = true;
         if (this.Exists())
             SetUIPing(time);
     }
