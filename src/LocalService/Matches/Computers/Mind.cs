@@ -194,7 +194,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double FirstSlip => Deck.Count(card => RoleRule.Kills(RoleRule.Of(card).Gang)) switch
     {
         <= 1 => 4.5,
-        2 => 1,
+        2 => 1.3,
         _ => -0.5,
     };
 
