@@ -465,6 +465,7 @@ public sealed class VillageTests
             if (line.Meaning is { IsAccusation: true } charge)
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
+            Assert.False(line is { Chanel: VoiceChannel.Hell, IsDead: 0 } && match.Seats.All(seat => seat.Alive), $"nobody is dead: {line.Message}");
             if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
                 seances[(match, match.Referee.Night)] = false;
             else if (match.Referee.Stage == Stage.Night && line.Meaning is { Topic: Topic.Suspects })

@@ -142,7 +142,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             tongue.Accuse(accused);
         else if (joins)
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.WasAgainst(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
@@ -192,7 +192,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             // what he did can't be denied
             if (my.Happens(0.5))
-                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
+                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
