@@ -113,6 +113,19 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void Who_speaks_English_of_a_Vietnamese_is_answered_and_asked_in_English()
+    {
+        Seat[] seats = [new(0, "P0", "Hanna", RoleCode.Villager), new(1, "P1", "Tâm Như", RoleCode.Villager), new(2, "P2", "Quang", RoleCode.Villager)];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "vi"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal("en", talk.Understand("Tâm Như said she's the Medium. I am!", 0, Ear, []).Language);
+        Assert.Equal("en", talk.Understand("2", 0, Ear, []).Language);
+        var asker = new Regulars(Options).Invite(1, new Random(1))[0];
+        Assert.Equal(("en", "vi"), (Asked(0), Asked(2)));
+
+        string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Quang"]);
+    }
+
+    [Fact]
     public void Nobody_waits_for_words_that_were_never_said()
     {
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), [], new Random(1), new HashSet<string>());

@@ -21,8 +21,10 @@ public sealed partial class FriendManager
                 HandleNewFriendRequest(sender, FriendTag.PENDING_RECEIVED_FRIEND_REQUEST);
                 break;
             case FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED:
+                var isNews = !IsAccepted(sender.Info.FriendPlayFabId);
                 HandleNewFriendRequest(sender, FriendTag.ACCEPTED_FRIEND);
-                TellOfFriendship(sender);
+                if (isNews)
+                    TellOfFriendship(sender);
                 break;
             default:
                 RemoveFriendInList(sender.Info.FriendPlayFabId);
@@ -36,6 +38,8 @@ public sealed partial class FriendManager
             SeeNews();
         OnListFriendUpdatedEvent?.Invoke();
     }
+
+    private bool IsAccepted(string playerId) => GetFriend(playerId)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true;
 
     // whoever is in a match finds the mark at home
     private void TellOfFriendship(FriendData? friend)

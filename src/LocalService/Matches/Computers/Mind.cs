@@ -56,11 +56,19 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsRuledOut(seat) || IsVouchedFor(seat) ? Math.Min(5, Reported(seat)) : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
-    private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
+    private bool IsLeftOver(int seat) => !IsCleared(seat) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+
+    /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
+    private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
+        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
+
+    /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
+    private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && Deck.Count(card => card == role) == 1 && !IsCleared(seat)
+        && claims.Any(claim => claim.Key != seat && claim.Value == role && known[claim.Key] == RoleCode.Unknown && IsCleared(claim.Key));
 
     /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
     private bool IsRuledOut(int seat) => claims.Count > 1
@@ -170,6 +178,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Suspect(seat, -0.5);
                 break;
             case Topic.SmellsPack or Topic.SmellsNothing:
+                HearClaim(speaker, RoleCode.BeastTamer);
                 foreach (var neighbour in neighbours)
                     Suspect(neighbour, remark.Topic == Topic.SmellsPack ? 12 : -12);
                 break;
@@ -185,7 +194,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double FirstSlip => Deck.Count(card => RoleRule.Kills(RoleRule.Of(card).Gang)) switch
     {
         <= 1 => 4.5,
-        2 => 1,
+        2 => 1.3,
         _ => -0.5,
     };
 

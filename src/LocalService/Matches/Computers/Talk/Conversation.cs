@@ -100,7 +100,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false)
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
-        if (ear.LanguageOf(line, names) is { } language)
+
+        // whoever names a Vietnamese needn't speak Vietnamese
+        if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
         var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))

@@ -40,9 +40,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
-            // nobody turns on whoever has just cleared him
+            // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
                 voter.Spared.Add(line.SeatIdx);
+            else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
+                voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 voter.HearClaim(line.SeatIdx);
         }
@@ -140,7 +142,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             tongue.Accuse(accused);
         else if (joins)
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.WasAgainst(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
@@ -190,7 +192,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             // what he did can't be denied
             if (my.Happens(0.5))
-                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
+                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {

@@ -64,6 +64,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whether this player's last words still hang in the air.</summary>
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
 
+    /// <summary>Whether this player may talk about the weather: somebody else has spoken last, and not against him.</summary>
+    public bool MayChat => !HasJustSpoken && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
+
     /// <summary>Whether this player has just said that he is innocent, or is about to.</summary>
     public bool HasDefended => my.Match.Agenda.Now < defended;
 
@@ -213,12 +216,10 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
-            // who has just been accused doesn't talk about the weather
-            isMoot |= occasion == Occasion.Banter && !urgent && my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
-
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion == Occasion.Banter && !urgent && !isLast && !MayChat;
+            isMoot |= occasion is Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
@@ -282,6 +283,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             Insist();
         else if (HasTold(suspect))
             Remind(suspect);
+        else if (Claimed == RoleCode.Seer && my.Findings.FirstOrDefault(finding => finding.Seat == suspect && finding.IsAlarming) is { } finding && my.Findings.Remove(finding))
+            Tell(finding);
         else if (reason is { Why: { } why } && !my.Mind.IsWornOut(reason))
             Speak(why, reason);
         else if (!my.Mind.IsExposed(suspect))
