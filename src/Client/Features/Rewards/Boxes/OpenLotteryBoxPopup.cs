@@ -94,15 +94,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         callback?.Invoke();
     }
 
-    // there is no cross: Escape shows all that is in the box, and then puts it away
-    protected override bool GoBack()
-    {
-        if (IsClosing || !(btnOk.Object.Active || btnSkip.Object.Active))
-            return base.GoBack();
-        (btnOk.Object.Active ? btnOk : btnSkip).Click();
-        return true;
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();
