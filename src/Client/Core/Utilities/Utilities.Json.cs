@@ -1,19 +1,14 @@
 using System.Globalization;
-using System.Reflection;
 using Newtonsoft.Json;
-using Newtonsoft.Json.Serialization;
 
 namespace Duskhollow;
 
 /// <summary>The small tools that every part of the game uses.</summary>
 public static partial class Utilities
 {
-    private static readonly JsonSerializerSettings plain = new() { ContractResolver = new PlainContracts() };
-
     /// <summary>How everything is read: nulls and missing keys leave what the record's constructor made, a sent list or object replaces it whole, and a faulty member is logged and skipped.</summary>
     public static readonly JsonSerializerSettings ApiSerializerSetting = new()
     {
-        ContractResolver = plain.ContractResolver,
         NullValueHandling = NullValueHandling.Ignore,
         MissingMemberHandling = MissingMemberHandling.Ignore,
         ObjectCreationHandling = ObjectCreationHandling.Replace,
@@ -41,16 +36,10 @@ public static partial class Utilities
         return reader.IsAtEnd() ? record : default;
     }
 
-    public static string SerializeObject(object? record) => JsonConvert.SerializeObject(record, plain);
+    public static string SerializeObject(object? record) => JsonConvert.SerializeObject(record);
 
     /// <summary>A record as text for a log line, or nothing as long as such lines aren't printed.</summary>
     public static string LogJson(object? record) => Log.level >= LogLevel.Info ? SerializeObject(record) : "";
-
-    /// <summary>Reads and writes members one by one. The library would rather compile a method for each, some 2,500 until home shows.</summary>
-    private sealed class PlainContracts : DefaultContractResolver
-    {
-        protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
-    }
 
     /// <summary>Reads whole numbers from whatever the service sent: numbers, texts, yes and no.</summary>
     private sealed class CustomIntConverter : JsonConverter<int>
