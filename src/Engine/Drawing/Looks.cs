@@ -153,6 +153,9 @@ public sealed class Ground
     /// <summary>Whether there is nothing to draw.</summary>
     public bool Empty => Fill is null && Border is null && Lip is null && Shadow is null && Shapes.Count == 0;
 
+    /// <summary>Whether there is nothing to touch: light lies on other things without being in their way.</summary>
+    public bool IsLight => Fill?.Way == PaintWay.Glow && Border is null && Lip is null && Shapes.Count == 0;
+
     internal void Read(StyleValues style)
     {
         Fill = style.Paint("fill");

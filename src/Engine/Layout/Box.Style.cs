@@ -200,8 +200,8 @@ public partial class Box
         ReadLayout(style);
     }
 
-    /// <summary>Whether it catches the pointer when nobody says so: all that draws something does.</summary>
-    protected virtual bool CatchesPointer => !Ground.Empty;
+    /// <summary>Whether it catches the pointer when nobody says so: all that draws something does, but for light.</summary>
+    protected virtual bool CatchesPointer => !Ground.Empty && !Ground.IsLight;
 
     /// <summary>The object was activated or deactivated: opening and idle motions begin or end.</summary>
     internal void ShowMotion(bool active)

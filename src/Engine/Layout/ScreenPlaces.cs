@@ -78,7 +78,13 @@ public static class ScreenPlaces
         /// <summary>The pivot on the screen, from the lower left.</summary>
         public SKPoint WorldPosition
         {
-            get => ToWorld(box.ToScreen(box.Middle));
+            get
+            {
+                // what has just appeared has no middle yet
+                Game.Current.LayoutNow();
+                return ToWorld(box.ToScreen(box.Middle));
+            }
+
             set
             {
                 var to = ToWorld(value);

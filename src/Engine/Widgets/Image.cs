@@ -109,7 +109,7 @@ public partial class Image : Box
     /// <summary>Whether it belongs to the element around as its icon and takes its size from there.</summary>
     internal bool IsIcon { get; set; }
 
-    protected override bool CatchesPointer => true;
+    protected override bool CatchesPointer => !Ground.IsLight;
 
     protected override SKSize? NativeSize =>
         picture is not null ? new SKSize(picture.Width, picture.Height) : sprite.Length > 0 && Slice is null ? Content.Current.Sprites.Size(sprite) : null;

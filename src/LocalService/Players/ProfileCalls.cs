@@ -11,8 +11,8 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private const string Own = "v1/api/pf/player/";
     private const int MostNotes = 100;
 
-    /// <summary>With which pictures women and men begin, so that friends can tell each other apart.</summary>
-    private static readonly string[][] FirstPictures = [["avatar_1", "avatar_3", "avatar_6"], ["avatar_2", "avatar_5", "avatar_8"]];
+    /// <summary>With which pictures players begin: animals, because a person would look like somebody else than the figure that they have just made.</summary>
+    private static readonly string[] FirstPictures = ["avatar_13", "avatar_14", "avatar_15", "avatar_16", "avatar_17", "avatar_18", "avatar_19", "avatar_24"];
 
     public void Register(CallTable table)
     {
@@ -115,7 +115,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         player.Wardrobe.Gender = call.Text("Gender") switch { "Female" => 0, "Both" => 10, _ => 1 };
         Dress(call.Texts("lsFemaleSkin"), "f_", "femaleDefaultSkins", player.Wardrobe.Female);
         Dress(call.Texts("lsMaleSkin"), "m_", "maleDefaultSkins", player.Wardrobe.Male);
-        player.Avatar = FirstPictures[player.Wardrobe.Gender == 0 ? 0 : 1][player.Id[^1] % 3];
+        player.Avatar = FirstPictures[player.Id[^1] % FirstPictures.Length];
         player.IsComplete = true;
         today.DrawSkinsAgain(player.Id);
         var answer = NewToken(player);

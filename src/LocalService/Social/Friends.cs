@@ -142,7 +142,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
                 // both have asked at the same time
                 Befriend(me, other);
                 Tell(me.Id, "accept_friend", other);
-                return Reply.Done;
+                return new JsonObject { ["tie"] = "friend" };
             case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Values.Count(other => other.Kind != "invitation") >= MostFriends:
                 return Reply.Refuse("FRIEND_LIST_FULL");
             case "1" when tie is null:

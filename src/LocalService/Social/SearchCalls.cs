@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding players by name, nickname or id, and clans by name.</summary>
-internal sealed class SearchCalls(Players players, Villagers villagers, ClanCalls clans, Calendar calendar) : ICalls
+internal sealed class SearchCalls(Players players, Villagers villagers, ClanCalls clans, Notices notices, Calendar calendar) : ICalls
 {
     private const int MostFound = 30;
 
@@ -30,8 +30,14 @@ internal sealed class SearchCalls(Players players, Villagers villagers, ClanCall
             ["clan_id"] = player.ClanId,
             ["avatar"] = new JsonObject { ["current_avatar"] = player.Avatar },
             ["equip"] = System.Text.Json.JsonSerializer.SerializeToNode(player.Wardrobe),
-            ["lastPingOnline"] = player.IsVillager
-                ? Villagers.LastSeen(player.Id, calendar.Now).ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture)
-                : player.Notes.GetValueOrDefault("last-time")?.Value ?? "",
+            ["lastPingOnline"] = LastSeen(player),
         })]);
+
+    // the game notes a sign of life only now and then; an open connection is a better one
+    private string LastSeen(Player player) =>
+        player.IsVillager ? Time(Villagers.LastSeen(player.Id, calendar.Now))
+        : notices.Reaches(player.Id) ? Time(calendar.Now.AddMinutes(-1))
+        : player.Notes.GetValueOrDefault("last-time")?.Value ?? "";
+
+    private static string Time(DateTimeOffset time) => time.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture);
 }

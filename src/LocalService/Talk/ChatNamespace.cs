@@ -168,10 +168,13 @@ internal sealed partial class ChatNamespace : SocketNamespace
             return SocketAnswer.Done;
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
-        if (audience.Count > 0 && (room.Kind == "friend" || Random.Shared.Next(3) > 0))
+        if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
             options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text));
         return SocketAnswer.Done;
     }
+
+    /// <summary>Whoever says hello for the first time isn't left standing there.</summary>
+    private bool IsFirstLine(string playerId, Room room) => store.Run(() => store.Of<ChatLog>(room.Id).Lines.Count(line => line.Sender == playerId) == 1);
 
     /// <summary>On a whole server, people have to be brief and patient.</summary>
     private bool MayShout(string playerId, Room room, string text) => store.Run(() =>
@@ -201,11 +204,10 @@ internal sealed partial class ChatNamespace : SocketNamespace
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }
 
-    /// <summary>A villager who is called by a friend comes into the game, if he isn't there.</summary>
+    /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>
     private void Come(string villager, string friend)
     {
-        if (!IsHere(villager))
-            Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = villager, ["is_online"] = true });
+        Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = villager, ["is_online"] = true });
         wrote[villager] = calendar.Now;
     }
 

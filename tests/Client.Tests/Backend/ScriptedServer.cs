@@ -56,7 +56,9 @@ internal sealed class ScriptedServer : IDisposable
             while (await ReceivedRequest.Read(stream, end.Token) is { } request)
             {
                 Received.Enqueue(request);
-                var answer = Script(request);
+
+                // a script may wait for the real service, which needs the pool's threads itself
+                var answer = await Task.Factory.StartNew(() => Script(request), end.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
                 if (answer.Hangs)
                     await Task.Delay(Timeout.Infinite, end.Token);
                 await stream.WriteAsync(answer.Bytes, end.Token);

@@ -19,8 +19,8 @@ public sealed class ClanTabTests : IDisposable
     {
         OpenTab();
         Found(isOpen: false);
-        var (nora, otto) = (new Neighbour(session.Address, "Nora"), new Neighbour(session.Address, "Emil"));
-        foreach (var one in new[] { nora, otto })
+        var (nora, emil) = (new Neighbour(session.Address, "Nora"), new Neighbour(session.Address, "Emil"));
+        foreach (var one in new[] { nora, emil })
             one.Clan("join", new { clan_id = World.MyClanId });
         session.See("notiRequestObj");
 
@@ -42,6 +42,16 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("promoteLeaderBtn");
         Bed.Tap("yesBtn");
         Bed.Until(() => World.roleInClan == ClanRole.Elder && World.clanMembers.Exists(member => member.playerId == nora.Id && member.role == ClanRole.Leader), "somebody else leads");
+
+        // whoever has just left isn't sent away
+        var waldemar = new Neighbour(session.Address, "Waldemar");
+        waldemar.Clan("join", new { clan_id = World.MyClanId });
+        nora.Clan("accept-group-application", new { target_player_id = waldemar.Id, clan_id = World.MyClanId });
+        In<InfoClanMemberRow>("Waldemar").Get<Button>()!.Click();
+        Bed.Tap("kickBtn");
+        session.See("reasonKickIp");
+        waldemar.Clan("leave", new { });
+        Bed.Until(() => !Bed.Game.Shows("reasonKickIp"), "nobody has to be sent away");
 
         // whoever is sent away is out, whatever is open
         nora.Clan("Group/RemoveMembers", new { ls_member_id = new[] { SessionBed.Admin.playerData.playerId } });

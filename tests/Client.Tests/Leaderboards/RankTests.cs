@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Client.Tests.Leaderboards;
 
 public sealed class RankTests : IDisposable
@@ -55,6 +57,16 @@ public sealed class RankTests : IDisposable
         Assert.Equal(1, Shining("_groupNormalStar4"));
         Assert.Equal(RankType.silver, DataAdmin.LoadRank().other_rank.rank);
         Assert.Empty(bed.Failures);
+    }
+
+    [Fact]
+    public void A_star_that_was_won_comes_to_rest_in_its_socket()
+    {
+        Content.Current.Templates.Make("PeopleRank", UtilityUI.canvasOverlayTf!.Object)!.Get<RankGroup>()!.UpdateRankUI(1, 0, "", false, true);
+        bed.Until(() => Shining("_groupNormalStar4") == 4, "the star comes");
+        bed.Run(6);
+        var (socket, star) = (bed.Game.Shown("_groupNormalStar4")!.Children[3].Children[0].Box!, bed.Game.Shown("_groupNormalStar4")!.Children[3].Children[1].Box!);
+        Assert.InRange(SKPoint.Distance(socket.WorldPosition, star.WorldPosition), 0, 1);
     }
 
     [Fact]

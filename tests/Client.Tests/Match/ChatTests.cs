@@ -15,7 +15,6 @@ public sealed class ChatTests
         match.Bed.Until(() => Lines(match.Game).Exists(static line => line.EndsWith("Who slept badly?", StringComparison.Ordinal)), "the own line is there");
         Assert.Equal("", match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Value);
         match.Bed.Tap("_btnShowHistoryChatInTextMode");
-        match.Bed.Until(() => match.Game.Root.FindAll<MessageLogView>().Exists(static row => row.Object.Named("txtDisplayName") is { Active: true }), "others have spoken, too");
 
         // a finger that stays on a bubble copies what was written
         match.Bed.Until(() => match.Game.Root.FindAll<CopyMessageItem>().Count > 0, "the log is there");
@@ -23,6 +22,7 @@ public sealed class ChatTests
         match.Game.Push(new InputEvent.Pointer(PointerPhase.Down, own.Object.Find<CopyMessageItem>()!.Box.ToScreen(new(20, 20))));
         match.Bed.Run(1.2);
         Assert.Equal("Who slept badly?", match.Game.Platform.Clipboard);
+        match.Bed.Until(() => match.Game.Root.FindAll<MessageLogView>().Exists(static row => row.Object.Named("txtDisplayName") is { Active: true }), "others have spoken, too");
         Assert.Empty(match.Bed.Failures);
     }
 

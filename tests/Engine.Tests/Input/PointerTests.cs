@@ -13,6 +13,7 @@ public sealed class PointerTests
     [InlineData(Left + """<Box name="over" left="50" top="50" size="100" touch="true" />""", "over")]
     [InlineData(Left + """<Text name="over" left="50" top="50" text="just words" />""", "under")]
     [InlineData(Left + """<Box name="over" left="50" top="50" size="100" fill="#000000" touch="false" />""", "under")]
+    [InlineData(Left + """<Image name="over" left="50" top="50" size="100" fill="glow #FFFFFF" />""", "under")]
     [InlineData(Left + """<Box alpha="0"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "under")]
     [InlineData(Left + """<Box name="over" left="50" top="50" size="100" fill="#000000" active="false" />""", "under")]
     [InlineData("""<Box inset="0"><Box name="over" order="1" left="50" top="50" size="100" fill="#000000" /></Box>""" + Left, "over")]

@@ -68,6 +68,14 @@ public sealed class TalkTests
     [InlineData("im the bodygaurd btw", "Claims Bodyguard")]
     [InlineData("I was hunted, watch out", "SmallTalk")]
     [InlineData("do you believe that I'm the Seer?", "Asks 1")]
+
+    // "anyone" isn't always a question about suspects
+    [InlineData("Bram, who do you trust?", "Asks 2")]
+    [InlineData("whom can I trust?", "Asks")]
+    [InlineData("who believes me?", "Asks 1")]
+    [InlineData("ai tin minh khong?", "Asks 1")]
+    [InlineData("hello anyone awake?", "Greets")]
+    [InlineData("Bram is the last one", "Suspects 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -105,6 +113,19 @@ public sealed class TalkTests
                 Assert.All(phrases.For(occasion, regular), line => Assert.DoesNotContain(occasion == Occasion.Number ? "\t" : "{", phrases.Fill(line, "Bram", RoleCode.Seer)));
             });
         }
+    }
+
+    [Fact]
+    public void Who_speaks_English_of_a_Vietnamese_is_answered_and_asked_in_English()
+    {
+        Seat[] seats = [new(0, "P0", "Hanna", RoleCode.Villager), new(1, "P1", "Tâm Như", RoleCode.Villager), new(2, "P2", "Quang", RoleCode.Villager)];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "vi"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal("en", talk.Understand("Tâm Như said she's the Medium. I am!", 0, Ear, []).Language);
+        Assert.Equal("en", talk.Understand("2", 0, Ear, []).Language);
+        var asker = new Regulars(Options).Invite(1, new Random(1))[0];
+        Assert.Equal(("en", "vi"), (Asked(0), Asked(2)));
+
+        string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Quang"]);
     }
 
     [Fact]

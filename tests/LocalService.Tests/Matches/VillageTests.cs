@@ -252,6 +252,12 @@ public sealed class VillageTests
             else
                 mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
             Assert.InRange(mind.Suspicion(3), 0, 5);
+
+            // so he does with a villager whom only the Seer has seen
+            mind.Hear(2, new Remark(Topic.SameSide, 4) { Other = 5 }, []);
+            Assert.True(mind.Suspicion(5) > 5);
+            mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Witch), []);
+            Assert.InRange(mind.Suspicion(5), 0, 5);
         }
     }
 
@@ -283,6 +289,25 @@ public sealed class VillageTests
         // a killer knows better
         mind.Learn(0, RoleCode.Zazovuda);
         Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+
+        // it's enough that a Seer whose card is shown has cleared the other one
+        mind = Listener();
+        mind.Learn(0, RoleCode.Villager);
+        foreach (var seat in new[] { 1, 2, 3, 4 })
+            Die(mind, seat, RoleCode.Villager);
+        mind.Hear(5, new Remark(Topic.Found, 6, RoleCode.Witch), []);
+        Assert.InRange(mind.Suspicion(7), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(7) >= Mind.Proof && mind.IsExposed(7));
+
+        // and whoever claims the same card as somebody whom that Seer has cleared
+        mind = Listener();
+        foreach (var seat in new[] { 3, 4 })
+            mind.Hear(seat, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        mind.Hear(5, new Remark(Topic.Found, 4, RoleCode.Witch), []);
+        Assert.InRange(mind.Suspicion(3), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.IsExposed(3) && !mind.IsExposed(4));
     }
 
     [Fact]
@@ -446,6 +471,7 @@ public sealed class VillageTests
             if (line.Meaning is { IsAccusation: true } charge)
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
+            Assert.False(line is { Chanel: VoiceChannel.Hell, IsDead: 0 } && match.Seats.All(seat => seat.Alive), $"nobody is dead: {line.Message}");
             if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
                 seances[(match, match.Referee.Night)] = false;
             else if (match.Referee.Stage == Stage.Night && line.Meaning is { Topic: Topic.Suspects })

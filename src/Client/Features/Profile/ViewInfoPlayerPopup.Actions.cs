@@ -8,13 +8,16 @@ public sealed partial class ViewInfoPlayerPopup
     [FromTemplate] private Button _btnSendAttractiveGift = null!;
     [FromTemplate] private Button _btnReportProfile = null!;
 
+    /// <summary>Whether the profile lies over the chat with its player.</summary>
+    private bool isOverChat;
+
     private static FriendManager Friends => GameInstaller.Instance.GetManager<FriendManager>();
 
     private void ShowFriendship()
     {
         var tags = Friends.GetFriend(_userId)?.Info.Tags ?? [];
         var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
-        _btnMessageFriend.Object.SetActive(isFriend && !_popupManager.IsShowPopupChatFriend && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
+        _btnMessageFriend.Object.SetActive(isFriend && !isOverChat && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
         _btnAddFriend.Object.SetActive(!_isMine && !isFriend && !_isHidden);
         _btnAddFriend.Interactable = !tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
     }
@@ -34,6 +37,10 @@ public sealed partial class ViewInfoPlayerPopup
     {
         if (_playerData is { } player && Friends.GetFriend(player.playerId) is { } friend)
             _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+
+        // there the chat would cover only half of the profile
+        if (Game.Current.Root.Box!.Has("wide"))
+            Hide();
     }
 
     private async void ActionBtnRemoveFriend(FriendData friend)

@@ -62,6 +62,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _isMine = id == _dataAdmin.playerData.playerId;
         TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
         _userId = id;
+        isOverChat = _popupManager.IsShowPopupChatFriend;
         _btnSendAttractiveGift.Object.SetActive(!_isMine);
         _btnReportProfile.Object.SetActive(!_isMine);
         ShowFriendship();

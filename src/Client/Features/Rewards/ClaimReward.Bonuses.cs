@@ -49,6 +49,7 @@ public sealed partial class ClaimReward
         txtVideoDoubles.SetActive(exp || gold);
         btn_exp_x2.Object.SetActive(exp);
         btn_gold_x2.Object.SetActive(gold);
+        btn_gold_x2.Caption = MoreGold < result.gold ? $"+{MoreGold}" : "x2";
         cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
     }
 

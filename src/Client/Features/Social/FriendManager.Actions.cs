@@ -1,3 +1,5 @@
+using Newtonsoft.Json.Linq;
+
 namespace Duskhollow;
 
 // What the player does about friendships.
@@ -10,17 +12,26 @@ public sealed partial class FriendManager
     public async Task<bool> SendFriendRequest(FriendData friendData)
     {
         var id = friendData.Info.FriendPlayFabId;
-        if (!await Act(FriendApiActionType.SEND_FRIEND_REQUEST, id, nameof(SendFriendRequest)))
+        var answer = Api.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, id);
+        if (!await Done(answer, id, nameof(SendFriendRequest)))
             return false;
+
         // who was quick has answered already
-        if (IsFriend(id))
+        if (GetFriend(id) is { } known)
         {
-            Log.Info(TAG, $"SendFriendRequest try to add existed new friend {id} to lsFriendData");
+            friendData.Info.Tags = known.Info.Tags;
         }
         else
         {
             friends.Add(friendData);
             SortListFriendData();
+        }
+
+        // both have asked at the same time
+        if ((string?)((await answer).result?.data as JObject)?["tie"] == "friend" && !IsAccepted(id))
+        {
+            HandleNewFriendRequest(friendData, FriendTag.ACCEPTED_FRIEND);
+            TellOfFriendship(friendData);
         }
 
         found.RemoveAll(friend => friend.Info.FriendPlayFabId == id);

@@ -14,14 +14,17 @@ public sealed partial class FriendManager
         };
         if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
             return;
+        var hasAsked = GetFriend(sender.Info.FriendPlayFabId)?.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST) == true;
         switch (code)
         {
             case FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST:
                 HandleNewFriendRequest(sender, FriendTag.PENDING_RECEIVED_FRIEND_REQUEST);
                 break;
             case FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED:
+                var isNews = !IsAccepted(sender.Info.FriendPlayFabId);
                 HandleNewFriendRequest(sender, FriendTag.ACCEPTED_FRIEND);
-                TellOfFriendship(sender);
+                if (isNews)
+                    TellOfFriendship(sender);
                 break;
             default:
                 RemoveFriendInList(sender.Info.FriendPlayFabId);
@@ -30,8 +33,13 @@ public sealed partial class FriendManager
 
         RequestFriendsOnlineStatus();
         SetRedDot(true);
+        // of a request that was taken back there is nothing to see
+        if (hasAsked && code == FriendPushNotiCode.PLAYER_REMOVED_FROM_FRIEND_LIST)
+            SeeNews();
         OnListFriendUpdatedEvent?.Invoke();
     }
+
+    private bool IsAccepted(string playerId) => GetFriend(playerId)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true;
 
     // whoever is in a match finds the mark at home
     private void TellOfFriendship(FriendData? friend)

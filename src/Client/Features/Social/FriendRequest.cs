@@ -16,12 +16,13 @@ public static class FriendRequest
     public static async Task<bool> Send(PlayfabPlayerData player)
     {
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        FriendData friend;
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
             if (friends.IsFriend(player.playerId))
                 return await friends.AcceptFriendRequest(player.playerId);
-            var friend = new FriendData
+            friend = new FriendData
             {
                 Info = new()
                 {
@@ -40,7 +41,9 @@ public static class FriendRequest
             UtilityUI.ShowLoadingWaiting(false);
         }
 
-        Notices.Show("AddFriendSuccess");
+        // whoever has asked, too, is a friend by now
+        if (friend.Info.Tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST))
+            Notices.Show("AddFriendSuccess");
         return true;
     }
 }

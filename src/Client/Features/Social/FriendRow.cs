@@ -64,7 +64,7 @@ public sealed class FriendRow : Component
         _friendData = friendData;
         friendData.PlayerOnlineStatusUpdateEvent = ShowOnlineStatus;
         var info = friendData.Info;
-        _txtLastestMessage.Value = "";
+        ShowMessage(_friendChatManager.ShownLines.GetValueOrDefault(FriendId, ""));
         _goNotify.SetActive(HasNewMessage);
         ShowRelation(info.Tags ?? []);
         if (string.IsNullOrEmpty(info.Avatar))
@@ -86,6 +86,7 @@ public sealed class FriendRow : Component
         btnRemoveSentFriendRequest.Clicked += BtnRemoveSentFriendRequest_OnClicked;
         btnChatWithFriend.Clicked += BtnChatWithFriend_OnClicked;
         btnViewPlayerInfo.Clicked += BtnViewPlayerInfo_OnClicked;
+        this.RegisterListener<ChatMessageSignal>(ReadAlong);
     }
 
     protected override void OnActivated() => _friendChatManager.OnNewFriendMsg += CheckNotiNewMsg;
@@ -143,7 +144,18 @@ public sealed class FriendRow : Component
         }
     }
 
-    private void ShowMessage(string message) => _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
+    // beside an open chat the row shows its newest line, whoever wrote it
+    private void ReadAlong(ChatMessageSignal line)
+    {
+        if (line.roomType == RoomType.Friend && _friendData is not null && _friendChatManager.IsCurrentFriendInPopupChat(FriendId))
+            ShowMessage(line.messageData.data.msg);
+    }
+
+    private void ShowMessage(string message)
+    {
+        _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
+        _friendChatManager.ShownLines[FriendId] = message;
+    }
 
     private void BtnChatWithFriend_OnClicked()
     {

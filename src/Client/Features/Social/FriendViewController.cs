@@ -143,10 +143,10 @@ public sealed class FriendViewController : Component
     {
         // the request can be seen and taken back as soon as it is sent
         friendData.Info.Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST];
-        if (await Wait(_friendManager.SendFriendRequest(friendData)))
-            Notices.Show("SENT_FRIEND_REQUEST_SUCCESS");
-        else
+        if (!await Wait(_friendManager.SendFriendRequest(friendData)))
             friendData.Info.Tags = [];
+        else if (friendData.Info.Tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST))
+            Notices.Show("SENT_FRIEND_REQUEST_SUCCESS");
         Refresh();
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
     private readonly bool[] companion = new bool[seats];
     private readonly Dictionary<int, RoleCode> claims = [];
-    private readonly List<(int Speaker, int Seat, bool Killer)> reports = [];
+    private readonly List<(int Speaker, int Seat, bool Killer, RoleCode Role)> reports = [];
     private readonly HashSet<int> proven = [];
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
@@ -46,7 +46,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public IReadOnlyDictionary<int, RoleCode> Claims => claims;
 
     /// <summary>What players who claim to be seers have said about others.</summary>
-    public IReadOnlyList<(int Speaker, int Seat, bool Killer)> Reports => reports;
+    public IReadOnlyList<(int Speaker, int Seat, bool Killer, RoleCode Role)> Reports => reports;
 
     public IEnumerable<int> Others => Enumerable.Range(0, seats).Where(seat => seat != self && Alive[seat]);
 
@@ -56,15 +56,32 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsVouchedFor(seat) ? Math.Min(5, Reported(seat)) : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
-    private bool IsLeftOver(int seat) => Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || (known[other] != RoleCode.Unknown && !RoleRule.Kills(RoleRule.Of(known[other]).Gang)));
+    private bool IsLeftOver(int seat) => !IsCleared(seat) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+
+    /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
+    private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
+        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
+
+    /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
+    private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && Deck.Count(card => card == role) == 1 && !IsCleared(seat)
+        && claims.Any(claim => claim.Key != seat && claim.Value == role && known[claim.Key] == RoleCode.Unknown && IsCleared(claim.Key));
+
+    /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
+    private bool IsRuledOut(int seat) => claims.Count > 1
+        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && Deck.Count(card => card == claim.Value) == 1)
+            .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1)
+        && Deck.Distinct().Where(card => card == RoleCode.Cursed || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
 
     /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
-    private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
-        && card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Villager && IsDetective(look.Speaker));
+    private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && IsVillager(look.One == seat ? look.Two : look.One) && IsDetective(look.Speaker));
+
+    /// <summary>Whether somebody is on the village's side beyond doubt: his card is known, or a known Seer has told it.</summary>
+    private bool IsVillager(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
+        : reports.Any(report => report.Seat == seat && known[report.Speaker] == RoleCode.Seer && RoleRule.Of(report.Role).Gang == GangCode.Villager);
 
     private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
         || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
@@ -79,7 +96,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double Reported(int seat)
     {
         var sum = suspicion[seat];
-        foreach (var (speaker, about, killer) in reports)
+        foreach (var (speaker, about, killer, _) in reports)
         {
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
@@ -140,7 +157,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
                 // the last word about somebody holds
                 reports.RemoveAll(report => report.Speaker == speaker && report.Seat == seat);
-                reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang)));
+                reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang), remark.Role));
 
                 // who he is himself, everybody knows best
                 if (seat == self && known[self] != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(remark.Role).Gang) != RoleRule.Kills(RoleRule.Of(known[self]).Gang))
@@ -164,6 +181,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Suspect(seat, -0.5);
                 break;
             case Topic.SmellsPack or Topic.SmellsNothing:
+                HearClaim(speaker, RoleCode.BeastTamer);
                 foreach (var neighbour in neighbours)
                     Suspect(neighbour, remark.Topic == Topic.SmellsPack ? 12 : -12);
                 break;
@@ -173,14 +191,13 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>
-    /// What a first slip of the tongue counts while a Fool is about. In a small village it sounds like a killer; where many
-    /// listen, somebody thinks of the Fool at once. Who slips again can only be him.
+    /// What a first slip of the tongue counts while a Fool is about. Where there is only one killer, it sounds like him; where
+    /// there are many, and many who listen, somebody thinks of the Fool at once. Who slips again can only be him.
     /// </summary>
-    private double FirstSlip => seats switch
+    private double FirstSlip => Deck.Count(card => RoleRule.Kills(RoleRule.Of(card).Gang)) switch
     {
-        < 8 => 4,
-        8 => 1.6,
-        <= 10 => 0.7,
+        <= 1 => 4.5,
+        2 => 1.3,
         _ => -0.5,
     };
 

@@ -30,6 +30,9 @@ internal sealed class Voter(Situation my)
     /// <summary>For whom this player has spoken up today. He doesn't vote against them.</summary>
     public HashSet<int> Spared { get; } = [];
 
+    /// <summary>Who has spoken up for this player today. Until the vote, he names somebody else.</summary>
+    public HashSet<int> Friends { get; } = [];
+
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
     public int Foretold { get; set; } = -1;
 
@@ -39,6 +42,7 @@ internal sealed class Voter(Situation my)
         Sacrificed = Called = Weighs = -1;
         weighed.Clear();
         Spared.Clear();
+        Friends.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
         if (my.IsFool && my.Happens(0.3))
             my.Mind.FeelOddly();
@@ -46,7 +50,7 @@ internal sealed class Voter(Situation my)
             my.Mind.FeelOut();
     }
 
-    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && (!Spared.Contains(other) || my.Mind.Suspicion(other) >= Mind.Proof));
+    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && (!(Spared.Contains(other) || (my.Stage == Stage.Day && Friends.Contains(other))) || my.Mind.Suspicion(other) >= Mind.Proof));
 
     /// <summary>Whom this player would like to see go, by what he knows, has said and feels. He names him, answers with him and votes for him.</summary>
     public int Favourite() =>
@@ -62,7 +66,7 @@ internal sealed class Voter(Situation my)
     /// A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway. In the smallest
     /// villages, where everybody sees who pushes, he often waits longer.
     /// </summary>
-    private bool IsPatient => (my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5)) || (my.Match.Seats.Count < 8 && hesitates);
+    private bool IsPatient => (my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5)) || (my.Match.Seats.Count <= 8 && hesitates);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;

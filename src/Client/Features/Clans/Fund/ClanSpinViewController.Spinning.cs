@@ -97,6 +97,7 @@ public sealed partial class ClanSpinViewController
     {
         var isShown = false;
         ClanScreens.Manager<Possessions>().Hold(this);
+        ShowBalance(isClanSpin ? clan.gemFund : ClanScreens.Admin.playerData.gem);
         try
         {
             spinState = ClanSpinState.SpinPlayingAnimation;

@@ -160,10 +160,12 @@ public sealed partial class ClanSpinViewController : Component
     private void ShowMoney(string icon, int balance, int one, int ten)
     {
         _imgCurrency.Sprite = _imgSpinOne.Sprite = _imgSpinTen.Sprite = ClanScreens.Assets.GetIcon(icon);
-        _txtCurrency.Value = Utilities.FormatNumberWithCommas(balance);
+        ShowBalance(balance);
         _txtSpinOne.Value = one.ToString(CultureInfo.InvariantCulture);
         _txtSpinTen.Value = ten.ToString(CultureInfo.InvariantCulture);
     }
+
+    private void ShowBalance(int balance) => _txtCurrency.Value = Utilities.FormatNumberWithCommas(balance);
 
     private void SetSpinBoard(List<DiceCellData> cells)
     {

@@ -1,9 +1,34 @@
 namespace Duskhollow;
 
+/// <summary>Asks something about a member, as long as there is that member.</summary>
+public abstract class MemberDialog : BasePopup
+{
+    private ClanMember? about;
+
+    /// <summary>Closes when the member leaves before it is done; null when it is.</summary>
+    protected void AskAbout(ClanMember? member) => about = member;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ClanScreens.World.notifyWhenInfoChange.Add((Look, Object));
+    }
+
+    private void Look()
+    {
+        if (about is not { } member || ClanScreens.World.clanMembers is not { Count: > 0 } members || members.Exists(other => other.playerId == member.playerId))
+            return;
+        AskAbout(null);
+        Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LeaveClanNoti"), PlayerText.Clean(member.playerName)));
+        Hide();
+    }
+}
+
 /// <summary>Asks before a member is sent away.</summary>
-public sealed class KickMemberClanPopup : BasePopup
+public sealed class KickMemberClanPopup : MemberDialog
 {
     [FromTemplate] private Text desTxt = null!;
+    [FromTemplate] private Field reasonKickIp = null!;
     [FromTemplate] private Button noBtn = null!;
     [FromTemplate] private Button yesBtn = null!;
 
@@ -15,6 +40,7 @@ public sealed class KickMemberClanPopup : BasePopup
     {
         desTxt.Value = PlayerText.AsWritten(Utilities.GetLocalizeParameter(Utilities.GetLocalize("KichOut"), PlayerText.Clean(clanMember.playerName)));
         idPlayer = clanMember.playerId;
+        AskAbout(clanMember);
         this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;
         this.callbackFailed = callbackFailed ?? this.callbackFailed;
     }
@@ -28,12 +54,13 @@ public sealed class KickMemberClanPopup : BasePopup
 
     private async Task KickMemberClan()
     {
-        if (!await ClanScreens.Service.RemoveClanMember(ClanScreens.World.MyClanId, idPlayer))
+        if (!await ClanScreens.Service.RemoveClanMember(ClanScreens.World.MyClanId, idPlayer, reasonKickIp.Value.Trim()))
         {
             callbackFailed?.Invoke();
             return;
         }
 
+        AskAbout(null);
         Log.Debug(nameof(KickMemberClanPopup), "KickMemberClan Success !!!");
         callbackSuccess?.Invoke();
         if (this.Exists())
@@ -42,7 +69,7 @@ public sealed class KickMemberClanPopup : BasePopup
 }
 
 /// <summary>Asks before a member gets another role.</summary>
-public sealed class PromoteMemberClanPopup : BasePopup
+public sealed class PromoteMemberClanPopup : MemberDialog
 {
     [FromTemplate] private Text desTxt = null!;
     [FromTemplate] private Button noBtn = null!;
@@ -56,6 +83,7 @@ public sealed class PromoteMemberClanPopup : BasePopup
     public void SetData(ClanMember clanMember, ClanRole clanRole, Action? callbackSuccess, Action? callbackFailed)
     {
         (this.clanMember, this.clanRole) = (clanMember, clanRole);
+        AskAbout(clanMember);
         this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;
         this.callbackFailed = callbackFailed ?? this.callbackFailed;
 

@@ -52,6 +52,7 @@ public sealed class EventSpinController : Component
         _goLoading.SetActive(false);
         EventScreens.Sounds.PlaySound("spin_result");
         Object.SetActive(true);
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
         Box.Alpha = 0;
         Box.FadeTo(1, 0.2f);
         reveal = Start(SpinWheel);
@@ -78,6 +79,16 @@ public sealed class EventSpinController : Component
         _btnSpinAgain.Clicked += () => again?.Invoke();
         _btnSpin10Again.Clicked += () => tenAgain?.Invoke();
         _btnEquip.Clicked += EquipSkin_OnClick;
+    }
+
+    // the screen behind waits until the prizes are put away
+    private bool GoBack()
+    {
+        if (_goButtons.ActiveSelf)
+            CloseBtn_OnClicked();
+        else if (_btnSkip.Object.ActiveSelf)
+            SkipBtn_OnClicked();
+        return true;
     }
 
     private static bool IsSkin(string id) => id.Contains('_');

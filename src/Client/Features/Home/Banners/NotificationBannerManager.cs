@@ -188,7 +188,19 @@ public sealed class NotificationBannerManager : Component
         MarkFriends();
         if (data.TryGetValue(NotificationKey.DisplayName, out var name))
             OnFriendChatNotiNotInFriendMenu?.Invoke(() =>
-                Make(NotificationType.FriendRequest, Say("friend_request_notify", name), () => OnAcceptFriendRequest(sender), null, Utilities.GetLocalize("LATER")));
+                Make(NotificationType.FriendRequest, Say("friend_request_notify", name), () => OnAcceptFriendRequest(sender), null, Utilities.GetLocalize("LATER")).Settled = WhenAnswered(sender));
+    }
+
+    // the request itself may come a moment after the word about it
+    private static Func<bool> WhenAnswered(string sender)
+    {
+        var hasWaited = false;
+        return () =>
+        {
+            var waits = FriendManager.Instance.GetFriend(sender)?.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST) == true;
+            hasWaited |= waits;
+            return hasWaited && !waits;
+        };
     }
 
     private async void OnAcceptFriendRequest(string friendId)
@@ -242,13 +254,14 @@ public sealed class NotificationBannerManager : Component
 
     /// <param name="cbClick">What the banner is for; a tap on it, or on yes when it asks.</param>
     /// <param name="txtBtnNo">What the refusal is called, for those that ask.</param>
-    private void Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
+    private NotificationBannerPopup Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
     {
         var made = _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
         var popup = made.Get<NotificationBannerPopup>()!;
         popup.SetData(type, message, cbClick, isConfirm: type != NotificationType.ChatFriend, canHide, txtBtnNo);
         popup.Refused = refused;
         AddPopupToQueue(popup);
+        return popup;
     }
 
     /// <summary>What kind of room an invitation leads to.</summary>

@@ -42,6 +42,9 @@ public sealed class NotificationBannerPopup : Component
     /// <summary>Called when the player says no.</summary>
     public Action? Refused { get; set; }
 
+    /// <summary>Whether there is nothing left to answer, because it was done elsewhere.</summary>
+    public Func<bool>? Settled { get; set; }
+
     /// <param name="isConfirm">Whether it asks, with two buttons.</param>
     /// <param name="canHide">Whether it may go without an answer.</param>
     public void SetData(NotificationType type, string message, Action? cbClick, bool isConfirm, bool canHide, string txtBtnNo)
@@ -88,6 +91,12 @@ public sealed class NotificationBannerPopup : Component
         _btnYes.Clicked += () => Answer(_cbClick);
         _btnNo.Clicked += () => Answer(Refused);
         _goNoti.DragEnded += OnEndDrag;
+    }
+
+    protected override void Tick()
+    {
+        if (Settled?.Invoke() == true)
+            Hide();
     }
 
     private void Answer(Action? answer)

@@ -46,6 +46,15 @@ public sealed partial class GameAbilityController
         return Stage == TimeSystem.Stage.Night && _ingameDataAdmin.numberNight == 0 ? panel?.TooEarlyByNight : null;
     }
 
+    // whoever has thought better of it; what is chosen already stays
+    private bool StopChoosing()
+    {
+        if (shown != PanelButton.Cancel || !choosesAnew || Mine is not { } mine || Aim.Of(mine, _ingameDataAdmin) is not { } aim || Chosen(aim).Length > 0)
+            return false;
+        OnCancelTargetAbilityClicked();
+        return true;
+    }
+
     private void OnCancelTargetAbilityClicked()
     {
         if (Mine is { } wolf && Aim.Of(wolf, _ingameDataAdmin) is { Tap: Tap.Vote })

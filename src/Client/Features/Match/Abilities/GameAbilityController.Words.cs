@@ -72,7 +72,7 @@ public sealed partial class GameAbilityController
         switch (shown)
         {
             case PanelButton.Hint:
-                return (OtherTime() ? isNight ? "Only by day" : "Only at night" : "Your role", false);
+                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true, Day.CanAct: true } ? "Not now" : isNight ? "Only by day" : "Only at night", false);
             case PanelButton.Used:
                 return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not now" : "Used up", false);
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
@@ -108,9 +108,10 @@ public sealed partial class GameAbilityController
     private string Chosen(Aim aim, bool named = false)
     {
         var (match, seats) = (_ingameDataAdmin, new List<string>());
-        if (!choosesAnew && aim.Tap != Tap.Vote && (match.nbSeatChoose1, match.nbSeatChoose2) == oldChoice)
-            return "";
-        foreach (var index in aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose] : new[] { match.nbSeatChoose1, match.nbSeatChoose2 })
+        // a hunter's target stays from stage to stage
+        var isOld = !choosesAnew && (match.nbSeatChoose1, match.nbSeatChoose2) == oldChoice;
+        int[] indices = aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose] : isOld ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
+        foreach (var index in indices)
             if (match.GetSeat(index) is { } seat)
                 seats.Add(named ? FormattableString.Invariant($"{seat.SeatIndex} {seat.playerData.displayName}") : FormattableString.Invariant($"{seat.SeatIndex}"));
         return string.Join(", ", seats);

@@ -121,6 +121,7 @@ public sealed partial class GameAbilityController : Component
         _btnUseAbilityImmediately.Clicked += OnUseAbilityImmediatelyClicked;
         _btnUsedAbility.Clicked += OnUsedAbilityClicked;
         _btnSwitchAbility.Clicked += SwitchAnesthetic;
+        Game.Current.Keyboard.Listen(Key.Escape, this, StopChoosing);
     }
 
     private void Lay(Face face, RoleCode role)

@@ -142,10 +142,12 @@ public sealed partial class InGameController : Component
             return;
         }
 
-        _minimizeCharacterWindosParent.Outer!.SetState("written");
         foreach (var grid in Grids)
             if (grid is not null)
+            {
+                grid.Outer!.SetState("written");
                 (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);
+            }
     }
 
     // only the upper edge moves, also on the screen

@@ -16,6 +16,9 @@ public sealed class FriendChatManager : Component
 
     private string Key => "SaveFriendChat_" + playerId;
 
+    /// <summary>The line that a friend's row shows, by friend: it stays when the friends are read anew.</summary>
+    public Dictionary<string, string> ShownLines { get; } = [];
+
     /// <summary>Whether a friend has written something that the player hasn't read.</summary>
     public bool IsHaveNewFriendMsg() => _dictFriendNewMsg.Count > 0;
 
@@ -95,5 +98,6 @@ public sealed class FriendChatManager : Component
     {
         SaveCurrentFriendChat();
         _dictFriendNewMsg.Clear();
+        ShownLines.Clear();
     }
 }

@@ -39,7 +39,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         (_targetPlayerId, _selectedGiftId, _targetType, _isAllowAnonymous, _onSendGiftSuccess) = (targetId, selectedGiftId, targetType, isAllowAnonymous, onSendGiftSuccess);
         _txtDescription.Value = PlayerText.AsWritten(Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_DESC").Replace("{targetPlayer}", targetName));
         _toggleAnonymous.Choose(false);
-        _txtPlayerGem.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
+        ShowGems(CurrencyManager.Instance.Quantity(Currency.GEM));
         LoadGifts();
 
         // before somebody spends time on choosing
@@ -59,9 +59,18 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         _dropdownGiftQuantity.Options = [.. setting.lsSendGiftQuantityOption.Select(static number => number.ToString(CultureInfo.InvariantCulture))];
         _toggleAnonymous.Changed += OnAnonymousChanged;
         _btnSendGift.Clicked += BtnSendGift_OnClicked;
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, ShowGems);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, ShowGems);
+        base.OnDestroyed();
     }
 
     private static string Token(AttractiveGiftItem gift) => "gift_event_" + gift.eventId;
+
+    private void ShowGems(int gems) => _txtPlayerGem.Value = gems.ToString("N0", CultureInfo.CurrentCulture);
 
     private void LoadGifts() => _scroller.Show(
         [.. gifts.Values.OrderBy(static gift => gift.price).Chunk(_numberOfCellsPerRow)],

@@ -113,7 +113,8 @@ public sealed partial class TutorialLesson : Component
     {
         if (_btnSkip is not { Usable: true, Object.Active: true })
             return false;
-        _tutorialSkipPopupViewer.Toggle();
+        if (_tutorialSkipPopupViewer.Object.ActiveSelf || !_tutorialRolePopup.GoBack())
+            _tutorialSkipPopupViewer.Toggle();
         return true;
     }
 

@@ -46,7 +46,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, liar, my.Role) { Why = Occasion.ReasonRival });
         if (my.Role == RoleCode.Seer)
             Reveal();
-        if (my.Mind.Known(liar) == RoleCode.Unknown || my.Mind.Suspicion(liar) >= Mind.Proof)
+        if (tongue.Found?.Seat != liar && (my.Mind.Known(liar) == RoleCode.Unknown || my.Mind.Suspicion(liar) >= Mind.Proof))
             tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
     }
 

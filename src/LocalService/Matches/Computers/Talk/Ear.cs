@@ -141,6 +141,8 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
+        if (seat < 0 && role == default && Has("Anybody") && !Has("Doubt"))
+            return new Remark(Topic.Greets);
         if (Has("Help") && !Has("Who") && !Has("Doubt"))
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
         if (Has("WhatIs") && role != default && !Has("You"))
@@ -224,6 +226,10 @@ internal sealed class Ear
         if (Has("TrustsYou") && !Has("Why"))
             return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
+        // "who believes me?" is about the asker, "whom can I trust?" about the others
+        if (seats.Length == 0 && Has("Who") && !Has("Doubt") && words["Trust"].Match(text) is { Success: true } trust && words["Me"].Match(text[trust.Index..]).Success)
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+
         // "do you believe that I'm the Seer?"
         if (seats.Length < 2 && Has("Trust") && Has("Me") && !Has("Who") && !Has("Why") && (seat < 0 || seats[0].At == 0))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, To = seat, IsAboutAsker = true };
@@ -290,6 +296,7 @@ internal sealed class Ear
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
             : has("Killed") ? Question.Suspect
+            : has("Who") && has("Trust") && role == default && !has("Doubt") && !has("Vote") && !has("Not") ? Question.Trust
             : has("Seen") ? Question.Seen
             : role != default && seat >= 0 ? Question.Opinion
             : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)

@@ -40,9 +40,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
-            // nobody turns on whoever has just cleared him
+            // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
                 voter.Spared.Add(line.SeatIdx);
+            else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
+                voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 voter.HearClaim(line.SeatIdx);
         }
@@ -138,9 +140,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         var joins = mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused));
         if (tongue.HasTold(accused) || (joins && my.Mind.HasAccused(accused)))
             tongue.Accuse(accused);
-        else if (joins)
+        else if (joins && !my.Mind.HasDefended(accused))
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (!joins && my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.WasAgainst(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
@@ -159,7 +161,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
+            tongue.AnswerMedium(voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -188,9 +190,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
-            // what he did can't be denied
-            if (my.Happens(0.5))
-                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
+            // what he did can't be denied, and whoever talks about something else dodges
+            tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
@@ -233,7 +234,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         switch (remark.Question)
         {
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
@@ -280,6 +281,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            case Question.Trust:
+                var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
+                return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             case Question.WhoDied:
                 var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
                 return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);

@@ -57,6 +57,9 @@ internal enum Question
     /// <summary>Whom the other one suspects.</summary>
     Suspect,
 
+    /// <summary>Whom the other one trusts.</summary>
+    Trust,
+
     /// <summary>What to think of one player.</summary>
     Opinion,
     Vote,

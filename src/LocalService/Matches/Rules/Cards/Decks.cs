@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [1.35, 1.12, 1.12, 0.68, 0.94, 0.70, 0.38, 0.24, -0.06, -0.11, -0.21],
-        [DeckKind.Classic] = [1.33, 0.20, 0.82, 0.85, 0.36, 0.16, 0.34, 0.17, 0.04, 0.27, 0.12],
-        [DeckKind.Ranked] = [1.26, 1.19, 0.89, 1.05, 1.32, 1.09, 1.06, 0.95, 0.83, 0.67, 0.64],
-        [DeckKind.Wild] = [1.36, 1.60, 0.68, 1.33, 1.30, -0.50, -0.35, -0.55, -0.79, -0.57, -0.83],
+        [DeckKind.Easy] = [1.42, 1.26, 1.12, 0.66, 0.93, 0.66, 0.47, 0.35, 0.02, -0.08, -0.18],
+        [DeckKind.Classic] = [1.33, 0.20, 0.82, 0.95, 0.52, 0.26, 0.39, 0.25, 0.02, 0.40, 0.16],
+        [DeckKind.Ranked] = [1.36, 1.35, 1.04, 1.14, 1.40, 1.12, 1.10, 0.97, 0.88, 0.71, 0.70],
+        [DeckKind.Wild] = [1.42, 1.80, 0.78, 1.48, 1.50, -0.50, -0.32, -0.58, -0.75, -0.55, -0.80],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];

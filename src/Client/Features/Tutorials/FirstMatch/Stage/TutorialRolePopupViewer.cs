@@ -35,6 +35,15 @@ public sealed class TutorialRolePopupViewer : Component
         _roleDescriptionSubPopup.SetActive(false);
     }
 
+    /// <summary>Closes the popup if the player may; false when there is nothing to close.</summary>
+    public bool GoBack()
+    {
+        if (_btnClose is not { Usable: true, Object.Active: true })
+            return false;
+        _btnClose.Click();
+        return true;
+    }
+
     protected override void OnCreate()
     {
         _btnClose.Clicked += HidePopup;
