@@ -12,6 +12,24 @@ public sealed class RunningLogTests : IDisposable
     public void Dispose() => bed.Dispose();
 
     [Fact]
+    public void An_own_line_shows_while_the_room_is_silent_and_stands_there_once()
+    {
+        var chat = Content.Current.Templates.Make("HomeChat", bed.Game.Root)!.Get<PlayWithFriendChatController>()!;
+        bed.Run(0.2);
+        chat.Object.FindAll<Field>()[0].Value = "anybody there?";
+        chat.SendChat();
+        bed.Run(0.5);
+        Assert.Equal(0, Shown());
+        bed.Run(1);
+        Assert.Equal(1, Shown());
+        chat.ShowPlayerChat("Mira", "anybody there?", isMine: true);
+        bed.Run(0.2);
+        Assert.Equal(1, Shown());
+
+        int Shown() => chat.Object.FindAll<Text>().Count(static text => text.Value.Contains("anybody there?"));
+    }
+
+    [Fact]
     public void A_line_costs_the_same_in_a_full_chat()
     {
         var chat = Content.Current.Templates.Make("HomeChat", bed.Game.Root)!.Get<PlayWithFriendChatController>()!;

@@ -252,6 +252,12 @@ public sealed class VillageTests
             else
                 mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
             Assert.InRange(mind.Suspicion(3), 0, 5);
+
+            // so he does with a villager whom only the Seer has seen
+            mind.Hear(2, new Remark(Topic.SameSide, 4) { Other = 5 }, []);
+            Assert.True(mind.Suspicion(5) > 5);
+            mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Witch), []);
+            Assert.InRange(mind.Suspicion(5), 0, 5);
         }
     }
 
@@ -465,6 +471,7 @@ public sealed class VillageTests
             if (line.Meaning is { IsAccusation: true } charge)
                 against.TryAdd((match, line.SeatIdx, charge.Seat), true);
             Assert.False(pride.Contains(line.Message) && !against.ContainsKey((match, line.SeatIdx, line.Meaning!.Seat)), $"had no part in it: {line.Message}");
+            Assert.False(line is { Chanel: VoiceChannel.Hell, IsDead: 0 } && match.Seats.All(seat => seat.Alive), $"nobody is dead: {line.Message}");
             if (line is { Chanel: VoiceChannel.Hell, IsDead: 0 })
                 seances[(match, match.Referee.Night)] = false;
             else if (match.Referee.Stage == Stage.Night && line.Meaning is { Topic: Topic.Suspects })

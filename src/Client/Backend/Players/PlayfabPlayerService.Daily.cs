@@ -50,7 +50,7 @@ public sealed partial class PlayfabPlayerService
         return today;
     }
 
-    /// <summary>Reads which skins are sold today, for those who play past midnight. The new day's gift waits for the next log-in.</summary>
+    /// <summary>Reads which skins are sold today, for those who play past midnight.</summary>
     public async Task GetSkinOffer()
     {
         var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], "");
@@ -64,7 +64,7 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Reads how much gold matches have brought today.</summary>
     public async void GetDailyData() => await ReadDay();
 
-    /// <summary>Reads what is left of the day's limits. The gift of a new day, and all else that a log-in brings, waits for the next one.</summary>
+    /// <summary>Reads what is left of the day's limits. <see cref="GetDailyLoginAsync"/> begins a new day.</summary>
     public async Task ReadDay()
     {
         var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], "");

@@ -26,8 +26,11 @@ public sealed class Network : INetwork
         var start = Stopwatch.GetTimestamp();
         try
         {
-            await using var line = await Wire.Connect(address.Host, address.Port, patience.Token);
-            return (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            // off the main thread, whose frames would count as well
+            var line = await Wire.Connect(address.Host, address.Port, patience.Token).ConfigureAwait(false);
+            var time = Stopwatch.GetElapsedTime(start);
+            await line.DisposeAsync().ConfigureAwait(false);
+            return (int)time.TotalMilliseconds;
         }
         catch (Exception error) when (error is SocketException or OperationCanceledException)
         {

@@ -112,6 +112,10 @@ public static class Dates
 
         public static string GetShortTimeaFormat(long seconds) => GetShortTimeaFormat(TimeSpan.FromSeconds(seconds));
 
+        /// <summary>How long something still lasts: from one day on in words, because two days and three hours would look like two hours and three minutes.</summary>
+        public static string EndsIn(long seconds) => Utilities.GetLocalizeParameter(
+            Utilities.GetLocalize("End_After_Short_Time"), seconds < Constant.ONE_DAY_DURATION_IN_SECONDS ? GetShortTimeaFormat(seconds) : GetTimesFormat(seconds).TrimEnd());
+
         /// <summary>Minutes and seconds; hours are dropped.</summary>
         public static string FormatSecondsToMmSs(int seconds) => $"{seconds / 60 % 60:00}:{seconds % 60:00}";
 

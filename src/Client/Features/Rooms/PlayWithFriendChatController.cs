@@ -1,8 +1,13 @@
 namespace Duskhollow;
 
-/// <summary>What is said in a room, and a line to write. What the player writes shows when the room sends it back.</summary>
+/// <summary>What is said in a room, and a line to write. What the player writes shows when the room sends it back, or pale when that takes long.</summary>
 public sealed class PlayWithFriendChatController : Component
 {
+    private const float PatienceSeconds = 1;
+
+    // what the room hasn't sent back yet, with its pale line
+    private readonly Queue<OwnLine> onTheirWay = [];
+
     [FromTemplate] private Pattern<Text> logTxt = null!;
     [FromTemplate] private Scroll scrollRect = null!;
     [FromTemplate] private Field _inputField = null!;
@@ -22,13 +27,29 @@ public sealed class PlayWithFriendChatController : Component
     {
         if (pause.Running || _inputField.Value == "")
             return;
-        onSendChat?.Invoke(_inputField.Value);
+        var line = new OwnLine();
+        onTheirWay.Enqueue(line);
+        var text = _inputField.Value;
+        Start(async routine =>
+        {
+            await routine.Seconds(PatienceSeconds);
+            if (!onTheirWay.Contains(line))
+                return;
+            line.Pale = log.Add($"<color=#9A8CC8>{PlayerText.Clean(PlayerText.OneLine(text))} …</color>");
+            ScrollDown();
+        });
+        onSendChat?.Invoke(text);
         _inputField.Value = "";
         Start(pause.Count);
     }
 
     /// <summary>Somebody says something.</summary>
-    public void ShowPlayerChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}:</b> {PlayerText.Clean(PlayerText.OneLine(msg))}");
+    public void ShowPlayerChat(string sender, string msg, bool isMine = false)
+    {
+        if (isMine && onTheirWay.TryDequeue(out var line) && line.Pale is { } pale)
+            log.Remove(pale);
+        Add($"<b>{PlayerText.Clean(sender)}:</b> {PlayerText.Clean(PlayerText.OneLine(msg))}");
+    }
 
     /// <summary>The room tells what goes on just now. After the match that isn't so any more.</summary>
     /// <param name="key">The text's key.</param>
@@ -69,4 +90,9 @@ public sealed class PlayWithFriendChatController : Component
         await routine.EndOfFrame();
         scrollRect.ScrollPosition = scrollRect.ScrollSize;
     });
+
+    private sealed class OwnLine
+    {
+        public Text? Pale { get; set; }
+    }
 }

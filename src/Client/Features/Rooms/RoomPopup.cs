@@ -181,7 +181,7 @@ public abstract partial class RoomPopup : BasePopup
     }
 
     private void HandleRoomChatMessage(string playerId, string message) =>
-        Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? _dictPlayerIdCurrentlyInRoom.GetValueOrDefault(playerId, "unknown"), message);
+        Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? _dictPlayerIdCurrentlyInRoom.GetValueOrDefault(playerId, "unknown"), message, playerId == Me);
 
     private void ShowAnswer(string name, string key) => Chat.ShowChat(name, Utilities.GetLocalize(key));
 

@@ -24,7 +24,8 @@ public sealed class PlayerState : Component
     [
         (["Purse", "EventPurse", "Wardrobe"], ReadPossessions),
         (["Player", "ScoreBook", "GiftShelf", "Clan", "Couple", Day], Players.ReadProfile),
-        (["DayRecord", "Player", "Clan", Day], Players.ReadDay),
+        (["DayRecord", "Player", "Clan"], Players.ReadDay),
+        ([Day], () => Players.GetDailyLoginAsync(null)),
         (["QuestRecord", Day], Players.ReadQuests),
         (["GiftShelf"], () => Players.GetMyAttractiveGiftCollection(true)),
         (["CardRecord", Day], () => _gameManager.GetDataMonthlyCard(true)),
@@ -36,6 +37,7 @@ public sealed class PlayerState : Component
         (["PassRecord", Day], () => OfHome<HomePass>(static home => home.ReadAnew())),
         (["EventPurse", "EventScore", "CheckInRecord", "WheelRecord", Day], () => OfHome<HomeEvents>(static home => home.ReadAnew())),
         (["Mailbox", Day], () => OfHome<HomeMail>(static home => home.GetMailAsync())),
+        (["Mailbox"], () => OfHome<InboxViewController>(static inbox => inbox.ReadAnew())),
         (["AdvertRecord"], () => OfHome<HomeShop>(static home => home.GetSpinEndgame())),
         (["RankRecord", Day], () => OfHome<HomeMatch>(static home => home.ReadRank())),
         (["FirstDaysRecord", Day], () => OfHome<NewcomerEventController>(static home => home.GetNewComerEventData())),

@@ -19,13 +19,16 @@ public sealed class SetLanguage : Component
     public void OnClick() => ApplyLanguage();
 
     /// <summary>Changes the language, if the game has it, and tells everybody.</summary>
-    public void ApplyLanguage()
+    public void ApplyLanguage() => Speak(this, language);
+
+    /// <inheritdoc cref="ApplyLanguage"/>
+    public static void Speak(Component asker, string language)
     {
         if (Content.Current.Texts.Offered(language) is not { } known)
             return;
         Content.Current.Texts.Use(known);
         DataManager.SetString(key, known);
-        this.PostEvent(new OnChangeLanguageSignal(language));
+        asker.PostEvent(new OnChangeLanguageSignal(language));
     }
 
     protected override void OnCreate()

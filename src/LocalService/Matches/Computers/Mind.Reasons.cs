@@ -28,6 +28,9 @@ internal sealed partial class Mind
     private readonly HashSet<(int Speaker, int Seat)> defended = [];
     private readonly HashSet<(int Speaker, int Seat)> accused = [];
 
+    /// <summary>For whom this player has spoken up.</summary>
+    private readonly HashSet<int> friends = [];
+
     /// <summary>The reasons that somebody has given today.</summary>
     private readonly HashSet<(Occasion? Why, int Seat, int Other)> saidToday = [];
 
@@ -99,7 +102,7 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
-    public bool IsExposed(int seat) => IsUnmasked(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
+    public bool IsExposed(int seat) => IsUnmasked(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
 
     /// <summary>Whether there is more against somebody than a feeling: that, or somebody else says that he is what this one claims to be.</summary>
     public bool IsDisputed(int seat) => IsExposed(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
@@ -145,6 +148,9 @@ internal sealed partial class Mind
     /// <summary>Whether this player has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat) => accused.Contains((self, seat));
 
+    /// <summary>Whether this player has spoken up for somebody before, on any day.</summary>
+    public bool HasDefended(int seat) => friends.Contains(seat);
+
     /// <summary>Whether somebody has spoken against this player.</summary>
     public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasReported(seat);
 
@@ -158,6 +164,8 @@ internal sealed partial class Mind
             accused.Add((self, remark.Seat));
         else if (remark.Topic == Topic.Trusts)
             defended.Add((self, remark.Seat));
+        if (remark.Topic is Topic.Trusts or Topic.Doubts)
+            friends.Add(remark.Seat);
         ownClaim = remark.Topic == Topic.Claims ? remark.Role : remark.Topic == Topic.Found ? RoleCode.Seer : ownClaim;
         if (remark.Why is not null)
             given.Add(Gist(remark));

@@ -175,7 +175,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
-            Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),
+            // a match that nobody watches runs ahead of the clock
+            Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
             Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),

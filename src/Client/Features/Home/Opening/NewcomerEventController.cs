@@ -66,6 +66,10 @@ public sealed class NewcomerEventController : Component
         ShowNotice();
         _newcomerBtn.Object.SetActive(true);
         Home.homeManager.panelMenu.UpdateContentSize();
+
+        // whoever is on his way into the next match, or with his party, isn't there to see it
+        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF)
+            return;
         ShowFxNewcomerEvent(player);
         CheckShowNewcomerEventPopup(setting, player);
     }
@@ -97,11 +101,9 @@ public sealed class NewcomerEventController : Component
             Home.PushPopupToStack(popup);
     }
 
-    // a reward that waits brings itself to mind, unless the player is on his way into the next match or with his party
+    // a reward that waits brings itself to mind
     private void CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
     {
-        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF)
-            return;
         var index = (int)player.currentQuestIndex;
         if (player.currentQuestProgress > 0 && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && IsClaimable(quest, player))
             OpenNewcomerEventPopup(index);

@@ -103,7 +103,12 @@ public sealed class CellViewItemBag : Component
         _quantityTxt.Value = Utilities.ConvertNumberToText(item.quantity);
     }
 
-    protected override void OnCreate() => _tapBtn.Clicked += () => _itemBagHandler?.OnItemClicked(OnUseItemCallback);
+    // by the time it is used, the cell may show something else
+    protected override void OnCreate() => _tapBtn.Clicked += () =>
+    {
+        var item = _itemInBag!;
+        _itemBagHandler?.OnItemClicked(use => OnUseItemCallback(item, use));
+    };
 
     protected override void OnDestroyed() => avatar?.Dispose();
 
@@ -136,10 +141,8 @@ public sealed class CellViewItemBag : Component
     }
 
     // every tap comes back here, from whatever class of things
-    private void OnUseItemCallback(ItemBagActionCbParam cbParam)
+    private void OnUseItemCallback(BagItemUiData item, ItemBagActionCbParam cbParam)
     {
-        if (_itemInBag is not { } item)
-            return;
         if (cbParam.action != ItemBagAction.ViewItemInfo && !item.isClanInventory)
         {
             if (cbParam.action == ItemBagAction.UseCoupleRing)

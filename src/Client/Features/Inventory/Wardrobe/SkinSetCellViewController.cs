@@ -1,12 +1,8 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>An outfit whose parts belong together, among the sets of the wardrobe.</summary>
 public sealed class SkinSetCellViewController : Component
 {
-    private const int SecondsOfDay = 86400;
-
     [FromTemplate] private Text setNameTxt = null!;
     [FromTemplate] private Button tryOutBtn = null!;
     [FromTemplate] private Button equipSetBtn = null!;
@@ -68,7 +64,6 @@ public sealed class SkinSetCellViewController : Component
             return;
         }
 
-        var time = left > SecondsOfDay ? Utilities.GetTimesFormat(left) : Utilities.GetShortTimeaFormat(left);
-        setNameTxt.Value = $"{name} ({string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("End_After_Short_Time"), time.TrimEnd())})";
+        setNameTxt.Value = $"{name} ({Utilities.EndsIn(left)})";
     }
 }

@@ -6,14 +6,21 @@ internal sealed class RunningLog(Pattern<Text> line, Scroll place)
     // people may sit together for a whole evening
     private const int MostLines = 200;
 
-    private readonly Queue<Text> lines = [];
+    private readonly List<Text> lines = [];
 
-    public void Add(string text)
+    public Text Add(string text)
     {
         var added = line.Copy(place);
         added.Value = $"<color=#FFFFFF>{text}</color>";
-        lines.Enqueue(added);
+        lines.Add(added);
         if (lines.Count > MostLines)
-            lines.Dequeue().Object.DestroyNow();
+            Remove(lines[0]);
+        return added;
+    }
+
+    public void Remove(Text line)
+    {
+        if (lines.Remove(line))
+            line.Object.DestroyNow();
     }
 }

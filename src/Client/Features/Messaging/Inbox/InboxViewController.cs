@@ -21,6 +21,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
     private bool isFetchReportMail = true;
     private bool isFetchGiftMail = true;
     private ReportDatabase reportDatabase = null!;
+    private ReportMessage reports = null!;
     private IRewardMailHandler.RequireManagerData managers = null!;
 
     /// <summary>What the mailbox shows.</summary>
@@ -71,10 +72,23 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
             (good ? onSuccess : onFailed)();
     }
 
+    /// <summary>Letters have come while the mailbox is open.</summary>
+    public async Task ReadAnew()
+    {
+        if (_goTabBlock.ActiveSelf || isHandling)
+            return;
+        await model.GetMail(0, PAGE_SIZE);
+        if (!this.Exists())
+            return;
+        MarkGifts();
+        if (currentTab == MailTab.Gift)
+            GetGiftMail();
+    }
+
     protected override async void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        reportDatabase = installer.GetManager<ReportWorld>().reportDatabase;
+        (reportDatabase, reports) = (installer.GetManager<ReportWorld>().reportDatabase, installer.GetManager<ReportWorld>().reportMessage);
         managers = new(
             installer.GetManager<AssetsManager>(), installer.GetManager<PopupManager>(), installer.GetManager<PlayfabManager>(), installer.GetManager<InventoryManager>(), installer.GetManager<DataAdmin>());
         _pagingScroller.Delegate = this;
@@ -87,10 +101,22 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
             return;
         _goLoading.SetActive(false);
         _goTabBlock.SetActive(false);
-        _goGiftTabNoti.SetActive(DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0);
+        MarkGifts();
         _btnReportTab.Clicked += () => Open(MailTab.Report);
         _btnGiftTab.Clicked += () => Open(MailTab.Gift);
         GetReportMail();
+        reports.OnReceiveMail += ShowReports;
+    }
+
+    protected override void OnDestroyed() => reports.OnReceiveMail -= ShowReports;
+
+    private void MarkGifts() => _goGiftTabNoti.SetActive(DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0);
+
+    // also those that come while the mailbox is open
+    private void ShowReports()
+    {
+        if (currentTab == MailTab.Report)
+            GetReportMail();
     }
 
     private void Open(MailTab tab)

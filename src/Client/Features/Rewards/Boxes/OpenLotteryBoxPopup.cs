@@ -75,6 +75,15 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         SetRewardQuantityText();
     }
 
+    /// <summary>Escape goes on like a tap.</summary>
+    protected override bool GoBack()
+    {
+        if (IsClosing || Array.Find([btnOk, btnTapToContinue], static button => button is { Usable: true, Object.Active: true }) is not { } next)
+            return base.GoBack();
+        next.Click();
+        return true;
+    }
+
     public override void Hide(Action? onComplete = null)
     {
         base.Hide(onComplete);

@@ -106,7 +106,7 @@ public abstract class EventPacksPopup : BasePopup
         var left = _eventIAPData.tsEnd - Utilities.GetServerEstimateDateTimeAsTimestamp();
         if (left > 0)
         {
-            _txtTimeRemain.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("End_After_Short_Time"), Utilities.GetShortTimeaFormat(left));
+            _txtTimeRemain.Value = Utilities.EndsIn(left);
             return;
         }
 

@@ -56,7 +56,6 @@ public sealed class OffersPanel : Component
             case "gem":
                 Head("gems", 0, isVip: true);
                 ShowVip();
-                _txtVipTitle.Value = VipProgress.Title(player, levels);
                 isDeal = dailyData?.dictPurchaseCount.Keys.Any(static bought => bought.Contains("_gem")) != true;
                 packs = all.FindAll(static pack => pack.shop == TypeShop.Gems && pack.onlyAvailableInEvent != 1);
                 break;
@@ -112,7 +111,15 @@ public sealed class OffersPanel : Component
 
     public void ShowVipInfo() => VipInfoPopup.Open(levels);
 
-    protected override void OnCreate() => _btnVip.Clicked += ShowVipInfo;
+    protected override void OnCreate()
+    {
+        _btnVip.Clicked += ShowVipInfo;
+        this.RegisterListener<UpdateVipPointSignal>(_ =>
+        {
+            player = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
+            ShowVip();
+        });
+    }
 
     private void Head(string title, int banner, bool isVip)
     {
@@ -123,7 +130,11 @@ public sealed class OffersPanel : Component
         _goVip.SetActive(isVip);
     }
 
-    private void ShowVip() => VipProgress.Show(player, levels, _txtVipLevel, _txtVip, _txtVipProgress, _imgVipProgress);
+    private void ShowVip()
+    {
+        VipProgress.Show(player, levels, _txtVipLevel, _txtVip, _txtVipProgress, _imgVipProgress);
+        _txtVipTitle.Value = VipProgress.Title(player, levels);
+    }
 
     private void ShowDeal() => _goDeal.SetActive(isDeal && GameInstaller.Instance.GetManager<DataAdmin>().IsShowDeal);
 

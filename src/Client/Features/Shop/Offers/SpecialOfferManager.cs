@@ -54,8 +54,7 @@ public sealed class SpecialOfferManager : Component
             daily.dictPurchaseCount[pack.uid ?? ""] = daily.estimatedServerTime * 1000;
     }
 
-    internal static string TimeText(long milliseconds) =>
-        Utilities.GetLocalizeParameter(Utilities.GetLocalize("End_After_Short_Time"), Utilities.GetShortTimeaFormat(milliseconds / 1000));
+    internal static string TimeText(long milliseconds) => Utilities.EndsIn(milliseconds / 1000);
 
     protected override void OnCreate()
     {

@@ -52,12 +52,13 @@ public sealed class SendGiftPopup : BasePopup
         var id = giftBoxData.uid ?? "";
         (_giftId, mailType) = (id.Replace("giftbox", "iap"), SendGiftBoxHandler.GIFT_BOX);
         _cbSendGiftSuccess = () => cbUpdateGiftBoxInBag?.Invoke(new UseItemCbParam { action = ItemBagAction.UseGiftBox, quantityUse = 1 });
-        nameBoxTxt.Value = Utilities.GetLocalize("SMALL_BOX");
         goPrice.SetActive(false);
         giftImg.Object.SetActive(false);
         _goZodiacGiftBox.Object.SetActive(true);
-        if (id.Replace(GiftBoxInBag.Prefix, "").Split('_') is [var variant, var gender])
-            _goZodiacGiftBox.SetData(variant, gender);
+        if (id.Replace(GiftBoxInBag.Prefix, "").Split('_') is not [var variant, var gender])
+            return;
+        nameBoxTxt.Value = Utilities.GetLocalize(variant + "_variant");
+        _goZodiacGiftBox.SetData(variant, gender);
     }
 
     /// <summary>A box of an event. Whoever opens the dialog takes the price.</summary>

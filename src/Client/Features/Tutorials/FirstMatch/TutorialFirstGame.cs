@@ -169,6 +169,8 @@ public sealed partial class TutorialFirstGame : BasePopup
     {
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         sceneMenuManager?.ChooseServerSuccess(name, code, online);
+        // the guide has asked for the language, not only for the players
+        SetLanguage.Speak(this, code.ToLowerInvariant());
     }
 
     // also when the player has kept the old one

@@ -158,17 +158,18 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
     public bool IsConvincing(int speaker) => convincing.Contains(speaker);
 
-    /// <summary>Who has spoken last among those who are <paramref name="alive"/>, or among the dead.</summary>
+    /// <summary>Who has spoken last by day among those who are <paramref name="alive"/>, or among the dead.</summary>
     public int LastSpeaker(bool alive = true) => speakers.GetValueOrDefault(alive, -1);
 
     /// <summary>Whether the talk is still about an accusation of this player, and <paramref name="strictly"/> about nothing else since: "you're right" answers the last words.</summary>
     public bool IsAbout(int accused, bool strictly = false) => topic == (accused, true) && !(strictly && hasDigressed);
 
-    /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
-    public void Note(int speaker, Remark remark)
+    /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
+    public void Note(int speaker, Remark remark, bool isOpen)
     {
         var isAlive = seats[speaker].Alive;
-        speakers[isAlive] = speaker;
+        if (isOpen || !isAlive)
+            speakers[isAlive] = speaker;
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             if (chance.NextDouble() < Persuasion)
@@ -182,7 +183,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
-        if (isAlive)
+        if (isOpen && isAlive)
         {
             // the living don't hear the dead
             hasDigressed = remark is not { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts or Topic.Asks, Seat: >= 0 };

@@ -140,9 +140,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         var joins = mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused));
         if (tongue.HasTold(accused) || (joins && my.Mind.HasAccused(accused)))
             tongue.Accuse(accused);
-        else if (joins)
+        else if (joins && !my.Mind.HasDefended(accused))
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (!joins && my.Mind.Doubt(accused) < 55 && !my.Mind.IsDisputed(accused) && !my.Mind.WasAgainst(accused) && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
@@ -161,7 +161,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
+            tongue.AnswerMedium(voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -190,9 +190,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
-            // what he did can't be denied
-            if (my.Happens(0.5))
-                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
+            // what he did can't be denied, and whoever talks about something else dodges
+            tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {

@@ -97,7 +97,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             { JailedBy: >= 0 } => Occasion.Jailed,
             { Guest: >= 0 } => Occasion.Visits,
             { VisitedBy: >= 0 } => Occasion.Visited,
-            { Role: RoleCode.Medium } when my.Night > 1 => Occasion.Medium,
+            { Role: RoleCode.Medium } when my.Mind.Alive.Contains(false) => Occasion.Medium,
             _ => null,
         };
 
@@ -204,7 +204,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             if (my.Happens(0.5))
                 Opine();
-            else
+            else if (tongue.MayChat)
                 tongue.Speak(Occasion.Banter);
         }
     }

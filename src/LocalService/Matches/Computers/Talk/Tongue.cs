@@ -64,6 +64,12 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whether this player's last words still hang in the air.</summary>
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
 
+    /// <summary>Whether this player may talk about the weather: somebody else has spoken last, and not against him.</summary>
+    public bool MayChat => !HasJustSpoken && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
+
+    /// <summary>Whether the last words were against this player.</summary>
+    private bool IsAccused => my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
+
     /// <summary>Whether this player has just said that he is innocent, or is about to.</summary>
     public bool HasDefended => my.Match.Agenda.Now < defended;
 
@@ -133,7 +139,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // who is about to be voted out doesn't choose his words, nor does a guest in a short night
         var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims
-            : my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.DoubtsAsker or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited;
+            : my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited;
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
@@ -187,6 +193,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
+            isMoot |= occasion == Occasion.AnswersSilence && !urgent && HasJustSpoken;
             isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft or Occasion.DeathAtNight && !urgent && my.Lost.Count > my.LostByMorning;
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
             isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
@@ -195,6 +202,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
+
+            // whose card lies open needs nobody's word
+            isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
 
             // a feeling is no answer to somebody who has seen more in the meantime
             isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
@@ -211,14 +221,12 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // while a medium waits for an answer, nobody chats; at dawn he is gone
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
-            isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && !my.IsAlive && my.Stage != Stage.Night;
-
-            // who has just been accused doesn't talk about the weather
-            isMoot |= occasion == Occasion.Banter && !urgent && my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
+            isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
+            isMoot |= occasion is Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
@@ -261,11 +269,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasTold(int killer) => told.ContainsKey(killer);
 
     /// <summary>A medium has come, and would like to hear a name.</summary>
-    public void AnswerMedium(int medium, int suspect)
+    public void AnswerMedium(int suspect)
     {
         seance = my.Night;
         if (suspect >= 0 && my.Happens(2.0 / my.Mind.Alive.Count(lives => !lives)))
-            Speak(suspect == medium ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect));
+            Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
     }
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>
@@ -282,6 +290,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             Insist();
         else if (HasTold(suspect))
             Remind(suspect);
+        else if (Claimed == RoleCode.Seer && my.Findings.FirstOrDefault(finding => finding.Seat == suspect && finding.IsAlarming) is { } finding && my.Findings.Remove(finding))
+            Tell(finding);
         else if (reason is { Why: { } why } && !my.Mind.IsWornOut(reason))
             Speak(why, reason);
         else if (!my.Mind.IsExposed(suspect))
