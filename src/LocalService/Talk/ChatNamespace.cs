@@ -204,11 +204,10 @@ internal sealed partial class ChatNamespace : SocketNamespace
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }
 
-    /// <summary>A villager who is called by a friend comes into the game, if he isn't there.</summary>
+    /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>
     private void Come(string villager, string friend)
     {
-        if (!IsHere(villager))
-            Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = villager, ["is_online"] = true });
+        Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = villager, ["is_online"] = true });
         wrote[villager] = calendar.Now;
     }
 

@@ -71,6 +71,9 @@ public sealed class TalkTests
 
     // "anyone" isn't always a question about suspects
     [InlineData("Bram, who do you trust?", "Asks 2")]
+    [InlineData("whom can I trust?", "Asks")]
+    [InlineData("who believes me?", "Asks 1")]
+    [InlineData("ai tin minh khong?", "Asks 1")]
     [InlineData("hello anyone awake?", "Greets")]
     [InlineData("Bram is the last one", "Suspects 2")]
     public void People_are_understood(string line, string meaning)

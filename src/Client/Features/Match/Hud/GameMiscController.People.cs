@@ -10,7 +10,7 @@ public sealed partial class GameMiscController
     /// <summary>Opens the list of players.</summary>
     public void CheckOnlineClicked()
     {
-        OnSettingClicked();
+        LeaveMenu();
         Utilities.FadeInPanel(World.inGamePlayerPopup.Object, PeopleSeconds);
         World.inGamePlayerPopup.SetData(Participants);
     }
@@ -18,7 +18,7 @@ public sealed partial class GameMiscController
     /// <summary>Turns the seats over. In the first night nobody knows yet who sits where.</summary>
     public void BtnShowPlayerInfo_OnClicked()
     {
-        OnSettingClicked();
+        LeaveMenu();
         if (_ingame is { numberNight: 0, gameStage: TimeSystem.Stage.Night })
         {
             ShowNotice(Utilities.GetLocalize("CAN_OPEN_NOW"));

@@ -6,7 +6,7 @@ public sealed partial class GameMiscController
     /// <summary>Explains the roles, those of this match first.</summary>
     public void OnAllRoleInGameClicked()
     {
-        OnSettingClicked();
+        LeaveMenu();
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_ROLE_POPUP, _dataAdmin.playerData.TotalMatch + 1);
         TrackingService.LogEvent(TrackingEventName.BUTTON_HELP_CLICKED_EVENT);
         _goFirst3Noti.SetActive(false);

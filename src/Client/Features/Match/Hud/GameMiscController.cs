@@ -59,6 +59,7 @@ public sealed partial class GameMiscController : Component
 
     private Routine? bannerShown;
     private bool _isAnimationSetting;
+    private bool _hasChosen;
     private bool _isHasThemeActive;
     private int currentTimeTemp;
     private int alive;
@@ -92,7 +93,7 @@ public sealed partial class GameMiscController : Component
         Game.Current.Keyboard.Listen(Key.Escape, this, CloseMenu);
         _btnQuitGame.Clicked += () =>
         {
-            OnSettingClicked();
+            LeaveMenu();
             World.matchExit.QuitGameClicked();
         };
         _btnAllRole.Clicked += OnAllRoleInGameClicked;
@@ -206,11 +207,23 @@ public sealed partial class GameMiscController : Component
         await _tfSettingPanel.ShiftTo(new(0, open ? _posSettingShow : _posSettingHide), _timeAnimation).Done;
         _tfSettingPanel.Object.SetActive(open);
         _isAnimationSetting = false;
+        if (open && _hasChosen)
+            OnSettingClicked();
+        _hasChosen = false;
+    }
+
+    // a quick hand chooses while the menu still opens
+    private void LeaveMenu()
+    {
+        if (_isAnimationSetting)
+            _hasChosen = true;
+        else
+            CloseMenu();
     }
 
     private void OnReconnectVivoxClicked()
     {
-        OnSettingClicked();
+        LeaveMenu();
         _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
         {
             _events.ReconnectVivox();

@@ -226,6 +226,10 @@ internal sealed class Ear
         if (Has("TrustsYou") && !Has("Why"))
             return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
+        // "who believes me?" is about the asker, "whom can I trust?" about the others
+        if (seats.Length == 0 && Has("Who") && !Has("Doubt") && words["Trust"].Match(text) is { Success: true } trust && words["Me"].Match(text[trust.Index..]).Success)
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+
         // "do you believe that I'm the Seer?"
         if (seats.Length < 2 && Has("Trust") && Has("Me") && !Has("Who") && !Has("Why") && (seat < 0 || seats[0].At == 0))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, To = seat, IsAboutAsker = true };
