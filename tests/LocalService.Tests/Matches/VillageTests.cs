@@ -252,6 +252,12 @@ public sealed class VillageTests
             else
                 mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
             Assert.InRange(mind.Suspicion(3), 0, 5);
+
+            // so he does with a villager whom only the Seer has seen
+            mind.Hear(2, new Remark(Topic.SameSide, 4) { Other = 5 }, []);
+            Assert.True(mind.Suspicion(5) > 5);
+            mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Witch), []);
+            Assert.InRange(mind.Suspicion(5), 0, 5);
         }
     }
 

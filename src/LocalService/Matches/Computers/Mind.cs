@@ -19,7 +19,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
     private readonly bool[] companion = new bool[seats];
     private readonly Dictionary<int, RoleCode> claims = [];
-    private readonly List<(int Speaker, int Seat, bool Killer)> reports = [];
+    private readonly List<(int Speaker, int Seat, bool Killer, RoleCode Role)> reports = [];
     private readonly HashSet<int> proven = [];
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
@@ -46,7 +46,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public IReadOnlyDictionary<int, RoleCode> Claims => claims;
 
     /// <summary>What players who claim to be seers have said about others.</summary>
-    public IReadOnlyList<(int Speaker, int Seat, bool Killer)> Reports => reports;
+    public IReadOnlyList<(int Speaker, int Seat, bool Killer, RoleCode Role)> Reports => reports;
 
     public IEnumerable<int> Others => Enumerable.Range(0, seats).Where(seat => seat != self && Alive[seat]);
 
@@ -77,8 +77,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         && Deck.Distinct().Where(card => card == RoleCode.Cursed || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
 
     /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
-    private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
-        && card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Villager && IsDetective(look.Speaker));
+    private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && IsVillager(look.One == seat ? look.Two : look.One) && IsDetective(look.Speaker));
+
+    /// <summary>Whether somebody is on the village's side beyond doubt: his card is known, or a known Seer has told it.</summary>
+    private bool IsVillager(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
+        : reports.Any(report => report.Seat == seat && known[report.Speaker] == RoleCode.Seer && RoleRule.Of(report.Role).Gang == GangCode.Villager);
 
     private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
         || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
@@ -93,7 +96,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double Reported(int seat)
     {
         var sum = suspicion[seat];
-        foreach (var (speaker, about, killer) in reports)
+        foreach (var (speaker, about, killer, _) in reports)
         {
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
@@ -154,7 +157,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
                 // the last word about somebody holds
                 reports.RemoveAll(report => report.Speaker == speaker && report.Seat == seat);
-                reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang)));
+                reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang), remark.Role));
 
                 // who he is himself, everybody knows best
                 if (seat == self && known[self] != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(remark.Role).Gang) != RoleRule.Kills(RoleRule.Of(known[self]).Gang))

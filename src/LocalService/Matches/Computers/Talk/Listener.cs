@@ -190,9 +190,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
-            // what he did can't be denied
-            if (my.Happens(0.5))
-                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
+            // what he did can't be denied, and whoever talks about something else dodges
+            tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
