@@ -114,7 +114,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         // the last two needn't tell each other whom they suspect
         if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
             return false;
-        if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+        if (isPublic && !urgent && !answers && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
             return false;
 
         // nobody speaks for and against the same player in a day, unless he is asked
