@@ -390,17 +390,21 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void After_the_end_nobody_is_suspected_any_more()
+    public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        while (match.Referee.Stage != Stage.End)
-            Step(match);
-        var before = match.Conversation.Said.ToHashSet();
-        Assert.Null(match.Say(match.Seats[0], "why did we lose?"));
-        var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => English.For(Occasion.Won, player.Regular!).Concat(English.For(Occasion.Lost, player.Regular!))).ToHashSet();
-        var answers = match.Conversation.Said.Except(before).ToArray();
-        Assert.NotEmpty(answers);
-        Assert.All(answers, answer => Assert.Contains(answer, fitting));
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            var before = match.Conversation.Said.ToHashSet();
+            Assert.Null(match.Say(match.Seats[0], question));
+            var book = question[0] == 's' ? English.In("vi") : question[0] == 'ท' ? English.In("th") : English;
+            var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(about, player.Regular!).Concat(about == Occasion.Lost ? book.For(Occasion.Won, player.Regular!) : [])).ToHashSet();
+            var answers = match.Conversation.Said.Except(before).ToArray();
+            Assert.NotEmpty(answers);
+            Assert.All(answers, answer => Assert.Contains(answer, fitting));
+        }
     }
 
     [Fact]

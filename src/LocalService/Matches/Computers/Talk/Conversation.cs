@@ -130,7 +130,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         {
             Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
-            Question.None => computers.Contains(remark.Seat),
+            Question.None or Question.Outcome => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];

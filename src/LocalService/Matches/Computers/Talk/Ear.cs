@@ -282,7 +282,8 @@ internal sealed class Ear
     {
         var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
-        return has("Nature") && role == default ? Question.Nature
+        return has("Outcome") && has("Why") ? Question.Outcome
+            : has("Nature") && role == default ? Question.Nature
             : has("Health") ? Question.Health
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why
