@@ -58,6 +58,7 @@ public sealed class VillageTests
             ("sao lại là tôi?", "AnswersWhy Reason"),
             ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
             ("đêm qua bạn ở đâu?", "AnswersSeen FoundKiller"),
+            ("{name}, toi qua o dau vay?", "AnswersSeen FoundKiller"),
             ("{name} nghĩ sao?", "Answers"),
             ("bạn nghi ai?", "Answers"),
             ("có nên tin {name} không?", "Trusts Suspects Reason"),
@@ -386,6 +387,22 @@ public sealed class VillageTests
         {
             var (players, _) = Seating.Arrange(new Table("TextMatch", 12, [[guest]]), Options, Regulars, [], new Random(seed));
             Assert.DoesNotContain(players, player => player.Card != guest && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(guest)).Any());
+        }
+    }
+
+    [Fact]
+    public void Whoever_is_asked_next_knows_the_question()
+    {
+        foreach (var (first, next) in new[] { ("2, where were you last night?", "and you, {name}?"), ("2, đêm qua bạn ở đâu?", "còn bạn, {name}?"), ("2 เมื่อคืนคุณอยู่ไหน", "แล้วคุณล่ะ {name}") })
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+            RunTo(match, Stage.Day);
+            var other = match.Seats.First(static seat => seat.Index > 1 && seat.Alive);
+            string[] names = [.. match.Seats.Select(static seat => Conversation.Plain(seat.Name))];
+            int[] computers = [.. match.Seats.Skip(1).Select(static seat => seat.Index)];
+            match.Conversation.Understand(first, 0, Ear, computers);
+            var meant = match.Conversation.Understand(next.Replace("{name}", names[other.Index]), 0, Ear, computers);
+            Assert.Equal((Question.Seen, other.Index), (meant.Question, meant.To));
         }
     }
 
