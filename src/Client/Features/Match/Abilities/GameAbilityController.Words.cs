@@ -96,12 +96,15 @@ public sealed partial class GameAbilityController
     {
         if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
             return Utilities.GetLocalize("WATCH_PACK_VOTES");
-        var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null);
+
+        // a hunter's target needs no new choice at night
+        var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null)
+            || (shown == PanelButton.Target && Stage == TimeSystem.Stage.Night && aim is not null && Chosen(aim) != "");
         if (!armed || aim is null or { Tap: Tap.Confirm } || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen
             ? said.Late ? string.Format(Utilities.GetLocalize(OnItsWay), chosen) : $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
-            : string.Format(Utilities.GetLocalize(Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
+            : string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
     }
 
     // whom the player has chosen, by number
