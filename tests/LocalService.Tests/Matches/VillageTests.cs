@@ -262,6 +262,44 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_has_seen_a_killer_in_a_villager_is_no_seer()
+    {
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Zazovuda), []);
+        mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.True(mind.Suspicion(1) < Mind.Proof);
+        Die(mind, 4, RoleCode.Villager);
+        Assert.True(mind.Suspicion(1) >= Mind.Proof);
+        Assert.True(mind.IsCredible(2));
+    }
+
+    [Fact]
+    public void A_feeling_yields_to_a_seer_whom_nobody_contests()
+    {
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Zazovuda), []);
+        Assert.True(mind.IsOverruled(3));
+        Assert.False(mind.IsOverruled(4));
+        Assert.False(mind.IsOverruled(1));
+        mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.False(mind.IsOverruled(3));
+    }
+
+    [Fact]
+    public void Of_two_seers_one_is_the_killer_while_no_Cursed_can_have_turned()
+    {
+        foreach (var turned in new[] { false, true })
+        {
+            var mind = Listener();
+            mind.Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Cursed, .. Enumerable.Repeat(RoleCode.Villager, 5)];
+            mind.MayHaveTurned = turned;
+            mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+            Assert.Equal(!turned, mind.Suspicion(3) <= 5);
+        }
+    }
+
+    [Fact]
     public void Only_proof_beats_a_hunch()
     {
         var mind = Listener();

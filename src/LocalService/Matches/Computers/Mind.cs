@@ -50,13 +50,16 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     public IEnumerable<int> Others => Enumerable.Range(0, seats).Where(seat => seat != self && Alive[seat]);
 
+    /// <summary>Whether a night has passed in which the pack may have bitten a Cursed: nobody has died of it.</summary>
+    public bool MayHaveTurned { get; set; }
+
     /// <summary>On whom this player has set his mind, by a feeling or by his own words; -1 for nobody.</summary>
     public int Hunch { get; set; } = -1;
 
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsLiar(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
@@ -67,14 +70,20 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
 
     /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
-    private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && Deck.Count(card => card == role) == 1 && !IsCleared(seat)
+    private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && IsSingle(role) && !IsCleared(seat)
         && claims.Any(claim => claim.Key != seat && claim.Value == role && known[claim.Key] == RoleCode.Unknown && IsCleared(claim.Key));
+
+    /// <summary>Whether somebody who calls himself the Seer has seen a killer in a villager.</summary>
+    private bool IsLiar(int seat) => reports.Any(report => report.Speaker == seat && report.Killer && graves.ContainsKey(report.Seat) && known[report.Seat] != RoleCode.Unknown && RoleRule.Of(known[report.Seat]).Gang == GangCode.Villager);
+
+    /// <summary>Whether only one player can have a card: it was dealt once, and nobody takes over another one's.</summary>
+    private bool IsSingle(RoleCode role) => Deck.Count(card => card == role) == 1 && !Deck.Any(card => card is RoleCode.Clone or RoleCode.IdentityRobber);
 
     /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
     private bool IsRuledOut(int seat) => claims.Count > 1
-        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && Deck.Count(card => card == claim.Value) == 1)
+        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && IsSingle(claim.Value))
             .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1)
-        && Deck.Distinct().Where(card => card == RoleCode.Cursed || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
+        && Deck.Distinct().Where(card => (card == RoleCode.Cursed && MayHaveTurned) || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
 
     /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
     private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && IsVillager(look.One == seat ? look.Two : look.One) && IsDetective(look.Speaker));
@@ -128,7 +137,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             suspicion[seat] = claimed == role ? Math.Min(8, suspicion[seat]) : Math.Max(90, suspicion[seat]);
 
         // whoever claims the same lies
-        foreach (var rival in claims.Where(claim => claim.Key != seat && claim.Value == role && Deck.Count(card => card == role) == 1))
+        foreach (var rival in claims.Where(claim => claim.Key != seat && claim.Value == role && IsSingle(role)))
             suspicion[rival.Key] = 95;
         foreach (var (speaker, one, two, same) in comparisons.Where(look => (look.One == seat && known[look.Two] == RoleCode.Unknown) || (look.Two == seat && known[look.One] == RoleCode.Unknown)))
             Conclude(one, two, same, WeightOf(speaker));
@@ -250,12 +259,14 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         else if (role != RoleCode.Villager)
         {
             Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
+            if (Hunch == speaker && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager)
+                Hunch = -1;
         }
     }
 
     /// <summary>Living players who claim the same card, when more claim it than there are cards left.</summary>
     private int[] Rivals(int speaker, RoleCode role) =>
-        Deck.Count(card => card == role) > 1 && Unclaimed(role) >= 0 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
+        Deck.Count(card => card == role) > 1 && Unclaimed(role) >= 0 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key] && !IsLiar(claim.Key)).Select(claim => claim.Key)];
 
     /// <summary>Cards of a role that neither lie in the graveyard nor have been seen in somebody's hand.</summary>
     public int Unseen(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
@@ -271,6 +282,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public bool IsCredible(int seat) =>
         known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role is not (RoleCode.Villager or RoleCode.Fool) && !RoleRule.Kills(RoleRule.Of(role).Gang)
         && Deck.Contains(role) && !IsGone(role) && !reasons.ContainsKey((Occasion.ReasonChanged, seat, -1)) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
+
+    /// <summary>Whether a seer whom nobody contests has cleared somebody, or found another one who is still there.</summary>
+    public bool IsOverruled(int seat) => reports.Any(report => report.Speaker != seat && Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);
 
     /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>
     public void Believe(int seat)
@@ -300,8 +314,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat) && !IsKindred(seat))
         .OrderBy(seat => chance.NextDouble() * (Against(seat) is null ? 1 : 0.7)).FirstOrDefault(-1);
 
-    /// <summary>Whether a detective who is believed has said that somebody plays on this player's side.</summary>
-    private bool IsKindred(int seat) => comparisons.Any(look => look.Same && IsBelieved(look.Speaker) && ((look.One == self && look.Two == seat) || (look.One == seat && look.Two == self)));
+    /// <summary>Whether a detective who is believed has said that somebody plays on the side of this player, or of a known villager.</summary>
+    private bool IsKindred(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && IsBelieved(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other && (other == self || IsVillager(other)));
 
     /// <summary>Sets his mind on whom he suspects least, for all to wonder at.</summary>
     public void FeelOddly() => Hunch = ByDoubt().LastOrDefault(seat => Suspicion(seat) > Cleared, -1);
@@ -314,6 +328,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
         // whoever is said to be like oneself isn't accused in the same breath
         if (same && (one == self || two == self) && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && Hunch == (one == self ? two : one))
+            Hunch = -1;
+        else if (Hunch >= 0 && IsKindred(Hunch))
             Hunch = -1;
     }
 

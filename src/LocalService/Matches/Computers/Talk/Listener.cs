@@ -72,7 +72,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             my.Mind.Hunch = line.SeatIdx;
         }
 
-        if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1)
+        if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1 && !my.HasDouble)
         {
             my.Mind.Set(line.SeatIdx, 95);
 
@@ -195,7 +195,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
-            tongue.Speak(Occasion.AnswersSilence);
+            tongue.Speak(Occasion.AnswersSilence, answers: true);
         }
         else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {

@@ -114,7 +114,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         // the last two needn't tell each other whom they suspect
         if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
             return false;
-        if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+        if (isPublic && !urgent && !answers && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
             return false;
 
         // nobody speaks for and against the same player in a day, unless he is asked
@@ -144,7 +144,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
-        if (occasion == Occasion.Accused || about.Topic == Topic.Claims)
+        if (occasion is Occasion.Accused or Occasion.AnswersSilence || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
 
@@ -203,6 +203,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
 
+            // nor has a villager a mere feeling to add when the Seer has spoken
+            isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
+
             // whose card lies open needs nobody's word
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
 
@@ -227,6 +230,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
             isMoot |= occasion is Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion == Occasion.Slips && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
