@@ -253,6 +253,11 @@ public sealed class VillageTests
                 mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
             Assert.InRange(mind.Suspicion(3), 0, 5);
 
+            // and betrays whom he links with the pack
+            mind.Hear(2, new Remark(Topic.SameSide, 6) { Other = 7 }, []);
+            Die(mind, 6, RoleCode.Zazovuda);
+            Assert.True(mind.Suspicion(7) >= Mind.Proof);
+
             // so he does with a villager whom only the Seer has seen
             mind.Hear(2, new Remark(Topic.SameSide, 4) { Other = 5 }, []);
             Assert.True(mind.Suspicion(5) > 5);

@@ -59,7 +59,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsLiar(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsLiar(seat) || IsLinked(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
@@ -67,7 +67,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
     private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
-        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
+        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
 
     /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
     private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && IsSingle(role) && !IsCleared(seat)
@@ -90,7 +90,14 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether somebody is on the village's side beyond doubt: his card is known, or a known Seer has told it.</summary>
     private bool IsVillager(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
-        : reports.Any(report => report.Seat == seat && known[report.Speaker] == RoleCode.Seer && RoleRule.Of(report.Role).Gang == GangCode.Villager);
+        : reports.Any(report => report.Seat == seat && IsSeer(report.Speaker) && RoleRule.Of(report.Role).Gang == GangCode.Villager);
+
+    /// <summary>Whether somebody plays on the same side as one of the pack, by the word of such a detective.</summary>
+    private bool IsLinked(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
+        && card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Zazovuda && IsDetective(look.Speaker));
+
+    /// <summary>Whether somebody is the Seer beyond doubt: his card is known, or he has been right about a killer and nobody contests it.</summary>
+    private bool IsSeer(int speaker) => known[speaker] == RoleCode.Seer || (proven.Contains(speaker) && IsCredible(speaker));
 
     private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
         || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
@@ -285,6 +292,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether a seer whom nobody contests has cleared somebody, or found another one who is still there.</summary>
     public bool IsOverruled(int seat) => reports.Any(report => report.Speaker != seat && Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);
+
+    /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
+    public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(report => report.Seat).LastOrDefault(-1);
 
     /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>
     public void Believe(int seat)

@@ -35,13 +35,15 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++NamedToday[heard.Seat] >= 2)
                 voter.GiveUp(heard.Seat, Voter.Sacrifice);
+            if (heard is { Topic: Topic.Found, IsAlarming: true })
+                tongue.HearNews();
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
                 tongue.AskedToday.Add(heard.Seat);
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
             // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
-            if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
+            if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage && voter.Witnesses.Add(line.SeatIdx))
                 voter.Spared.Add(line.SeatIdx);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);
@@ -199,7 +201,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
-            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found);
+            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found, answers: true);
         }
         else if (remark.Topic == Topic.Asks)
         {

@@ -26,6 +26,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Until when nobody needs to hear again that he is innocent.</summary>
     private TimeSpan defended = TimeSpan.MinValue;
 
+    /// <summary>Until when the news of a killer is talked about.</summary>
+    private TimeSpan startled = TimeSpan.MinValue;
+
     /// <summary>Until when it still counts that this player has said who he is.</summary>
     private TimeSpan claimed = TimeSpan.MinValue;
 
@@ -65,7 +68,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>Whether this player may talk about the weather: somebody else has spoken last, and not against him.</summary>
-    public bool MayChat => !HasJustSpoken && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
+    public bool MayChat => !HasJustSpoken && my.Match.Agenda.Now >= startled && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
 
     /// <summary>Whether the last words were against this player.</summary>
     private bool IsAccused => my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
@@ -289,6 +292,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Names somebody, with the best that can be said against him. When all know it already, only the vote is left to call for.</summary>
     public void Accuse(int suspect)
     {
+        // a Seer who keeps his secret doesn't hint at it
+        if (my.Role == RoleCode.Seer && Claimed != RoleCode.Seer && my.Findings.Any(kept => kept.Seat == suspect && kept.IsAlarming))
+            return;
         var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
         if (Found?.Seat == suspect && Claimed == RoleCode.Seer)
             Insist();
@@ -298,11 +304,23 @@ internal sealed class Tongue(Situation my, Voter voter)
             Tell(finding);
         else if (reason is { Why: { } why } && !my.Mind.IsWornOut(reason))
             Speak(why, reason);
+        else if (my.IsVillage && my.Mind.IsOverruled(suspect))
+            Question(my.Mind.Found);
         else if (!my.Mind.IsExposed(suspect))
             Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect));
         else if (!HasCalled)
             Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect));
     }
+
+    /// <summary>The village wants to hear somebody, if nobody has asked him yet.</summary>
+    private void Question(int seat)
+    {
+        if (seat >= 0 && !AskedToday.Contains(seat))
+            Speak(Occasion.AsksOpinion, new Remark(Topic.Asks, seat));
+    }
+
+    /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while.</summary>
+    public void HearNews() => startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
