@@ -285,7 +285,7 @@ public sealed class VillageTests
         mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Zazovuda), []);
         Assert.True(mind.IsOverruled(3));
         Assert.False(mind.IsOverruled(4));
-        Assert.False(mind.IsOverruled(1));
+        Assert.True(mind.IsOverruled(1));
         mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
         Assert.False(mind.IsOverruled(3));
     }

@@ -92,9 +92,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private bool IsVillager(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
         : reports.Any(report => report.Seat == seat && IsSeer(report.Speaker) && RoleRule.Of(report.Role).Gang == GangCode.Villager);
 
-    /// <summary>Whether somebody plays on the same side as one of the pack, by the word of such a detective.</summary>
-    private bool IsLinked(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is var card
-        && card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Zazovuda && IsDetective(look.Speaker));
+    /// <summary>Whether such a detective has seen somebody on the side of the pack, or not on that of a known villager; but the latter may be a Fool.</summary>
+    private bool IsLinked(int seat) => comparisons.Any(look => (look.One == seat || look.Two == seat) && IsDetective(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other
+        && (look.Same ? known[other] != RoleCode.Unknown && RoleRule.Of(known[other]).Gang == GangCode.Zazovuda : IsVillager(other) && Unseen(RoleCode.Fool) <= 0));
 
     /// <summary>Whether somebody is the Seer beyond doubt: his card is known, or he has been right about a killer and nobody contests it.</summary>
     private bool IsSeer(int speaker) => known[speaker] == RoleCode.Seer || (proven.Contains(speaker) && IsCredible(speaker));
@@ -266,8 +266,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         else if (role != RoleCode.Villager)
         {
             Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
-            if (Hunch == speaker && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager)
-                Hunch = -1;
         }
     }
 
@@ -290,8 +288,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role is not (RoleCode.Villager or RoleCode.Fool) && !RoleRule.Kills(RoleRule.Of(role).Gang)
         && Deck.Contains(role) && !IsGone(role) && !reasons.ContainsKey((Occasion.ReasonChanged, seat, -1)) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
 
-    /// <summary>Whether a seer whom nobody contests has cleared somebody, or found another one who is still there.</summary>
-    public bool IsOverruled(int seat) => reports.Any(report => report.Speaker != seat && Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);
+    /// <summary>Whether a seer whom nobody contests has cleared somebody, is that himself, or has found another one who is still there.</summary>
+    public bool IsOverruled(int seat) => reports.Any(report => Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);
+
+    /// <summary>Whether somebody says that he has found a killer in this player.</summary>
+    public bool IsFoundOut => reports.Any(report => report.Seat == self && report.Killer && Alive[report.Speaker]);
 
     /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
     public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(report => report.Seat).LastOrDefault(-1);

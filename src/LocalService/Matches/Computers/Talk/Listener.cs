@@ -203,6 +203,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found, answers: true);
         }
+        else if (remark.Topic == Topic.Asks && my.Mind.IsFoundOut)
+        {
+            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson, answers: true);
+        }
         else if (remark.Topic == Topic.Asks)
         {
             var suspect = voter.Suspect();

@@ -316,7 +316,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     private void Question(int seat)
     {
         if (seat >= 0 && !AskedToday.Contains(seat))
-            Speak(Occasion.AsksOpinion, new Remark(Topic.Asks, seat));
+            Speak(Occasion.AsksAccused, new Remark(Topic.Asks, seat));
     }
 
     /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while.</summary>
