@@ -10,7 +10,7 @@ internal static class StartBench
     private const int Rounds = 3;
     private const string Tall = "1080x1920";
     private const string Wide = "1920x1080";
-    private const string New = "--tap btnLoginGuest,btnCompleted,";
+    private const string New = "--tap btnLoginGuest,btnCompleted,closeBtn,";
     private const string FirstMatch = "_btnGameMode,btnStart," + Ending;
     private const string NextMatch = "_btnGameMode,btnTextMode," + Ending;
     private const string Ending = "_btnViewGameOverBtnNoVoiceMode,_btnContinue,btn_claim_reward";

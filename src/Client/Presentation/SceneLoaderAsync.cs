@@ -158,6 +158,7 @@ public class SceneLoaderAsync : Component
         {
             tidy = true;
             Typesetter.Forget();
+            Content.Current.Templates.Forget();
         }
 
         Memory.GiveBack(thorough);

@@ -56,6 +56,14 @@ public sealed class TemplateLibrary
     /// <summary>Reads a template before it is needed.</summary>
     public void ReadAhead(string key) => Node(key);
 
+    /// <summary>Lets go of all that was read; what is needed again is read again, in a few milliseconds.</summary>
+    public void Forget()
+    {
+        documents.Clear();
+        nodes.Clear();
+        binder.Forget();
+    }
+
     /// <summary>Makes an object from a template, as the last child of a parent; null when there is none of that key. Its components wake up at once when it is active.</summary>
     public SceneObject? Make(string key, SceneObject parent, bool active = true) =>
         Node(key) is { } node ? Build(node, parent, active && node.Active) : null;
@@ -143,9 +151,7 @@ public sealed class TemplateLibrary
         if (key is null)
             return;
         files[key] = file;
-        documents.Remove(key);
-        nodes.Clear();
-        binder.Forget();
+        Forget();
         Update(Game.Current.Root, null);
     }
 

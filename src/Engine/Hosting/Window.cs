@@ -36,6 +36,9 @@ public sealed unsafe partial class Window : Platform, IDisposable
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
         // only a match keeps the screen from going dark
         SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER"u8, "1"u8);
+
+        // the click that brings the window to the front also does what it is aimed at
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
         // task bars call the window so
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))

@@ -194,12 +194,13 @@ public sealed class PartyTests
         Assert.Equal(("ROOM_PASSWORD_WRONG", "rate_limit_reached"), (answers[0], answers[^1]));
     }
 
-    /// <summary>A villager begins when his guest is ready, and lets go whoever has had enough.</summary>
+    /// <summary>A villager begins when his guest is ready, speaks the guest's language, and lets go whoever has had enough.</summary>
     [Fact]
     public async Task A_villagers_room_waits_for_its_guest_and_lets_him_go()
     {
         await using var service = await Village.Start();
         var mira = await service.Player();
+        await mira.Post("p/ex/Client/UpdateUserCountryCode", new { new_country_code = "TH" });
         var room = (await mira.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=1"))["ls_room_data"]![0]!;
         var key = (await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = room["custom_mode_data"]!["room_number"]!.GetValue<string>(), target_room_password = "" }))["join_token"]!.GetValue<string>();
         using var guest = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
@@ -215,6 +216,8 @@ public sealed class PartyTests
         await using (var seat = await TestPlayer.Enter(found))
         {
             await seat.Send("InfoReady", 0);
+            await seat.Until(() => seat.Count("ActionSendMessage") > 2);
+            Assert.All(seat.On("ActionSendMessage"), static line => Assert.Contains((string)line["message"]!, static letter => letter is >= '\u0E01' and <= '\u0E5B'));
             await guest.Tell("member_leave_match", new { host_id = room["host_id"]!.GetValue<string>() });
             var farewell = await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_destroy_room");
             Assert.Equal("", farewell["content"]!["reason"]!.GetValue<string>());

@@ -9,6 +9,9 @@ public sealed class LateRewards : Component
     private LateRewardPopup? popup;
     private bool isOpening;
 
+    // what is new in the village comes first, or both would lie over each other
+    private static bool IsGreeted => Game.Current.Root.Find<FeatureUnlockPopup>().Exists();
+
     protected override void OnCreate()
     {
         this.RegisterListener<PushNotification>(Note);
@@ -28,7 +31,7 @@ public sealed class LateRewards : Component
     private async void ShowNext()
     {
         var installer = GameInstaller.Instance;
-        if (waiting.Count == 0 || isOpening || popup.Exists() || !installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+        if (waiting.Count == 0 || isOpening || popup.Exists() || IsGreeted || !installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
             return;
         isOpening = true;
         try
@@ -37,7 +40,7 @@ public sealed class LateRewards : Component
             var players = installer.GetManager<PlayfabManager>().PlayerService;
             players.GetDailyData();
             await players.LoadDataAdmin();
-            if (!waiting.TryDequeue(out var result))
+            if (IsGreeted || !waiting.TryDequeue(out var result))
                 return;
             popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(result);

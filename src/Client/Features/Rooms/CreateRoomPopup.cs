@@ -83,15 +83,26 @@ public sealed class CreateRoomPopup : RoomPopup
 
         if (Room is null || _customModeData is null || !MayStart())
             return;
-        if (Room.members.Count < _customModeData.setting_max_player)
+        if (HasFreePlaces)
         {
-            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("FILL_ROOM_WITH_VILLAGERS"), Party.InviteVillagers, "NOTICE");
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("FILL_ROOM_WITH_VILLAGERS"), FillRoom, "NOTICE");
             return;
         }
 
         if (!await Start(Party.StartCustomMode))
             return;
         TrackingService.LogEvent(TrackingEventName.START_CUSTOM_MODE_SUCCESS_EVENT);
+    }
+
+    private bool HasFreePlaces => Room is { } room && room.members.Count < _customModeData?.setting_max_player;
+
+    // the last place may have been taken while the host was asked
+    private void FillRoom()
+    {
+        if (HasFreePlaces)
+            Party.InviteVillagers();
+        else
+            HandleStarGameAction();
     }
 
     private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)

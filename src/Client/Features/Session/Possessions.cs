@@ -36,6 +36,8 @@ public sealed class Possessions : Component
 
     protected override void Tick()
     {
+        // a closed popup would stay in memory until the next secret
+        holders.RemoveAll(static holder => !holder.Exists());
         if (secrets.Count == 0 || IsHeld)
             return;
         holders.Clear();

@@ -86,8 +86,13 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         friends.Clear();
         friends.AddRange(told.OfType<FriendInfo>().Select(info => PlayfabPlayerService.Take(known.GetValueOrDefault(info.FriendPlayFabId) ?? new FriendData(), info)));
         SortListFriendData();
-        if (friends.Exists(friend => !known.ContainsKey(friend.Info.FriendPlayFabId)))
+        var others = friends.FindAll(friend => !known.ContainsKey(friend.Info.FriendPlayFabId));
+        if (others.Count > 0)
             RequestFriendsOnlineStatus();
+
+        // who has asked while the line was broken
+        if (others.Exists(static friend => friend.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST)))
+            SetRedDot(true);
         OnListFriendUpdatedEvent?.Invoke();
     }
 

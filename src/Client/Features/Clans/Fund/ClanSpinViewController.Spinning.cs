@@ -97,7 +97,7 @@ public sealed partial class ClanSpinViewController
     {
         var isShown = false;
         ClanScreens.Manager<Possessions>().Hold(this);
-        ShowBalance(isClanSpin ? clan.gemFund : ClanScreens.Admin.playerData.gem);
+        ShowBalance(isClanSpin ? clan.gemFund : CurrencyManager.Instance.Shown(Currency.GEM));
         try
         {
             spinState = ClanSpinState.SpinPlayingAnimation;

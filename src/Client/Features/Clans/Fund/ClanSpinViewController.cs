@@ -146,7 +146,7 @@ public sealed partial class ClanSpinViewController : Component
             return;
         }
 
-        ShowMoney(price.currencyId.ToLowerInvariant(), ClanScreens.Admin.playerData.gem, (int)price.oneTimePrice, (int)price.tenTimesPrice);
+        ShowMoney(price.currencyId.ToLowerInvariant(), CurrencyManager.Instance.Shown(Currency.GEM), (int)price.oneTimePrice, (int)price.tenTimesPrice);
         SetSpinBoard(memberSpinner!.LsItemReward.ConvertAll(static prize => new DiceCellData
         {
             reward = prize.reward ?? "",

@@ -41,12 +41,12 @@ public abstract class EventMenuScreen : Component
     {
         if (!this.Exists())
             return;
-        var player = EventScreens.Manager<DataAdmin>().playerData;
+        var (player, gems) = (EventScreens.Manager<DataAdmin>().playerData, CurrencyManager.Instance.Shown(Currency.GEM));
         var hasOwn = !Data.currency.Equals(Currency.GEM, StringComparison.OrdinalIgnoreCase);
         _goCurrency.SetActive(hasOwn);
         _imgCurrency.Sprite = EventScreens.Assets.GetIcon(Data.currency.ToLowerInvariant());
-        _txtCurrency.Value = player.currencyEvent.GetValueOrDefault(Data.currency, player.gem).ToString("N0", CultureInfo.CurrentCulture);
-        _txtGem.Value = player.gem.ToString("N0", CultureInfo.CurrentCulture);
+        _txtCurrency.Value = player.currencyEvent.GetValueOrDefault(Data.currency, gems).ToString("N0", CultureInfo.CurrentCulture);
+        _txtGem.Value = gems.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     /// <summary>Leaves the event. What was won there is in the wardrobe.</summary>

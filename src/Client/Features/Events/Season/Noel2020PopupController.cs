@@ -233,7 +233,7 @@ public sealed class Noel2020CurrencyController : Component
         CurrencyManager.Instance.UnregisterUpdateEvent(money, UpdateCandy);
     }
 
-    private void UpdateGem(int quantity) => txtGemQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
+    private void UpdateGem(int quantity) => txtGemQuantity.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
 
     private void UpdateCandy(int quantity) => txtCandyQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
 }

@@ -22,7 +22,7 @@ public sealed partial class Noel2022BannerEventHander
     {
         var snowballs = CurrencyManager.Instance.Quantity(Page.currency);
         _txtEventCurrencyQuantity.Value = snowballs.ToString("N0", CultureInfo.CurrentCulture);
-        _txtGemQuantity.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
+        _txtGemQuantity.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         Show(snowballs >= EVENT_CURRENCY_SPIN_1, EVENT_CURRENCY_SPIN_1, Page.shopBox?.Box_1 ?? 0, _txtSpin1, _imgSpin1Icon, _objNotiSpin1);
         Show(snowballs >= EVENT_CURRENCY_SPIN_10, EVENT_CURRENCY_SPIN_10, Page.shopBox?.Box_10 ?? 0, _txtSpin10, _imgSpin10Icon, _objNotiSpin10);
         eventSpinController.SetPrices((_imgSpin1Icon.Sprite, _txtSpin1.Value), (_imgSpin10Icon.Sprite, _txtSpin10.Value));

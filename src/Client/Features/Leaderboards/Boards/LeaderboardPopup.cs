@@ -100,6 +100,20 @@ public sealed partial class LeaderboardPopup : BasePopup
         _attracticeBtn.Choose(true);
         _dailyBtn.Choose(true);
         lbTab = LbTab.Attractive;
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGiftSent);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGiftSent);
+        base.OnDestroyed();
+    }
+
+    // gems go from here into gifts for those on the boards, who move up by them
+    private void OnGiftSent(int gems)
+    {
+        known.Clear();
+        LoadScroll();
     }
 
     private string GetIconRank() => iconRanks[_lbTab == LbTab.Clan && _lbTabSub == LbTabSub.alltime ? (int)LbTab.PlayRanked : (int)_lbTab];

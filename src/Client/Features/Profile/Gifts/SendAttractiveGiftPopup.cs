@@ -70,7 +70,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
 
     private static string Token(AttractiveGiftItem gift) => "gift_event_" + gift.eventId;
 
-    private void ShowGems(int gems) => _txtPlayerGem.Value = gems.ToString("N0", CultureInfo.CurrentCulture);
+    private void ShowGems(int gems) => _txtPlayerGem.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
 
     private void LoadGifts() => _scroller.Show(
         [.. gifts.Values.OrderBy(static gift => gift.price).Chunk(_numberOfCellsPerRow)],

@@ -127,7 +127,7 @@ public sealed partial class WheelMenuController
         if (price > 0)
             CurrencyManager.Instance.Consume(_currencyType, price, "spin_dragon_wheel");
         if (this.Exists())
-            _gemTxt.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
+            _gemTxt.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         foreach (var result in results)
             CurrencyManager.Instance.Earn(result.reward, result.quantity);
         _player.playerSpinStates.spinProgress += results.Count;
@@ -216,7 +216,7 @@ public sealed partial class WheelMenuController
         _goSpinBanner.SetActive(true);
         _soundManager.PlaySound("spin_result");
         Utilities.FadeInPanel(_goResultPopup, FadeSeconds, () => Utilities.FadeOutPanel(_goSpinResult, FadeSeconds));
-        _gemTxt.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
+        _gemTxt.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         ShowOwned();
         ShowTurns();
         SetSpinPrice();

@@ -54,7 +54,7 @@ public sealed partial class WheelMenuController : Component
     public void SetData()
     {
         SetSpinPrice();
-        _gemTxt.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
+        _gemTxt.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         ShowTurns();
         for (var i = 0; i < _lsProgressRewardCell.Length; i++)
         {
