@@ -266,6 +266,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         else if (role != RoleCode.Villager)
         {
             Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
+            if (Hunch == speaker && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && chance.NextDouble() < 0.5)
+                Hunch = -1;
         }
     }
 

@@ -210,6 +210,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.Topic == Topic.Asks)
         {
             var suspect = voter.Suspect();
+            if (my.IsVillage && suspect >= 0 && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found)
+                suspect = found;
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))

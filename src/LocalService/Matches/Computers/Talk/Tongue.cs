@@ -203,7 +203,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
             // who is about to tell what he has seen doesn't hint at it
-            isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
+            isMoot |= accuses && !urgent && !answers && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
 
             // nor has a villager a mere feeling to add when the Seer has spoken
