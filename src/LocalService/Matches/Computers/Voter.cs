@@ -75,7 +75,9 @@ internal sealed class Voter(Situation my)
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
 
-    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim);
+    /// <summary>Whether this player names somebody and votes for him without waiting for others. Of the last three, a villager can't wait.</summary>
+    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim)
+        || (my.IsVillage && my.Mind.Others.Count() <= 2);
 
     /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
     public int Choice() => Suspect() is >= 0 and var first && (IsSure(first) || !hesitates) ? first : -1;
