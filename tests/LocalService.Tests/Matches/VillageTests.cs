@@ -207,6 +207,32 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Who_claims_a_card_stands_by_it()
+    {
+        // a liar too turns on the one who says the same of himself
+        var liar = Listener();
+        liar.Learn(0, RoleCode.Zazovuda);
+        liar.Say(new Remark(Topic.Claims, Role: RoleCode.Witch));
+        liar.Hear(4, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        liar.Suspect(5, 20);
+        Assert.Equal(4, liar.ByDoubt()[0]);
+    }
+
+    [Fact]
+    public void A_known_villager_is_believed_about_graves()
+    {
+        foreach (var (isKnown, reason) in new[] { (true, (Occasion?)Occasion.ReasonRoleGone), (false, null) })
+        {
+            var mind = Listener();
+            if (isKnown)
+                mind.Learn(3, RoleCode.Villager);
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+            mind.Hear(3, new Remark(Topic.Suspects, 2, RoleCode.Witch) { Why = Occasion.ReasonRoleGone }, []);
+            Assert.Equal(reason, mind.Against(2, isNew: true)?.Why);
+        }
+    }
+
+    [Fact]
     public void What_the_dead_have_said_and_done_counts()
     {
         // the last word about somebody holds, and is remembered once the card is shown

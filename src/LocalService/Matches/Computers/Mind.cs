@@ -105,8 +105,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
     public double Doubt(int seat) =>
         Suspicion(seat) is var known && (known >= Proof || known <= Cleared) ? known
-        : seat == Hunch ? Proof - 1
+        : seat == Hunch || IsRival(seat) ? Proof - 1
         : Math.Min(known, IsBelieved(seat) ? Believable : Proof - 2);
+
+    /// <summary>Whether somebody claims the only card of a kind, and this player says that it is his. Even when that's a lie, he stands by it.</summary>
+    private bool IsRival(int seat) => ownClaim is not (RoleCode.Unknown or RoleCode.Villager) && claims.GetValueOrDefault(seat) == ownClaim && IsSingle(ownClaim);
 
     /// <summary>The suspicion with what seers have said, each as far as he can be believed now.</summary>
     private double Reported(int seat)
@@ -187,6 +190,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Consider(seat);
                 accused.Add((speaker, seat));
                 defended.Remove((speaker, seat));
+
+                // a known villager is believed about graves that he alone can read
+                if (remark.Why == Occasion.ReasonRoleGone && IsVillager(speaker) && claims.GetValueOrDefault(seat) == remark.Role)
+                    Note(Reason(Occasion.ReasonRoleGone, seat, role: remark.Role));
                 break;
             case Topic.Trusts when seat >= 0:
                 Suspect(seat, -2);
