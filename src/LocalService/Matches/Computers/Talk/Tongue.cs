@@ -93,7 +93,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     }
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
-    private (Stage, int) CurrentTalk => my.IsAlive || my.Stage == Stage.End ? (my.Stage == Stage.Voting ? Stage.Day : my.Stage, my.Night) : (Stage.Waiting, 0);
+    private (Stage, int) CurrentTalk => my.IsAlive || my.Stage == Stage.End ? (my.Stage == Stage.Voting ? Stage.Day : my.Stage, IsBehindDoors ? -my.Night : my.Night) : (Stage.Waiting, 0);
+
+    /// <summary>Whether this player is in a cell or has company by night. There, nobody waits until the pack has talked.</summary>
+    private bool IsBehindDoors => my.Stage == Stage.Night && my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 };
 
     /// <summary>
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
@@ -236,6 +239,14 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.Slips && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
+            if (answers && !urgent && about.Topic == Topic.Suspects && (hasChanged || isMoot) && !my.IsGone && my.IsAlive && CurrentTalk == talk && !HasTold(about.Seat)
+                && voter.Suspect() is >= 0 and var next && (next != about.Seat || about.Why is not null))
+            {
+                // the question still stands, though he would say something else by now
+                Speak(Occasion.Answers, new Remark(Topic.Suspects, next));
+                return;
+            }
+
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
