@@ -1,5 +1,6 @@
 using Concentus;
 using Concentus.Enums;
+using static Duskhollow.RealtimeServerPortal;
 
 namespace Duskhollow.Client.Tests.Match;
 
@@ -30,6 +31,22 @@ public sealed class VoiceTests
             "at night nobody hears a villager");
         Assert.Equal(LoginStatus.LoggedIn, service.GetServiceStatus());
         Assert.Empty(match.Bed.Failures);
+    }
+
+    [Fact]
+    public void Who_is_shot_by_day_reads_at_once_who_still_hears_him()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the day is gone");
+        Assert.Equal("Talk with the village", match.Bed.TextOf("_txtStageInfo"));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+        {
+            lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }],
+        });
+        match.Bed.Until(() => match.Bed.TextOf("_txtStageInfo").StartsWith("You are dead", StringComparison.Ordinal), "the player is told");
     }
 
     [Fact]

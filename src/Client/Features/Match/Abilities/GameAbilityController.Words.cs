@@ -96,7 +96,10 @@ public sealed partial class GameAbilityController
     {
         if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
             return Utilities.GetLocalize("WATCH_PACK_VOTES");
-        var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null);
+
+        // a hunter's target needs no new choice at night
+        var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null)
+            || (shown == PanelButton.Target && Stage == TimeSystem.Stage.Night && aim is not null && Chosen(aim) != "");
         if (!armed || aim is null or { Tap: Tap.Confirm } || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen

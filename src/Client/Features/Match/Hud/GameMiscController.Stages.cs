@@ -164,6 +164,15 @@ public sealed partial class GameMiscController
             seats.Length.ToString(CultureInfo.InvariantCulture));
     }
 
+    // a shot by day changes at once to whom the player may talk
+    private void FollowOwnFate()
+    {
+        if (Mine is not { } mine || mine.isDead == wasDead)
+            return;
+        wasDead = mine.isDead;
+        SetDescriptionUI();
+    }
+
     private void SetDescriptionUI()
     {
         if (Mine is not { } mine)

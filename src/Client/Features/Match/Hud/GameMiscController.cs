@@ -63,6 +63,7 @@ public sealed partial class GameMiscController : Component
     private bool _isHasThemeActive;
     private int currentTimeTemp;
     private int alive;
+    private bool wasDead;
     private float _currentStageDurationTime = 1;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
@@ -124,6 +125,7 @@ public sealed partial class GameMiscController : Component
         CountdownTime();
         ShowOwnRole();
         ShowAlive();
+        FollowOwnFate();
         if (!ReferenceEquals(advice, World.gameAbilityController.Advice) || isDone != World.gameAbilityController.IsDone)
             WriteLane();
         if (_tfSettingPanel.Object.ActiveSelf && !_isAnimationSetting)

@@ -71,7 +71,7 @@ internal sealed class Ear
         var first = thoughts.MaxBy(Weight)!;
         return first with
         {
-            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).FirstOrDefault(seat => seat >= 0, -1) : first.Seat,
+            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).LastOrDefault(seat => seat >= 0, -1) : first.Seat,
             Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
         };
     }
@@ -238,6 +238,9 @@ internal sealed class Ear
         var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
         seat = asked >= 0 ? seats[1].Seat : seat;
         var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && (asked >= 0 || (seats is [{ At: > 0 }] && Has("Think") && !Has("Who"))) ? Question.Opinion : meant;
+        // "who trusts Ada?" is about her
+        if (question == Question.Trust && seats is [{ At: > 0 }] && !Has("You"))
+            question = Question.Opinion;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
             // "Nell, why did you do that?"

@@ -5,6 +5,8 @@ namespace Duskhollow;
 /// <summary>Celebrates a gift that is worth a lot.</summary>
 public sealed class PremiumAttractiveGiftReceivePopup : BasePopup
 {
+    private const float SecondsInMatch = 4;
+
     [FromTemplate] private Image _imgGiftIcon = null!;
 
     [FromTemplate] private Text _txtGifter = null!;
@@ -14,6 +16,10 @@ public sealed class PremiumAttractiveGiftReceivePopup : BasePopup
     {
         _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftId);
         _txtGifter.Value = $"{GifterHistoryCellViewController.NameOf(gifter)} {Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
+
+        // the village may be voting behind it
+        if (_gameInstaller.GetManager<GameManager>().IsSceneGame())
+            Later(() => Hide(), SecondsInMatch);
     }
 }
 
