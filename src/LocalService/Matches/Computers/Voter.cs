@@ -107,6 +107,15 @@ internal sealed class Voter(Situation my)
             Vote(suspect);
     }
 
+    /// <summary>Somebody has taken this player's card for his own. Who tells the village so while it votes can't go on voting for another one.</summary>
+    public void TurnOn(int liar) => my.After(1, 3, () =>
+    {
+        if (!CanVote)
+            return;
+        Called = liar;
+        Vote(liar);
+    });
+
     public bool CanVote => !my.IsGone && my.IsAlive && my.Stage == Stage.Voting && !my.Muted.Contains(my.Seat.Index);
 
     /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one.</summary>

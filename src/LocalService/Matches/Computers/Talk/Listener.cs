@@ -84,7 +84,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
             // some keep their cover until the morning, unless there may be none
             if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            {
                 cover.Contradict(line.SeatIdx);
+                voter.TurnOn(line.SeatIdx);
+            }
         }
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
         {

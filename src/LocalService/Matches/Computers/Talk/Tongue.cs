@@ -150,7 +150,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
-        if (occasion is Occasion.Accused or Occasion.AnswersSilence || about.Topic == Topic.Claims)
+        if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
 
