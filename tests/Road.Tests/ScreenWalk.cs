@@ -39,8 +39,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     private static SceneObject[] Layers => [UtilityUI.canvasMainTf!.Object, UtilityUI.LowPopupContainerTf!.Object, UtilityUI.canvasOverlayTf!.Object, UtilityUI.canvasOutsideTf!.Object];
 
-    /// <summary>The screens and popups that are open, the uppermost last.</summary>
-    private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
+    /// <summary>The screens and popups that are open, the uppermost last; notices lie above them, and so does the empty place of those that tell of gifts.</summary>
+    private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children)
+        .Where(static thing => thing is { Active: true, Name: not "_rtReceiveGiftNotice", Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
     /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
@@ -89,6 +90,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         Directory.CreateDirectory(Folder);
         File.WriteAllLines(Path.Combine(Folder, "faults.txt"), faults);
         Assert.Empty(faults);
+        Assert.Contains(pressed, static button => button.StartsWith("Menu/", StringComparison.Ordinal));
     }
 
     // far, rich, and known to many

@@ -89,6 +89,13 @@ internal sealed class Ear
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
         && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
 
+    /// <summary>Whether a line only passes the last question on, as "and you, Nell?" does.</summary>
+    public bool AsksAgain(string line, IReadOnlyList<string> names)
+    {
+        var text = WithoutNames(line.ToLowerInvariant(), [.. names, .. names.Select(static name => name.Split(' ')[^1])]);
+        return words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter);
+    }
+
     /// <summary>"Percy lies, the only Witch is Olive" says two things; "Percy, you lie" says one.</summary>
     private IEnumerable<string> SplitClauses(string thought)
     {
@@ -285,7 +292,8 @@ internal sealed class Ear
     {
         var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
-        return has("Nature") && role == default ? Question.Nature
+        return has("Outcome") && has("Why") ? Question.Outcome
+            : has("Nature") && role == default ? Question.Nature
             : has("Health") ? Question.Health
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why

@@ -232,6 +232,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
             isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
+            // who has just named somebody doesn't answer with the same name
+            isMoot |= occasion == Occasion.Answers && !urgent && my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
+
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
