@@ -220,6 +220,19 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Nobody_sets_his_mind_on_whom_he_has_defended()
+    {
+        for (var seed = 0; seed < 40; seed++)
+        {
+            var mind = new Mind(0, 4, new Random(seed)) { Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager] };
+            mind.Say(new Remark(Topic.Trusts, 2));
+            mind.Wake();
+            mind.FeelOut();
+            Assert.NotEqual(2, mind.Hunch);
+        }
+    }
+
+    [Fact]
     public void A_known_villager_is_believed_about_graves()
     {
         foreach (var (isKnown, reason) in new[] { (true, (Occasion?)Occasion.ReasonRoleGone), (false, null) })

@@ -97,7 +97,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether somebody is on the village's side beyond doubt: his card is known, or a known Seer has told it.</summary>
     private bool IsVillager(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
-        : reports.Any(report => report.Seat == seat && IsSeer(report.Speaker) && RoleRule.Of(report.Role).Gang == GangCode.Villager);
+        : IsSeer(seat) || reports.Any(report => report.Seat == seat && IsSeer(report.Speaker) && RoleRule.Of(report.Role).Gang == GangCode.Villager);
 
     /// <summary>Whether such a detective has seen somebody on the side of the pack, or not on that of a known villager; but the latter may be a Fool.</summary>
     private bool IsLinked(int seat) => comparisons.Any(look => (look.One == seat || look.Two == seat) && IsDetective(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other
@@ -337,8 +337,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
     }
 
-    /// <summary>Sets his mind on somebody by a feeling. What speaks against somebody draws the eye.</summary>
-    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat) && !IsKindred(seat))
+    /// <summary>Sets his mind on somebody by a feeling, but on nobody for whom he has spoken up. What speaks against somebody draws the eye.</summary>
+    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat) && !IsKindred(seat) && !friends.Contains(seat))
         .OrderBy(seat => chance.NextDouble() * (Against(seat) is null ? 1 : 0.7)).FirstOrDefault(-1);
 
     /// <summary>Whether a detective who is believed has said that somebody plays on the side of this player, or of a known villager.</summary>
