@@ -18,6 +18,7 @@ public sealed class RehearsalTests
         {
             Assert.False(game.Stuck);
             Assert.Empty(game.Complaints);
+            Assert.Equal(0, game.Votes.VainQuestions);
             Assert.True(game.Winner == GangCode.None ? game.Winners == 0 : game.Winners > 0);
         });
     }

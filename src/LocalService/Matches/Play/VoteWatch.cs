@@ -32,6 +32,8 @@ internal sealed class VoteWatch
                     claims[line.SeatIdx] = meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role;
                 if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role == match.Seats[line.SeatIdx].Role)
                     pleaded.Add(line.SeatIdx);
+                if (meaning is { Topic: Topic.Asks, Seat: >= 0 } && match.Seats[meaning.Seat].IsMute)
+                    Figures.VainQuestions++;
                 if (stage == Stage.Voting && meaning is { Why: Occasion.ReasonRival, Topic: Topic.Claims, Seat: >= 0 })
                     impostors[line.SeatIdx] = meaning.Seat;
                 break;
@@ -99,6 +101,9 @@ internal sealed class VoteFigures
 
     /// <summary>Players who said in the vote that somebody lies about their card, and how many voted against him in the end.</summary>
     public (int True, int All) Rivals { get; set; }
+
+    /// <summary>Questions to players whom the Silencer has robbed of their voices.</summary>
+    public int VainQuestions { get; set; }
 
     /// <summary>Votes against hanged players of the pack whose fellows could vote, too, and how many came from those.</summary>
     public (int Pack, int All) Sacrifices { get; set; }

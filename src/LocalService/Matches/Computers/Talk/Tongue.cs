@@ -117,6 +117,10 @@ internal sealed class Tongue(Situation my, Voter voter)
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
 
+        // everybody sees who has no voice today
+        if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && my.Muted.Contains(about.Seat))
+            return false;
+
         // the last two needn't tell each other whom they suspect
         if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
             return false;
