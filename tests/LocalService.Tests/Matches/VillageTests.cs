@@ -58,6 +58,7 @@ public sealed class VillageTests
             ("sao lại là tôi?", "AnswersWhy Reason"),
             ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
             ("đêm qua bạn ở đâu?", "AnswersSeen FoundKiller"),
+            ("{name}, toi qua o dau vay?", "AnswersSeen FoundKiller"),
             ("{name} nghĩ sao?", "Answers"),
             ("bạn nghi ai?", "Answers"),
             ("có nên tin {name} không?", "Trusts Suspects Reason"),
@@ -390,17 +391,37 @@ public sealed class VillageTests
     }
 
     [Fact]
-    public void After_the_end_nobody_is_suspected_any_more()
+    public void Whoever_is_asked_next_knows_the_question()
     {
-        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-        while (match.Referee.Stage != Stage.End)
-            Step(match);
-        var before = match.Conversation.Said.ToHashSet();
-        Assert.Null(match.Say(match.Seats[0], "why did we lose?"));
-        var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => English.For(Occasion.Won, player.Regular!).Concat(English.For(Occasion.Lost, player.Regular!))).ToHashSet();
-        var answers = match.Conversation.Said.Except(before).ToArray();
-        Assert.NotEmpty(answers);
-        Assert.All(answers, answer => Assert.Contains(answer, fitting));
+        foreach (var (first, next) in new[] { ("2, where were you last night?", "and you, {name}?"), ("2, đêm qua bạn ở đâu?", "còn bạn, {name}?"), ("2 เมื่อคืนคุณอยู่ไหน", "แล้วคุณล่ะ {name}") })
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+            RunTo(match, Stage.Day);
+            var other = match.Seats.First(static seat => seat.Index > 1 && seat.Alive);
+            string[] names = [.. match.Seats.Select(static seat => Conversation.Plain(seat.Name))];
+            int[] computers = [.. match.Seats.Skip(1).Select(static seat => seat.Index)];
+            match.Conversation.Understand(first, 0, Ear, computers);
+            var meant = match.Conversation.Understand(next.Replace("{name}", names[other.Index]), 0, Ear, computers);
+            Assert.Equal((Question.Seen, other.Index), (meant.Question, meant.To));
+        }
+    }
+
+    [Fact]
+    public void After_the_end_the_village_tells_what_has_decided_it()
+    {
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            var before = match.Conversation.Said.ToHashSet();
+            Assert.Null(match.Say(match.Seats.First(static seat => seat.Alive), question.Replace("{dead}", Conversation.Plain(match.Seats.Last(static seat => !seat.Alive).Name))));
+            var book = question[0] == 's' ? English.In("vi") : question[0] == 'ท' ? English.In("th") : English;
+            var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(about, player.Regular!).Concat(about == Occasion.Lost ? book.For(Occasion.Won, player.Regular!) : [])).ToHashSet();
+            var answers = match.Conversation.Said.Except(before).ToArray();
+            Assert.NotEmpty(answers);
+            Assert.All(answers, answer => Assert.Contains(answer, fitting));
+        }
     }
 
     [Fact]

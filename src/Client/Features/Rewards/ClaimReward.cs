@@ -135,6 +135,7 @@ public sealed partial class ClaimReward : Component
         RaiseGold();
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);
+        txt_noti_quick_play_trophy_.Value = result is { trophy: 0, gold: > 0 } ? Utilities.GetLocalize("NO_TROPHIES_HERE") : "";
         RaiseTrophies();
         await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
         if (result.eventReward.Count > 0)

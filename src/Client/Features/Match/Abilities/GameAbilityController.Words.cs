@@ -104,7 +104,7 @@ public sealed partial class GameAbilityController
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen
             ? said.Late ? string.Format(Utilities.GetLocalize(OnItsWay), chosen) : $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
-            : string.Format(Utilities.GetLocalize(Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
+            : string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
     }
 
     // whom the player has chosen, by number

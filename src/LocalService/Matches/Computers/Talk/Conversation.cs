@@ -21,6 +21,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
     private readonly Dictionary<int, string> languages = [];
+
+    /// <summary>What each person has asked last, for "and you?"</summary>
+    private readonly Dictionary<int, Question> asked = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
@@ -111,6 +114,11 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
             remark = Look(remark) with { Also = [.. remark.Also.Select(Look)] };
         }
 
+        if (remark.Seat >= 0 && asked.TryGetValue(speaker, out var question) && ear.AsksAgain(line, names))
+            remark = remark with { Topic = Topic.Asks, Question = question };
+        else if (remark.Question is Question.Seen or Question.OwnRole or Question.Suspect or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature)
+            asked[speaker] = remark.Question;
+
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
             remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
@@ -130,7 +138,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         {
             Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
-            Question.None => computers.Contains(remark.Seat),
+            Question.None or Question.Outcome => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];

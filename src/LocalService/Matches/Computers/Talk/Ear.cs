@@ -71,7 +71,7 @@ internal sealed class Ear
         var first = thoughts.MaxBy(Weight)!;
         return first with
         {
-            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).FirstOrDefault(seat => seat >= 0, -1) : first.Seat,
+            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).LastOrDefault(seat => seat >= 0, -1) : first.Seat,
             Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
         };
     }
@@ -88,6 +88,13 @@ internal sealed class Ear
     public bool IsBare(string text, IReadOnlyList<string> names) =>
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
         && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
+
+    /// <summary>Whether a line only passes the last question on, as "and you, Nell?" does.</summary>
+    public bool AsksAgain(string line, IReadOnlyList<string> names)
+    {
+        var text = WithoutNames(line.ToLowerInvariant(), [.. names, .. names.Select(static name => name.Split(' ')[^1])]);
+        return words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter);
+    }
 
     /// <summary>"Percy lies, the only Witch is Olive" says two things; "Percy, you lie" says one.</summary>
     private IEnumerable<string> SplitClauses(string thought)
@@ -238,6 +245,9 @@ internal sealed class Ear
         var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
         seat = asked >= 0 ? seats[1].Seat : seat;
         var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && (asked >= 0 || (seats is [{ At: > 0 }] && Has("Think") && !Has("Who"))) ? Question.Opinion : meant;
+        // "who trusts Ada?" is about her
+        if (question == Question.Trust && seats is [{ At: > 0 }] && !Has("You"))
+            question = Question.Opinion;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
             // "Nell, why did you do that?"
@@ -282,7 +292,8 @@ internal sealed class Ear
     {
         var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
-        return has("Nature") && role == default ? Question.Nature
+        return has("Outcome") && has("Why") ? Question.Outcome
+            : has("Nature") && role == default ? Question.Nature
             : has("Health") ? Question.Health
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why

@@ -49,7 +49,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.HearClaim(line.SeatIdx);
         }
 
-        if (!my.IsAlive)
+        // when all is over, the dead are asked, too
+        if (!my.IsAlive && (my.Stage != Stage.End || remark.To != my.Seat.Index))
             return;
         var living = my.Mind.Others.Count() + 1;
         if (remark.Topic == Topic.Slips)
@@ -233,6 +234,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     {
         switch (remark.Question)
         {
+            case Question.Outcome:
+                return my.Stage == Stage.End && TellTurn(asker);
+
             // when all cards lie open, nobody is suspected any more
             case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
@@ -297,6 +301,19 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             default:
                 return false;
         }
+    }
+
+    /// <summary>What has decided the match: the end of a killer if the village has won, else of somebody whom it needed, and most of all of whom it has voted out itself.</summary>
+    private bool TellTurn(int asker)
+    {
+        var seats = my.Match.Seats;
+        var hasVillageWon = seats.Any(static seat => seat.Result == WinningStatus.Winner && RoleRule.Of(seat.Role).Gang == GangCode.Villager);
+        var turn = my.Lost.Select(static death => (death.Seat, IsVote: death.Cause == DeathCause.VillagersHang))
+            .Where(death => death.Seat != asker && death.Seat != my.Seat.Index && !seats[death.Seat].Alive && RoleRule.Kills(RoleRule.Of(seats[death.Seat].Role).Gang) == hasVillageWon)
+            .OrderBy(static death => death.IsVote).ThenBy(death => seats[death.Seat].Role != RoleCode.Villager)
+            .Select(static death => death.Seat).LastOrDefault(-1);
+        return turn < 0 || my.Seat.Result == WinningStatus.Draw ? tongue.Part(urgent: true)
+            : tongue.Speak(Occasion.AnswersOutcome, new Remark(Topic.SmallTalk, turn, seats[turn].Role), urgent: true);
     }
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>

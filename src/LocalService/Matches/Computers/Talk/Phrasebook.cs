@@ -159,6 +159,9 @@ internal enum Occasion
     /// <summary>Asked for a card that was shown on somebody dead.</summary>
     AnswersGrave,
 
+    /// <summary>Asked why the match has ended like this: whose end has decided it.</summary>
+    AnswersOutcome,
+
     /// <summary>Asked why he is so quiet.</summary>
     AnswersSilence,
 

@@ -94,6 +94,9 @@ internal enum Question
 
     /// <summary>What a role is.</summary>
     Meaning,
+
+    /// <summary>Why a match was won or lost.</summary>
+    Outcome,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
