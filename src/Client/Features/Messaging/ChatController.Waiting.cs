@@ -12,6 +12,7 @@ public sealed partial class ChatController
 
     private readonly List<(WaitingMessage Message, Action? Failed)> waiting = [];
     private int visit;
+    private int reconnection;
     private bool keeps;
     private bool open;
     private bool sending;

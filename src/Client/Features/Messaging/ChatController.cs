@@ -44,8 +44,11 @@ public sealed partial class ChatController : Component
 
     public async Task ForceReConnect()
     {
+        // whoever else asks for it meanwhile makes the new connection, or each message would come twice
+        var mine = ++reconnection;
         await Disconnect();
-        ConnectAsync();
+        if (mine == reconnection)
+            ConnectAsync();
     }
 
     protected override void OnCreate()

@@ -56,15 +56,22 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
+        : IsLeftOver(seat) ? 99
+        : known[seat] == RoleCode.Unknown ? (IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsThief(seat) ? Math.Max(Proof + 5, Reported(seat)) : IsRiddle ? suspicion[seat] : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
-    /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
-    private bool IsLeftOver(int seat) => !IsCleared(seat) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+    /// <summary>Whether nobody else can be the killer who is still about, or the match would be over. When all are harmless, the cursed one has turned.</summary>
+    private bool IsLeftOver(int seat) => (!IsCleared(seat) || known[seat] == RoleCode.Cursed) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+
+    /// <summary>Whether a seer has cleared everybody who is left. Then one of them has turned, and his word is out of date.</summary>
+    private bool IsRiddle => reports.Count > 0 && Others.All(other => companion[other] || (known[other] == RoleCode.Unknown ? Reported(other) <= Cleared : IsCleared(other)));
 
     /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
     private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
         : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
+
+    /// <summary>Whether somebody claims this player's own card, and there is only one.</summary>
+    private bool IsThief(int seat) => claims.TryGetValue(seat, out var role) && role == known[self] && Deck.Count(card => card == role) == 1;
 
     /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
     private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && Deck.Count(card => card == role) == 1 && !IsCleared(seat)

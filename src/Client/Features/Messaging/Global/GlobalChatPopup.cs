@@ -19,6 +19,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
         base.OnCreate();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _globalChatManager.OnUpdateCurrentDelay += OnUpdateDelayChat;
+        _globalChatManager.OnNewGlobalMsg += OnRead;
         OnUpdateDelayChat();
     }
 
@@ -38,7 +39,15 @@ public sealed class GlobalChatPopup : BaseChatPopup
     {
         base.OnDestroyed();
         _globalChatManager.OnUpdateCurrentDelay -= OnUpdateDelayChat;
+        _globalChatManager.OnNewGlobalMsg -= OnRead;
         _globalChatManager.ClearNumberNewMsg();
+    }
+
+    // what comes while the chat is open has been read
+    private void OnRead(IReadOnlyList<MessageEventData>? news)
+    {
+        if (news is not null)
+            _globalChatManager.ClearNumberNewMsg();
     }
 
     protected override void SendChat()

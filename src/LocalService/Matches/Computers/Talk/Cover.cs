@@ -68,7 +68,9 @@ internal sealed class Cover(Situation my, Tongue tongue)
             return false;
         hasLied = true;
         tongue.Claimed = RoleCode.Seer;
-        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
+
+        // whom he has suspected aloud, he has also seen
+        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda));
     }
 
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>

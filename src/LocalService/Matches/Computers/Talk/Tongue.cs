@@ -114,7 +114,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         // the last two needn't tell each other whom they suspect
         if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
             return false;
-        if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+        if (isPublic && !urgent && !answers && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
             return false;
 
         // nobody speaks for and against the same player in a day, unless he is asked
@@ -222,6 +222,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             // while a medium waits for an answer, nobody chats; at dawn he is gone
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
             isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
+
+            // who has just named somebody doesn't answer with the same name
+            isMoot |= occasion == Occasion.Answers && !urgent && my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
