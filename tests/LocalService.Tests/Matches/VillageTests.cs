@@ -491,13 +491,13 @@ public sealed class VillageTests
     [Fact]
     public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             while (match.Referee.Stage != Stage.End)
                 Step(match);
             var before = match.Conversation.Said.ToHashSet();
-            Assert.Null(match.Say(match.Seats[0], question));
+            Assert.Null(match.Say(match.Seats.First(static seat => seat.Alive), question.Replace("{dead}", Conversation.Plain(match.Seats.Last(static seat => !seat.Alive).Name))));
             var book = question[0] == 's' ? English.In("vi") : question[0] == 'ท' ? English.In("th") : English;
             var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(about, player.Regular!).Concat(about == Occasion.Lost ? book.For(Occasion.Won, player.Regular!) : [])).ToHashSet();
             var answers = match.Conversation.Said.Except(before).ToArray();

@@ -51,7 +51,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.HearClaim(line.SeatIdx);
         }
 
-        if (!my.IsAlive)
+        // when all is over, the dead are asked, too
+        if (!my.IsAlive && (my.Stage != Stage.End || remark.To != my.Seat.Index))
             return;
         var living = my.Mind.Others.Count() + 1;
         if (remark.Topic == Topic.Slips)
