@@ -238,7 +238,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             gestures.React("EmojiLaughSmile", 0.5);
 
             // only those are proud who had a part in it, and after the last one there is nothing left to be careful about
-            if (my.Mind.WasAgainst(voted.Seat) && my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
+            if (my.Mind.Votes[my.Seat.Index] == voted.Seat && my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
                 tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager && !tongue.AccusedToday.Contains(voted.Seat))
