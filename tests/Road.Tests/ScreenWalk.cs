@@ -24,6 +24,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private readonly TimeSpan time = TimeSpan.FromMinutes(double.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MINUTES") ?? "30", System.Globalization.CultureInfo.InvariantCulture));
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<string> seen = [];
+    private readonly HashSet<SceneObject> visited = [];
     private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
     private readonly HashSet<string> wrong = [];
     private readonly List<string> passing = [];
@@ -146,6 +147,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         var here = Open;
         if (here.Count == 0)
             return false;
+        visited.Add(here[^1]);
         Photograph(way);
         while (watch.Elapsed < time && (Next(here[^1]) ?? (depth == 0 ? NextAtHome(here[^1]) : null)) is { } button)
         {
@@ -170,7 +172,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             else if (now.Count > here.Count || now[^1] != here[^1])
             {
                 // some take the place of what they were opened from
-                if (depth < Deepest && now.Except(here).Any() && !Explore($"{way} > {name}", depth + 1))
+                if (depth < Deepest && (now.Except(here).Any() || !visited.Contains(now[^1])) && !Explore($"{way} > {name}", depth + 1))
                     return false;
                 if (!GoBack(here, $"{way} > {name}"))
                     return depth > 0 && here[^1].Exists() == false;
@@ -180,7 +182,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
                 Compare($"{way} > {name}");
         }
 
-        return true;
+        if (depth == 0 || here.Count < 2 || visited.Contains(here[^2]))
+            return true;
+
+        // a screen that has opened with a greeting over it
+        player.Bed.Press(Key.Escape);
+        Settle();
+        return Open.Count == 0 || Open[^1] != here[^2] || Explore(way, depth);
     }
 
     /// <summary>What the game shows has to be what a fresh start would show, a moment later at the latest.</summary>
@@ -234,7 +242,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             if (!button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
                 continue;
-            if (pressed.Add($"{Name(screen)}/{Name(button.Object)}"))
+            // a greeting has several pages
+            var name = $"{Name(screen)}/{Name(button.Object)}";
+            if (pressed.Add(name) || (button.Object.Name is "_btnNext" or "_nextBtn" && Enumerable.Range(2, 8).Any(page => pressed.Add($"{name} {page}"))))
                 return button;
         }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>The dice event: a ring of cells for him and one for her. Every round costs more dice and pays more.</summary>
+/// <summary>The dice event: a ring of cells for him and one for her. Later rounds cost more dice and pay more.</summary>
 internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding, ICounted
 {
     private const string Name = "dice-board";

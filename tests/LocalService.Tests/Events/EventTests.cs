@@ -12,6 +12,20 @@ public sealed partial class EventTests
     private const string Big = "v1/api/event-big/";
     private const int Turns = 100_000;
 
+    [Fact]
+    public async Task The_figures_of_a_wheel_wear_the_best_that_it_gives()
+    {
+        await using var service = await Village.Start();
+        var data = service.Parts.GetRequiredService<GameData>();
+        var events = data.Call("events").AsArray().OfType<JsonObject>().ToList();
+        foreach (var wheel in events.Concat(events.SelectMany(static item => item["childEvents"]!.AsArray().OfType<JsonObject>())).Select(static item => item["roiSpinnerSetting"]).OfType<JsonObject>())
+        {
+            // what comes later covers what came before
+            foreach (var part in wheel["spin_skin_reward"]!.AsArray().SelectMany(static group => group!.AsArray()).Select(static prize => prize!["skinId"]!.GetValue<string>()).GroupBy(static id => id[..id.LastIndexOf('_')]))
+                Assert.Equal(part.Max(id => data.Catalogue.Find(id)!.Rarity), data.Catalogue.Find(part.Last())!.Rarity);
+        }
+    }
+
     [Theory]
     [InlineData("winter_frost", "winter_market")]
     [InlineData("winter_hearth", "winter_market")]

@@ -26,11 +26,9 @@ public sealed class ChangedClientTests
         await rogue.Send("ActionVillagerVote", new Dictionary<string, object> { [""] = ulong.MaxValue });
         await rogue.Send("ActionCastAbility", new Dictionary<string, object> { ["ability"] = (int)AbilityCode.SeerTrueSign, ["targetIndex1"] = -1, ["targetIndex2"] = 3 });
         await rogue.Send("ActionCastAbility", new Dictionary<string, object> { ["ability"] = int.MinValue, ["targetIndex1"] = long.MinValue, ["targetIndex2"] = "x" });
-        await rogue.Send("InfoPing", 0);
-        await rogue.Until(() => rogue.Count("Pong") == 1);
 
-        Assert.DoesNotContain(service.Log, line => line.Text.Contains("failed"));
         await other.Until(() => other.Stages.Contains(5) || other.Stages.Contains(8));
+        Assert.DoesNotContain(service.Log, line => line.Text.Contains("failed"));
     }
 
     [Fact]

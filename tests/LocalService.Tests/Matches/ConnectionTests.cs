@@ -97,8 +97,7 @@ public sealed class ConnectionTests
         await player.Send("ActionTestRole", 5);
         await player.Send("ActionShowEmoji", new Dictionary<string, object> { ["emoji"] = "x" });
         await player.Send("InfoPing", 0);
-        await player.Until(() => player.Count("Pong") == 1);
-        Assert.Equal(2, service.Log.Count(entry => entry.Unknown));
+        await player.Until(() => service.Log.Count(entry => entry.Unknown) == 2);
     }
 
     [Fact]

@@ -18,6 +18,7 @@ public sealed class RehearsalTests
         {
             Assert.False(game.Stuck);
             Assert.Empty(game.Complaints);
+            Assert.Equal(0, game.Votes.VainQuestions);
             Assert.True(game.Winner == GangCode.None ? game.Winners == 0 : game.Winners > 0);
         });
     }
@@ -30,6 +31,7 @@ public sealed class RehearsalTests
         Assert.InRange(Share(votes => votes.OwnWord), 80, 100);
         Assert.InRange(Share(votes => votes.Claims), 10, 35);
         Assert.InRange(Share(votes => votes.Sacrifices), 10, 40);
+        Assert.InRange(Share(votes => votes.Rivals), 85, 100);
 
         double Share(Func<VoteFigures, (int Some, int All)> figure) => 100.0 * games.Sum(votes => figure(votes).Some) / games.Sum(votes => figure(votes).All);
     }

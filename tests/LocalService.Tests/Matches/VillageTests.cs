@@ -208,6 +208,45 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Who_claims_a_card_stands_by_it()
+    {
+        // a liar too turns on the one who says the same of himself
+        var liar = Listener();
+        liar.Learn(0, RoleCode.Zazovuda);
+        liar.Say(new Remark(Topic.Claims, Role: RoleCode.Witch));
+        liar.Hear(4, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        liar.Suspect(5, 20);
+        Assert.Equal(4, liar.ByDoubt()[0]);
+    }
+
+    [Fact]
+    public void Nobody_sets_his_mind_on_whom_he_has_defended()
+    {
+        for (var seed = 0; seed < 40; seed++)
+        {
+            var mind = new Mind(0, 4, new Random(seed)) { Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager] };
+            mind.Say(new Remark(Topic.Trusts, 2));
+            mind.Wake();
+            mind.FeelOut();
+            Assert.NotEqual(2, mind.Hunch);
+        }
+    }
+
+    [Fact]
+    public void A_known_villager_is_believed_about_graves()
+    {
+        foreach (var (isKnown, reason) in new[] { (true, (Occasion?)Occasion.ReasonRoleGone), (false, null) })
+        {
+            var mind = Listener();
+            if (isKnown)
+                mind.Learn(3, RoleCode.Villager);
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+            mind.Hear(3, new Remark(Topic.Suspects, 2, RoleCode.Witch) { Why = Occasion.ReasonRoleGone }, []);
+            Assert.Equal(reason, mind.Against(2, isNew: true)?.Why);
+        }
+    }
+
+    [Fact]
     public void What_the_dead_have_said_and_done_counts()
     {
         // the last word about somebody holds, and is remembered once the card is shown
@@ -254,11 +293,54 @@ public sealed class VillageTests
                 mind.Hear(1, new Remark(Topic.Found, 2, RoleCode.Detective), []);
             Assert.InRange(mind.Suspicion(3), 0, 5);
 
+            // and betrays whom he links with the pack
+            mind.Hear(2, new Remark(Topic.SameSide, 6) { Other = 7 }, []);
+            Die(mind, 6, RoleCode.Zazovuda);
+            Assert.True(mind.Suspicion(7) >= Mind.Proof);
+
             // so he does with a villager whom only the Seer has seen
             mind.Hear(2, new Remark(Topic.SameSide, 4) { Other = 5 }, []);
             Assert.True(mind.Suspicion(5) > 5);
             mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Witch), []);
             Assert.InRange(mind.Suspicion(5), 0, 5);
+        }
+    }
+
+    [Fact]
+    public void Whoever_has_seen_a_killer_in_a_villager_is_no_seer()
+    {
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Zazovuda), []);
+        mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.True(mind.Suspicion(1) < Mind.Proof);
+        Die(mind, 4, RoleCode.Villager);
+        Assert.True(mind.Suspicion(1) >= Mind.Proof);
+        Assert.True(mind.IsCredible(2));
+    }
+
+    [Fact]
+    public void A_feeling_yields_to_a_seer_whom_nobody_contests()
+    {
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Found, 4, RoleCode.Zazovuda), []);
+        Assert.True(mind.IsOverruled(3));
+        Assert.False(mind.IsOverruled(4));
+        Assert.True(mind.IsOverruled(1));
+        mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.False(mind.IsOverruled(3));
+    }
+
+    [Fact]
+    public void Of_two_seers_one_is_the_killer_while_no_Cursed_can_have_turned()
+    {
+        foreach (var turned in new[] { false, true })
+        {
+            var mind = Listener();
+            mind.Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Cursed, .. Enumerable.Repeat(RoleCode.Villager, 5)];
+            mind.MayHaveTurned = turned;
+            mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+            Assert.Equal(!turned, mind.Suspicion(3) <= 5);
         }
     }
 
@@ -409,13 +491,13 @@ public sealed class VillageTests
     [Fact]
     public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             while (match.Referee.Stage != Stage.End)
                 Step(match);
             var before = match.Conversation.Said.ToHashSet();
-            Assert.Null(match.Say(match.Seats[0], question));
+            Assert.Null(match.Say(match.Seats.First(static seat => seat.Alive), question.Replace("{dead}", Conversation.Plain(match.Seats.Last(static seat => !seat.Alive).Name))));
             var book = question[0] == 's' ? English.In("vi") : question[0] == 'ท' ? English.In("th") : English;
             var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(about, player.Regular!).Concat(about == Occasion.Lost ? book.For(Occasion.Won, player.Regular!) : [])).ToHashSet();
             var answers = match.Conversation.Said.Except(before).ToArray();

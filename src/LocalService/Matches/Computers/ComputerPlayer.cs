@@ -233,6 +233,7 @@ internal sealed class ComputerPlayer
                 break;
             case Stage.Day:
                 my.Prisoner = -1;
+                my.Mind.MayHaveTurned |= !my.Lost.Skip(my.LostByNightfall).Any(death => death.Cause == DeathCause.ZazovudasBite);
                 my.Mind.Wake();
                 BeginDay();
                 break;

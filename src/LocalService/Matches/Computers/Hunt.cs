@@ -75,8 +75,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             return;
         var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && my.Happens(0.8);
         var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
+
+        // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);
-        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && my.Happens(0.5) && !isAlone)
+        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && my.Happens(0.5) && !isAlone && !my.Pack.Contains(prey))
             tongue.Speak(prey == my.Proposed ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey));
     }
 }

@@ -50,38 +50,61 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     public IEnumerable<int> Others => Enumerable.Range(0, seats).Where(seat => seat != self && Alive[seat]);
 
+    /// <summary>Whether a night has passed in which the pack may have bitten a Cursed: nobody has died of it.</summary>
+    public bool MayHaveTurned { get; set; }
+
     /// <summary>On whom this player has set his mind, by a feeling or by his own words; -1 for nobody.</summary>
     public int Hunch { get; set; } = -1;
 
     /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? (IsLeftOver(seat) ? 99 : IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) ? Math.Max(Proof + 5, Reported(seat)) : Reported(seat))
+        : IsLeftOver(seat) ? 99
+        : known[seat] == RoleCode.Unknown ? (IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) ? Math.Max(Proof + 5, Reported(seat)) : IsRiddle ? suspicion[seat] : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
-    /// <summary>Whether nobody else can be the killer who is still about, or the match would be over.</summary>
-    private bool IsLeftOver(int seat) => !IsCleared(seat) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+    /// <summary>Whether nobody else can be the killer who is still about, or the match would be over. When all are harmless, the cursed one has turned.</summary>
+    private bool IsLeftOver(int seat) => (!IsCleared(seat) || known[seat] == RoleCode.Cursed) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
+
+    /// <summary>Whether a seer has cleared everybody who is left. Then one of them has turned, and his word is out of date.</summary>
+    private bool IsRiddle => reports.Count > 0 && Others.All(other => companion[other] || (known[other] == RoleCode.Unknown ? Reported(other) <= Cleared : IsCleared(other)));
 
     /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
     private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
-        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && known[report.Speaker] == RoleCode.Seer);
+        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
+
+    /// <summary>Whether somebody claims this player's own card, and there is only one.</summary>
+    private bool IsThief(int seat) => claims.TryGetValue(seat, out var role) && role == known[self] && IsSingle(role);
 
     /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
-    private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && Deck.Count(card => card == role) == 1 && !IsCleared(seat)
+    private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && IsSingle(role) && !IsCleared(seat)
         && claims.Any(claim => claim.Key != seat && claim.Value == role && known[claim.Key] == RoleCode.Unknown && IsCleared(claim.Key));
+
+    /// <summary>Whether somebody who calls himself the Seer has seen a killer in a villager.</summary>
+    private bool IsLiar(int seat) => reports.Any(report => report.Speaker == seat && report.Killer && graves.ContainsKey(report.Seat) && known[report.Seat] != RoleCode.Unknown && RoleRule.Of(known[report.Seat]).Gang == GangCode.Villager);
+
+    /// <summary>Whether only one player can have a card: it was dealt once, and nobody takes over another one's.</summary>
+    private bool IsSingle(RoleCode role) => Deck.Count(card => card == role) == 1 && !Deck.Any(card => card is RoleCode.Clone or RoleCode.IdentityRobber);
 
     /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
     private bool IsRuledOut(int seat) => claims.Count > 1
-        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && Deck.Count(card => card == claim.Value) == 1)
+        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && IsSingle(claim.Value))
             .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1)
-        && Deck.Distinct().Where(card => card == RoleCode.Cursed || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
+        && Deck.Distinct().Where(card => (card == RoleCode.Cursed && MayHaveTurned) || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
 
     /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
     private bool IsVouchedFor(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && IsVillager(look.One == seat ? look.Two : look.One) && IsDetective(look.Speaker));
 
     /// <summary>Whether somebody is on the village's side beyond doubt: his card is known, or a known Seer has told it.</summary>
     private bool IsVillager(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
-        : reports.Any(report => report.Seat == seat && known[report.Speaker] == RoleCode.Seer && RoleRule.Of(report.Role).Gang == GangCode.Villager);
+        : IsSeer(seat) || reports.Any(report => report.Seat == seat && IsSeer(report.Speaker) && RoleRule.Of(report.Role).Gang == GangCode.Villager);
+
+    /// <summary>Whether such a detective has seen somebody on the side of the pack, or not on that of a known villager; but the latter may be a Fool.</summary>
+    private bool IsLinked(int seat) => comparisons.Any(look => (look.One == seat || look.Two == seat) && IsDetective(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other
+        && (look.Same ? known[other] != RoleCode.Unknown && RoleRule.Of(known[other]).Gang == GangCode.Zazovuda : IsVillager(other) && Unseen(RoleCode.Fool) <= 0));
+
+    /// <summary>Whether somebody is the Seer beyond doubt: his card is known, or he has been right about a killer and nobody contests it.</summary>
+    private bool IsSeer(int speaker) => known[speaker] == RoleCode.Seer || (proven.Contains(speaker) && IsCredible(speaker));
 
     private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
         || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
@@ -89,8 +112,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
     public double Doubt(int seat) =>
         Suspicion(seat) is var known && (known >= Proof || known <= Cleared) ? known
-        : seat == Hunch ? Proof - 1
+        : seat == Hunch || IsRival(seat) ? Proof - 1
         : Math.Min(known, IsBelieved(seat) ? Believable : Proof - 2);
+
+    /// <summary>Whether somebody claims the only card of a kind, and this player says that it is his. Even when that's a lie, he stands by it.</summary>
+    private bool IsRival(int seat) => ownClaim is not (RoleCode.Unknown or RoleCode.Villager) && claims.GetValueOrDefault(seat) == ownClaim && IsSingle(ownClaim);
 
     /// <summary>The suspicion with what seers have said, each as far as he can be believed now.</summary>
     private double Reported(int seat)
@@ -128,7 +154,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             suspicion[seat] = claimed == role ? Math.Min(8, suspicion[seat]) : Math.Max(90, suspicion[seat]);
 
         // whoever claims the same lies
-        foreach (var rival in claims.Where(claim => claim.Key != seat && claim.Value == role && Deck.Count(card => card == role) == 1))
+        foreach (var rival in claims.Where(claim => claim.Key != seat && claim.Value == role && IsSingle(role)))
             suspicion[rival.Key] = 95;
         foreach (var (speaker, one, two, same) in comparisons.Where(look => (look.One == seat && known[look.Two] == RoleCode.Unknown) || (look.Two == seat && known[look.One] == RoleCode.Unknown)))
             Conclude(one, two, same, WeightOf(speaker));
@@ -171,6 +197,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Consider(seat);
                 accused.Add((speaker, seat));
                 defended.Remove((speaker, seat));
+
+                // a known villager is believed about graves that he alone can read
+                if (remark.Why == Occasion.ReasonRoleGone && IsVillager(speaker) && claims.GetValueOrDefault(seat) == remark.Role)
+                    Note(Reason(Occasion.ReasonRoleGone, seat, role: remark.Role));
                 break;
             case Topic.Trusts when seat >= 0:
                 Suspect(seat, -2);
@@ -250,12 +280,14 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         else if (role != RoleCode.Villager)
         {
             Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
+            if (Hunch == speaker && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && chance.NextDouble() < 0.5)
+                Hunch = -1;
         }
     }
 
     /// <summary>Living players who claim the same card, when more claim it than there are cards left.</summary>
     private int[] Rivals(int speaker, RoleCode role) =>
-        Deck.Count(card => card == role) > 1 && Unclaimed(role) >= 0 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
+        Deck.Count(card => card == role) > 1 && Unclaimed(role) >= 0 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key] && !IsLiar(claim.Key)).Select(claim => claim.Key)];
 
     /// <summary>Cards of a role that neither lie in the graveyard nor have been seen in somebody's hand.</summary>
     public int Unseen(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
@@ -271,6 +303,15 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public bool IsCredible(int seat) =>
         known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role is not (RoleCode.Villager or RoleCode.Fool) && !RoleRule.Kills(RoleRule.Of(role).Gang)
         && Deck.Contains(role) && !IsGone(role) && !reasons.ContainsKey((Occasion.ReasonChanged, seat, -1)) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
+
+    /// <summary>Whether a seer whom nobody contests has cleared somebody, is that himself, or has found another one who is still there.</summary>
+    public bool IsOverruled(int seat) => reports.Any(report => Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);
+
+    /// <summary>Whether somebody says that he has found a killer in this player.</summary>
+    public bool IsFoundOut => reports.Any(report => report.Seat == self && report.Killer && Alive[report.Speaker]);
+
+    /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
+    public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(report => report.Seat).LastOrDefault(-1);
 
     /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>
     public void Believe(int seat)
@@ -296,12 +337,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
     }
 
-    /// <summary>Sets his mind on somebody by a feeling. What speaks against somebody draws the eye.</summary>
-    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat) && !IsKindred(seat))
+    /// <summary>Sets his mind on somebody by a feeling, but on nobody for whom he has spoken up. What speaks against somebody draws the eye.</summary>
+    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat) && !IsKindred(seat) && !friends.Contains(seat))
         .OrderBy(seat => chance.NextDouble() * (Against(seat) is null ? 1 : 0.7)).FirstOrDefault(-1);
 
-    /// <summary>Whether a detective who is believed has said that somebody plays on this player's side.</summary>
-    private bool IsKindred(int seat) => comparisons.Any(look => look.Same && IsBelieved(look.Speaker) && ((look.One == self && look.Two == seat) || (look.One == seat && look.Two == self)));
+    /// <summary>Whether a detective who is believed has said that somebody plays on the side of this player, or of a known villager.</summary>
+    private bool IsKindred(int seat) => comparisons.Any(look => look.Same && (look.One == seat || look.Two == seat) && IsBelieved(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other && (other == self || IsVillager(other)));
 
     /// <summary>Sets his mind on whom he suspects least, for all to wonder at.</summary>
     public void FeelOddly() => Hunch = ByDoubt().LastOrDefault(seat => Suspicion(seat) > Cleared, -1);
@@ -314,6 +355,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
         // whoever is said to be like oneself isn't accused in the same breath
         if (same && (one == self || two == self) && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && Hunch == (one == self ? two : one))
+            Hunch = -1;
+        else if (Hunch >= 0 && IsKindred(Hunch))
             Hunch = -1;
     }
 

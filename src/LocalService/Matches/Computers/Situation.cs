@@ -89,6 +89,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsKiller => RoleRule.Kills(Gang);
 
+    /// <summary>Whether somebody else has the same card, because one of them has robbed the other.</summary>
+    public bool HasDouble => Seat.Robbed || (Seat.FirstRole == RoleCode.IdentityRobber && Role != RoleCode.IdentityRobber);
+
     /// <summary>Wants to be voted out, without asking for it too plainly.</summary>
     public bool IsFool => Role == RoleCode.Fool;
 

@@ -30,6 +30,9 @@ internal sealed class Voter(Situation my)
     /// <summary>For whom this player has spoken up today. He doesn't vote against them.</summary>
     public HashSet<int> Spared { get; } = [];
 
+    /// <summary>Who has seen in the night that this player is harmless. He is right about that, and never forgotten.</summary>
+    public HashSet<int> Witnesses { get; } = [];
+
     /// <summary>Who has spoken up for this player today. Until the vote, he names somebody else.</summary>
     public HashSet<int> Friends { get; } = [];
 
@@ -42,6 +45,7 @@ internal sealed class Voter(Situation my)
         Sacrificed = Called = Weighs = -1;
         weighed.Clear();
         Spared.Clear();
+        Spared.UnionWith(Witnesses);
         Friends.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
         if (my.IsFool && my.Happens(0.3))
@@ -102,6 +106,15 @@ internal sealed class Voter(Situation my)
         if (CanVote && my.Mind.Votes[my.Seat.Index] < 0)
             Vote(suspect);
     }
+
+    /// <summary>Somebody has taken this player's card for his own. Who tells the village so while it votes can't go on voting for another one.</summary>
+    public void TurnOn(int liar) => my.After(1, 3, () =>
+    {
+        if (!CanVote)
+            return;
+        Called = liar;
+        Vote(liar);
+    });
 
     public bool CanVote => !my.IsGone && my.IsAlive && my.Stage == Stage.Voting && !my.Muted.Contains(my.Seat.Index);
 

@@ -9,6 +9,7 @@ internal sealed class VoteWatch
     private readonly HashSet<int> voted = [];
     private readonly HashSet<int> pleaded = [];
     private readonly Dictionary<int, RoleCode> claims = [];
+    private readonly Dictionary<int, int> impostors = [];
     private Stage stage;
 
     public VoteWatch(Match match)
@@ -31,6 +32,10 @@ internal sealed class VoteWatch
                     claims[line.SeatIdx] = meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role;
                 if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role == match.Seats[line.SeatIdx].Role)
                     pleaded.Add(line.SeatIdx);
+                if (meaning is { Topic: Topic.Asks, Seat: >= 0 } && match.Seats[meaning.Seat].IsMute)
+                    Figures.VainQuestions++;
+                if (stage == Stage.Voting && meaning is { Why: Occasion.ReasonRival, Topic: Topic.Claims, Seat: >= 0 })
+                    impostors[line.SeatIdx] = meaning.Seat;
                 break;
             case PublicData data:
                 Hear(data);
@@ -49,6 +54,7 @@ internal sealed class VoteWatch
                 votes.Clear();
                 voted.Clear();
                 pleaded.Clear();
+                impostors.Clear();
             }
             else if (stage == Stage.EndVoting)
             {
@@ -74,6 +80,7 @@ internal sealed class VoteWatch
     {
         var hanged = match.Seats.FirstOrDefault(seat => seat.Cause == DeathCause.VillagersHang && seat.DiedAt == match.Referee.Night)?.Index ?? -1;
         pleaded.RemoveWhere(seat => claims.Any(claim => claim.Key != seat && claim.Value == claims[seat] && (match.Seats[claim.Key].Alive || claim.Key == hanged)));
+        Figures.Rivals = (Figures.Rivals.True + impostors.Count(rival => votes.GetValueOrDefault(rival.Key, -1) == rival.Value), Figures.Rivals.All + impostors.Count);
         Figures.Claims = (Figures.Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Figures.Claims.All + pleaded.Count);
         if (hanged >= 0 && match.Seats[hanged].InPack && match.Seats.Any(seat => seat.InPack && seat.Index != hanged && votes.ContainsKey(seat.Index)))
         {
@@ -91,6 +98,12 @@ internal sealed class VoteFigures
 
     /// <summary>Players who truthfully said in the vote who they are, while nobody contested it, and how many were hanged all the same.</summary>
     public (int Hanged, int All) Claims { get; set; }
+
+    /// <summary>Players who said in the vote that somebody lies about their card, and how many voted against him in the end.</summary>
+    public (int True, int All) Rivals { get; set; }
+
+    /// <summary>Questions to players whom the Silencer has robbed of their voices.</summary>
+    public int VainQuestions { get; set; }
 
     /// <summary>Votes against hanged players of the pack whose fellows could vote, too, and how many came from those.</summary>
     public (int Pack, int All) Sacrifices { get; set; }

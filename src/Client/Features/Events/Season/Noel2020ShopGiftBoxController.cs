@@ -48,10 +48,12 @@ public sealed class Noel2020ShopGiftBoxController : Component
             TrySkin(1, GenderSkin.male);
     }
 
+    // whoever tries something on takes the place of the boxes, unless there is room beside them
+    protected override void Tick() => goBanner.SetActive(!goTrySkinRoom.ActiveSelf || Box.Has("wide"));
+
     private void TrySkin(int set, GenderSkin gender)
     {
         (_trySet, _tryGender) = (set, gender);
-        goBanner.SetActive(Box.Has("wide"));
         goTrySkinRoom.SetActive(true);
         var number = gender == GenderSkin.male ? set + SetsForHer : set;
         var figure = Utilities.ConvertListToSkinCharacter(Season.Data.lsSkinData.Where(skin => skin.set == number).Select(static skin => skin.skinId));

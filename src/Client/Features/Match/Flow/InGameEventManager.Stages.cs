@@ -128,10 +128,16 @@ public sealed partial class InGameEventManager
         if (pong.currentStage == _ingameDataAdmin.gameStage && MathF.Round(_ingameDataAdmin.gameStageRemainTime) == remaining)
             return;
 
+        var known = _ingameDataAdmin.gameStage;
+
         // the usual way to the end is a message of its own, which may be on its way
         if (pong.currentStage == TimeSystem.Stage.End)
             await routine.Seconds(_dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeChangeToEndGameBySyncPongInfoInSecond);
         await routine.For(Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(null)));
+
+        // a stage that has begun meanwhile is newer than this answer
+        if (_ingameDataAdmin.gameStage != known)
+            return;
         Log.Info(TAG, $"SynchronizeTimeAndStage: pongInfo.currentStage={pong.currentStage} pongInfo.currentStageRemainTime={pong.currentStageRemainTime}");
         OnChangeStage(pong.currentStage, remaining);
     });

@@ -32,7 +32,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Somebody claims to be what this player is, or <paramref name="hasClaimed"/> it some time ago. A Seer then has no more secrets.</summary>
     public void Contradict(int liar, bool hasClaimed = false)
     {
-        if (!my.HasVillageCard || my.Mind.IsGone(my.Role))
+        if (!my.HasVillageCard || my.HasDouble || my.Mind.IsGone(my.Role))
             return;
         if (tongue.Claimed == my.Role)
         {
@@ -50,11 +50,12 @@ internal sealed class Cover(Situation my, Tongue tongue)
             tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
     }
 
-    /// <summary>The Seer tells what he has seen, the worst first.</summary>
+    /// <summary>The Seer tells what he has seen: the worst first, then what others have said about it.</summary>
     public void Reveal()
     {
         tongue.Claimed = RoleCode.Seer;
-        foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat] && my.Mind.Known(finding.Seat) == finding.Role).OrderByDescending(finding => finding.IsAlarming).Take(2))
+        foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat] && my.Mind.Known(finding.Seat) == finding.Role).OrderByDescending(finding => finding.IsAlarming)
+            .ThenByDescending(finding => my.Mind.Reports.Any(report => finding.Seat == (finding.IsAlarming ? report.Speaker : report.Seat))).Take(2))
             tongue.Tell(finding);
         my.Findings.Clear();
     }
@@ -68,7 +69,9 @@ internal sealed class Cover(Situation my, Tongue tongue)
             return false;
         hasLied = true;
         tongue.Claimed = RoleCode.Seer;
-        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
+
+        // whom he has suspected aloud, he has also seen
+        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda));
     }
 
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>

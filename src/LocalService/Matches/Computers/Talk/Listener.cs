@@ -35,13 +35,15 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++NamedToday[heard.Seat] >= 2)
                 voter.GiveUp(heard.Seat, Voter.Sacrifice);
+            if (heard is { Topic: Topic.Found, IsAlarming: true })
+                tongue.HearNews();
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
                 tongue.AskedToday.Add(heard.Seat);
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
             // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
-            if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage)
+            if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage && voter.Witnesses.Add(line.SeatIdx))
                 voter.Spared.Add(line.SeatIdx);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);
@@ -49,7 +51,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.HearClaim(line.SeatIdx);
         }
 
-        if (!my.IsAlive)
+        // when all is over, the dead are asked, too
+        if (!my.IsAlive && (my.Stage != Stage.End || remark.To != my.Seat.Index))
             return;
         var living = my.Mind.Others.Count() + 1;
         if (remark.Topic == Topic.Slips)
@@ -72,7 +75,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             my.Mind.Hunch = line.SeatIdx;
         }
 
-        if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1)
+        if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1 && !my.HasDouble)
         {
             my.Mind.Set(line.SeatIdx, 95);
 
@@ -82,7 +85,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
             // some keep their cover until the morning, unless there may be none
             if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            {
                 cover.Contradict(line.SeatIdx);
+                voter.TurnOn(line.SeatIdx);
+            }
         }
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
         {
@@ -195,15 +201,21 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
-            tongue.Speak(Occasion.AnswersSilence);
+            tongue.Speak(Occasion.AnswersSilence, answers: true);
         }
         else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
-            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found);
+            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found, answers: true);
+        }
+        else if (remark.Topic == Topic.Asks && my.Mind.IsFoundOut)
+        {
+            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson, answers: true);
         }
         else if (remark.Topic == Topic.Asks)
         {
             var suspect = voter.Suspect();
+            if (my.IsVillage && suspect >= 0 && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found)
+                suspect = found;
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))

@@ -49,6 +49,9 @@ internal enum Occasion
 
     /// <summary>The same to somebody who has talked today, but named nobody.</summary>
     AsksOpinion,
+
+    /// <summary>The same to somebody in whom a seer has found a killer.</summary>
+    AsksAccused,
     CallsForVote,
 
     /// <summary>The same, in the last moments before the vote.</summary>

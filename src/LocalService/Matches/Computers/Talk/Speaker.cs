@@ -108,7 +108,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             Occasion.Jailed or Occasion.Visited => (5, 7),
             _ => (2, 12),
         };
-        if (occasion is { } fitting && my.Happens(my.Seat.Alive ? 0.8 : 0.2))
+        if (occasion is { } fitting && my.Happens(fitting is Occasion.Jailed or Occasion.Visited ? 1 : my.Seat.Alive ? 0.8 : 0.2))
             my.After(least, most, () => tongue.Speak(fitting));
     }
 

@@ -26,6 +26,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Until when nobody needs to hear again that he is innocent.</summary>
     private TimeSpan defended = TimeSpan.MinValue;
 
+    /// <summary>Until when the news of a killer is talked about.</summary>
+    private TimeSpan startled = TimeSpan.MinValue;
+
     /// <summary>Until when it still counts that this player has said who he is.</summary>
     private TimeSpan claimed = TimeSpan.MinValue;
 
@@ -65,7 +68,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>Whether this player may talk about the weather: somebody else has spoken last, and not against him.</summary>
-    public bool MayChat => !HasJustSpoken && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
+    public bool MayChat => !HasJustSpoken && my.Match.Agenda.Now >= startled && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
 
     /// <summary>Whether the last words were against this player.</summary>
     private bool IsAccused => my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
@@ -90,7 +93,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     }
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
-    private (Stage, int) CurrentTalk => my.IsAlive || my.Stage == Stage.End ? (my.Stage == Stage.Voting ? Stage.Day : my.Stage, my.Night) : (Stage.Waiting, 0);
+    private (Stage, int) CurrentTalk => my.IsAlive || my.Stage == Stage.End ? (my.Stage == Stage.Voting ? Stage.Day : my.Stage, IsBehindDoors ? -my.Night : my.Night) : (Stage.Waiting, 0);
+
+    /// <summary>Whether this player is in a cell or has company by night. There, nobody waits until the pack has talked.</summary>
+    private bool IsBehindDoors => my.Stage == Stage.Night && my.Seat is { Prisoner: >= 0 } or { JailedBy: >= 0 } or { Guest: >= 0 } or { VisitedBy: >= 0 };
 
     /// <summary>
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
@@ -111,10 +117,14 @@ internal sealed class Tongue(Situation my, Voter voter)
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
 
+        // everybody sees who has no voice today
+        if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && my.Muted.Contains(about.Seat))
+            return false;
+
         // the last two needn't tell each other whom they suspect
         if (isPublic && my.IsAlive && !urgent && about.Topic != Topic.SmallTalk && my.Mind.Others.Count() == 1)
             return false;
-        if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+        if (isPublic && !urgent && !answers && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
             return false;
 
         // nobody speaks for and against the same player in a day, unless he is asked
@@ -144,7 +154,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
-        if (occasion == Occasion.Accused || about.Topic == Topic.Claims)
+        if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
 
@@ -200,8 +210,11 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
             // who is about to tell what he has seen doesn't hint at it
-            isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
+            isMoot |= accuses && !urgent && !answers && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
+
+            // nor has a villager a mere feeling to add when the Seer has spoken
+            isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
 
             // whose card lies open needs nobody's word
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
@@ -223,12 +236,24 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
             isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
+            // who has just named somebody doesn't answer with the same name
+            isMoot |= occasion == Occasion.Answers && !urgent && my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
+
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
             isMoot |= occasion is Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion == Occasion.Slips && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
+            if (answers && !urgent && about.Topic == Topic.Suspects && (hasChanged || isMoot) && !my.IsGone && my.IsAlive && CurrentTalk == talk && !HasTold(about.Seat)
+                && voter.Suspect() is >= 0 and var next && (next != about.Seat || about.Why is not null))
+            {
+                // the question still stands, though he would say something else by now
+                Speak(Occasion.Answers, new Remark(Topic.Suspects, next));
+                return;
+            }
+
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
@@ -285,6 +310,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Names somebody, with the best that can be said against him. When all know it already, only the vote is left to call for.</summary>
     public void Accuse(int suspect)
     {
+        // a Seer who keeps his secret doesn't hint at it
+        if (my.Role == RoleCode.Seer && Claimed != RoleCode.Seer && my.Findings.Any(kept => kept.Seat == suspect && kept.IsAlarming))
+            return;
         var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
         if (Found?.Seat == suspect && Claimed == RoleCode.Seer)
             Insist();
@@ -294,11 +322,23 @@ internal sealed class Tongue(Situation my, Voter voter)
             Tell(finding);
         else if (reason is { Why: { } why } && !my.Mind.IsWornOut(reason))
             Speak(why, reason);
+        else if (my.IsVillage && my.Mind.IsOverruled(suspect))
+            Question(my.Mind.Found);
         else if (!my.Mind.IsExposed(suspect))
             Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect));
         else if (!HasCalled)
             Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect));
     }
+
+    /// <summary>The village wants to hear somebody, if nobody has asked him yet.</summary>
+    private void Question(int seat)
+    {
+        if (seat >= 0 && !AskedToday.Contains(seat))
+            Speak(Occasion.AsksAccused, new Remark(Topic.Asks, seat));
+    }
+
+    /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while.</summary>
+    public void HearNews() => startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
