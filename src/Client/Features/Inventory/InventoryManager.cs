@@ -57,7 +57,7 @@ public sealed partial class InventoryManager : Component
         if (GlobalData.Get<List<SkinSetData>>() is { } sets)
             ShowSets(sets);
         else
-            Log.Warning(TAG, "GetAllItemShopSkin: No Skin Set Data !!!");
+            Log.Info(TAG, "GetAllItemShopSkin: No Skin Set Data !!!"); // a known player's tables are still being read; the wardrobe asks again
         cbSuccess?.Invoke();
     }
 
