@@ -196,6 +196,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
+            if (occasion == Occasion.Urges && my.Stage == Stage.Voting)
+            {
+                // the vote was quicker
+                Speak(Occasion.CallsForVote, about, urgent, isLast);
+                return;
+            }
+
             // the card may have been shown while he was thinking
             var isFalse = about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
