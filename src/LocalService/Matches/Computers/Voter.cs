@@ -118,13 +118,13 @@ internal sealed class Voter(Situation my)
 
     public bool CanVote => !my.IsGone && my.IsAlive && my.Stage == Stage.Voting && !my.Muted.Contains(my.Seat.Index);
 
-    /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one. Of three, two are no crowd.</summary>
+    /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one. Of the last three, a villager stands by his word.</summary>
     private void VoteAgain()
     {
         if (!CanVote)
             return;
         var mine = my.Mind.Votes[my.Seat.Index];
-        if (mine >= 0 && my.IsVillage && my.Mind.Others.Count() <= 2)
+        if (mine >= 0 && my.IsVillage && my.Mind.Others.Count() <= 2 && my.Mind.HasAccused(mine))
             return;
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
         if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && (mine == Called || my.Mind.Suspicion(mine) >= Mind.Proof)) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
