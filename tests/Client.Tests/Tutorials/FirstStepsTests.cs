@@ -135,10 +135,19 @@ public sealed class FirstStepsTests
         Replay();
         bed.Tap("_btnNotPlayed");
         var isRead = false;
+        var isHeard = false;
         bed.Until(() =>
         {
             // does what the guide asks for
-            if (bed.Game.Shows("_tutorialRolePopup"))
+            if (!isHeard && bed.Game.Shows("_focusLastTwoMicros"))
+            {
+                // the frame that draws the eye to the free microphones is no obstacle
+                var free = bed.Game.Root.FindAll<MicTutorialController>().ElementAt(1).Box;
+                bed.Tap(free.ToScreen(new(free.Size.Width / 2, free.Size.Height / 2)));
+                isHeard = bed.Game.Shows("_goAnimMic");
+                Assert.True(isHeard);
+            }
+            else if (bed.Game.Shows("_tutorialRolePopup"))
             {
                 // a stray tap mustn't take the roles away unread
                 if (!isRead)
