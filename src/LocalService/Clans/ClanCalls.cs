@@ -10,7 +10,6 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     private const int MostFound = 30;
     private const int MostApplications = 50;
     private const int MicrophonesShown = 8;
-    private const int LongestReason = 200;
 
     /// <summary>Stands for no cover.</summary>
     private const string NoCover = "image_1";
@@ -29,7 +28,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         table.Post(Path + "accept-group-application", ["EntityToken", "target_player_id", "clan_id"], call => Answer(call, accept: true));
         table.Post(Path + "Group/RemoveGroupApplication", ["target_player_id", "clan_id"], call => Answer(call, accept: false));
         table.Post(Path + "Group/ChangeMemberRole", ["target_member_id", "clan_id", "destination_role_id"], ChangeRole);
-        table.Post(Path + "Group/RemoveMembers", ["ls_member_id", "clan_id", "reason"], RemoveMembers);
+        table.Post(Path + "Group/RemoveMembers", ["ls_member_id", "clan_id"], RemoveMembers);
         table.Post(Path + "Group/News", ["content"], ChangeNews);
     }
 
@@ -264,7 +263,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
 
     private Reply RemoveMembers(Call call)
     {
-        var (ids, reason) = (call.Texts("ls_member_id").ToList(), call.Text("reason"));
+        var ids = call.Texts("ls_member_id").ToList();
         if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId))
             return Reply.Refuse("403");
         var isLeader = IsLeader(clan, call.PlayerId);
@@ -274,7 +273,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         {
             clans.Remove(clan, id);
             clans.AnnounceTo(id, "");
-            notices.Send(id, "player_report_mail", new JsonObject { ["Type"] = "kick_out_clan_message", ["reasonReport"] = reason[..Math.Min(reason.Length, LongestReason)] });
+            notices.Send(id, "player_report_mail", new JsonObject { ["Type"] = "kick_out_clan_message", ["reasonReport"] = "" });
         }
 
         clans.Announce(clan, call.PlayerId);

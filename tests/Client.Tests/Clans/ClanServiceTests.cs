@@ -49,8 +49,8 @@ public sealed class ClanServiceTests : IDisposable
             Assert.True(backend.Run(Service.ChangeClanMemberRole("c1", "p1", role)));
         foreach (var word in (string[])["admins", "elders", "members", ""])
             Expect($$"""{"target_member_id":"p1","clan_id":"c1","destination_role_id":"{{word}}"}""");
-        Assert.True(backend.Run(Service.RemoveClanMember("c1", "p1", "Too loud")));
-        Expect("""{"ls_member_id":["p1"],"clan_id":"c1","reason":"Too loud"}""");
+        Assert.True(backend.Run(Service.RemoveClanMember("c1", "p1")));
+        Expect("""{"ls_member_id":["p1"],"clan_id":"c1"}""");
         Assert.True(backend.Run(Service.DeclineClanMember(new ClanRequest { playerId = "p2" }, "c1")));
         Expect("""{"target_player_id":"p2","clan_id":"c1"}""");
     }

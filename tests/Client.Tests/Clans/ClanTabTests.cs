@@ -49,9 +49,9 @@ public sealed class ClanTabTests : IDisposable
         nora.Clan("accept-group-application", new { target_player_id = waldemar.Id, clan_id = World.MyClanId });
         In<InfoClanMemberRow>("Waldemar").Get<Button>()!.Click();
         Bed.Tap("kickBtn");
-        session.See("reasonKickIp");
+        session.See(nameof(KickMemberClanPopup));
         waldemar.Clan("leave", new { });
-        Bed.Until(() => !Bed.Game.Shows("reasonKickIp"), "nobody has to be sent away");
+        Bed.Until(() => !Bed.Game.Shows(nameof(KickMemberClanPopup)), "nobody has to be sent away");
 
         // whoever is sent away is out, whatever is open
         nora.Clan("Group/RemoveMembers", new { ls_member_id = new[] { SessionBed.Admin.playerData.playerId } });
@@ -174,6 +174,7 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("okBtn");
         Bed.Until(() => Clan().Frame == "frame_clan_moon", "the clan wears it");
         Thing("clan_chest_basic");
+        Bed.Until(static () => !UtilityUI.IsWaiting, "the clan has been read");
         Bed.Tap("_btnSendGift");
         Bed.Until(() => Clan().Items["clan_chest_basic"].Quantity == 0, "it is sent");
         Assert.Empty(Bed.Failures);

@@ -2,12 +2,17 @@ namespace Duskhollow.Client.Tests.Messaging;
 
 public sealed class StoreTests : IDisposable
 {
+    private readonly TestBed bed = new();
     private readonly string path = Path.Combine(Directory.CreateTempSubdirectory("store").FullName, "messages.db");
 
-    public void Dispose() => Directory.Delete(Path.GetDirectoryName(path)!, recursive: true);
+    public void Dispose()
+    {
+        bed.Dispose();
+        Directory.Delete(Path.GetDirectoryName(path)!, recursive: true);
+    }
 
     [Fact]
-    public async Task Records_are_replaced_found_by_bound_values_and_there_the_next_time()
+    public void Records_are_replaced_found_by_bound_values_and_there_the_next_time()
     {
         var evening = new DateTime(2030, 5, 6, 20, 0, 0, DateTimeKind.Local);
         var database = new DocumentDbContext(path);
@@ -33,7 +38,7 @@ public sealed class StoreTests : IDisposable
         database.Disconnect();
 
         // a broken file must not end the chats, nor what was said in them
-        await File.WriteAllTextAsync(path, "owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls");
+        File.WriteAllText(path, "owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls");
         database.Connect();
         Assert.Contains(Platform.Current.Losses, loss => loss.Name == Path.GetFileName(path) && loss.CopyFrom is not null);
         Assert.NotNull(database.FindById<FriendChatTableItem>("me_a"));

@@ -110,7 +110,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void At_midnight_other_skins_are_on_sale_and_the_gift_waits_for_the_next_log_in()
+    public void At_midnight_the_shop_reads_only_which_skins_are_on_sale()
     {
         session.Settle();
         Rest();

@@ -76,9 +76,9 @@ public sealed class ClanTests
         await atNewcomer.Expect("push_notification", IsChangeOf(clan));
         Assert.Equal("success", await Say("Hello!"));
 
-        await leader.Post(Path + "Group/RemoveMembers", new { ls_member_id = new[] { newcomer.Id }, clan_id = clan, reason = "Too loud" });
+        await leader.Post(Path + "Group/RemoveMembers", new { ls_member_id = new[] { newcomer.Id }, clan_id = clan });
         await atNewcomer.Expect("push_notification", IsChangeOf(""));
-        await atNewcomer.Expect("push_notification", push => push["Type"]?.GetValue<string>() == "kick_out_clan_message" && push["reasonReport"]?.GetValue<string>() == "Too loud");
+        await atNewcomer.Expect("push_notification", push => push["Type"]?.GetValue<string>() == "kick_out_clan_message");
         Assert.NotEqual("success", await Say("Still here?"));
         Assert.Empty((await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "clan" }))["data"]!.AsArray());
 

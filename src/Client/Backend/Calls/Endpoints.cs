@@ -192,7 +192,7 @@ internal static class Endpoints
     public static readonly Endpoint<object> ApproveClanApplication = new(POST, API_CLAN_APPROVE_APPLICATION, Api, "pf/clan/accept-group-application", "EntityToken", "target_player_id", "clan_id");
     public static readonly Endpoint<object> DeclineClanApplication = new(POST, API_CLAN_DECLINE_APPLICATION, Api, "pf/clan/Group/RemoveGroupApplication", "target_player_id", "clan_id");
     public static readonly Endpoint<object> ChangeClanMemberRole = new(POST, API_CLAN_CHANGE_MEMBER_ROLE, Api, "pf/clan/Group/ChangeMemberRole", "target_member_id", "clan_id", "destination_role_id");
-    public static readonly Endpoint<object> RemoveClanMember = new(POST, API_CLAN_REMOVE_MEMBER, Api, "pf/clan/Group/RemoveMembers", "ls_member_id", "clan_id", "reason");
+    public static readonly Endpoint<object> RemoveClanMember = new(POST, API_CLAN_REMOVE_MEMBER, Api, "pf/clan/Group/RemoveMembers", "ls_member_id", "clan_id");
     public static readonly Endpoint<object> LeaveClan = new(POST, API_LEAVE_CLAN, Api, "pf/clan/leave");
     public static readonly Endpoint<object> IncreaseClanLevel = new(POST, API_CLAN_LEVEL_UP, Api, "pf/clan/level-up", "EntityToken");
 

@@ -100,8 +100,8 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<object>>> ChangeClanMemberRole(string targetPlayerId, string clanId, string destinationRoleId) =>
         Call(Endpoints.ChangeClanMemberRole, targetPlayerId, clanId, destinationRoleId);
 
-    public Task<HttpResponse<ServerResponseData<object>>> RemoveClanMember(List<string> lsTargetMemberId, string clanId, string reason) =>
-        Call(Endpoints.RemoveClanMember, lsTargetMemberId, clanId, reason);
+    public Task<HttpResponse<ServerResponseData<object>>> RemoveClanMember(List<string> lsTargetMemberId, string clanId) =>
+        Call(Endpoints.RemoveClanMember, lsTargetMemberId, clanId);
 
     public Task<HttpResponse<ServerResponseData<object>>> LeaveClan() =>
         Call(Endpoints.LeaveClan);

@@ -59,7 +59,7 @@ public sealed class PlayfabClanService
     public Task<bool> ChangeClanMemberRole(string clanId, string targetMemberId, ClanRole destinationRole) =>
         Succeeds(Api.ChangeClanMemberRole(targetMemberId, clanId, GetRoleId(destinationRole)));
 
-    public Task<bool> RemoveClanMember(string clanId, string memberId, string reason) => Succeeds(Api.RemoveClanMember([memberId], clanId, reason));
+    public Task<bool> RemoveClanMember(string clanId, string memberId) => Succeeds(Api.RemoveClanMember([memberId], clanId));
 
     public Task<bool> LeaveClan() => Succeeds(Api.LeaveClan());
 

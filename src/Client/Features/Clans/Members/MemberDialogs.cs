@@ -28,7 +28,6 @@ public abstract class MemberDialog : BasePopup
 public sealed class KickMemberClanPopup : MemberDialog
 {
     [FromTemplate] private Text desTxt = null!;
-    [FromTemplate] private Field reasonKickIp = null!;
     [FromTemplate] private Button noBtn = null!;
     [FromTemplate] private Button yesBtn = null!;
 
@@ -54,7 +53,7 @@ public sealed class KickMemberClanPopup : MemberDialog
 
     private async Task KickMemberClan()
     {
-        if (!await ClanScreens.Service.RemoveClanMember(ClanScreens.World.MyClanId, idPlayer, reasonKickIp.Value.Trim()))
+        if (!await ClanScreens.Service.RemoveClanMember(ClanScreens.World.MyClanId, idPlayer))
         {
             callbackFailed?.Invoke();
             return;

@@ -78,7 +78,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     /// <summary>Escape goes on like a tap.</summary>
     protected override bool GoBack()
     {
-        if (IsClosing || Array.Find([btnOk, btnTapToContinue], static button => button is { Usable: true, Object.Active: true }) is not { } next)
+        if (IsClosing || rewards.Count == 0 || Array.Find([btnOk, btnTapToContinue], static button => button is { Usable: true, Object.Active: true }) is not { } next)
             return base.GoBack();
         next.Click();
         return true;
