@@ -506,6 +506,28 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData("who shall we bite?", false)]
+    [InlineData("hi {name}, who shall we bite?", false)]
+    [InlineData("{name}, who shall we bite?", true)]
+    public void A_packmate_who_is_asked_names_his_prey(string question, bool hasChosen)
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            var mate = match.Players[1];
+            var proposals = English.For(Occasion.PackProposes, mate.Regular!).ToHashSet();
+            if (hasChosen)
+                Assert.Null(match.PackVote(match.Seats[1], 4));
+            var before = match.Conversation.Said.Count(proposals.Contains);
+            Assert.Null(match.Say(match.Seats[0], question.Replace("{name}", Conversation.Plain(match.Seats[1].Name))));
+            while (match.Referee.Stage == Stage.Night && match.Conversation.Said.Count(proposals.Contains) == before)
+                Step(match);
+            Assert.Equal(Stage.Night, match.Referee.Stage);
+        }
+    }
+
     [Fact]
     public void A_packmate_doesnt_propose_whom_the_pack_has_just_bitten()
     {

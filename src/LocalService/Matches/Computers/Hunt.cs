@@ -9,10 +9,14 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
+    /// <summary>A person of the pack wants to know whom this player hunts.</summary>
+    private bool isAsked;
+
     public void BeginNight()
     {
         packVotes.Clear();
         proposal = my.Proposed = -1;
+        isAsked = false;
     }
 
     /// <summary>One of the pack has chosen. A person gets company.</summary>
@@ -49,6 +53,15 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
     }
 
+    /// <summary>"Who shall we bite?" is answered with this player's own choice, at the latest when it is made.</summary>
+    public void TellPrey()
+    {
+        var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
+        isAsked = mine < 0;
+        if (mine >= 0)
+            tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
+    }
+
     /// <summary>Whether a person of the pack has still to choose.</summary>
     public bool WaitsForPerson => my.Pack.Any(other => !my.Match.Players[other].IsComputer && my.Mind.Alive[other] && !packVotes.ContainsKey(other));
 
@@ -78,7 +91,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
 
         // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);
-        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && my.Happens(0.5) && !isAlone && !my.Pack.Contains(prey))
-            tongue.Speak(prey == my.Proposed ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey));
+        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (isAsked || my.Happens(0.5)) && !isAlone && !my.Pack.Contains(prey))
+            tongue.Speak(prey == my.Proposed ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey), urgent: isAsked);
     }
 }

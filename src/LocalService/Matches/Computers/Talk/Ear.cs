@@ -155,7 +155,7 @@ internal sealed class Ear
         if (Has("WhatIs") && role != default && !Has("You"))
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
-            return UnderstandQuestion(text, seats, role, speaker);
+            return UnderstandQuestion(text, seats, role, speaker, names);
 
         if (seats.Length == 2 && ChoiceIn(text, seats, speaker) is not null && !Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
@@ -220,7 +220,7 @@ internal sealed class Ear
         words["Not"].Matches(text[..at]).LastOrDefault() is { } not
         && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..at], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
 
-    private Remark UnderstandQuestion(string text, (int Seat, int At)[] seats, RoleCode role, int speaker)
+    private Remark UnderstandQuestion(string text, (int Seat, int At)[] seats, RoleCode role, int speaker, IReadOnlyList<string> names)
     {
         bool Has(string kind) => words[kind].IsMatch(text);
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
@@ -248,6 +248,10 @@ internal sealed class Ear
         // "who trusts Ada?" is about her
         if (question == Question.Trust && seats is [{ At: > 0 }] && !Has("You"))
             question = Question.Opinion;
+
+        // "Nell, who shall we vote out?" is for Nell
+        if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At && WithoutNames(text[named.At..who.Index], names).Length == 0)
+            question = Question.Vote;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
             // "Nell, why did you do that?"

@@ -162,7 +162,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
-        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
+        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question == Question.Vote && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+            hunt.TellPrey();
+        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
