@@ -110,9 +110,9 @@ public sealed class BeliefTests(ITestOutputHelper output)
             player.Change(Enrich);
             player.See("bagBtn");
             player.See("_battlePassMenuBtn");
-            Assert.Equal("100 / 500", player.Bed.TextOf("_txtLevelProgress"));
+            player.Until(() => player.Bed.TextOf("_txtLevelProgress") == "100 / 500", "the match's stars show");
             Task.Run(() => Win(player.Id)).Wait();
-            player.Until(() => player.Bed.TextOf("_txtLevelProgress") == "200 / 500", "the stars show");
+            player.Until(() => player.Bed.TextOf("_txtLevelProgress") == "200 / 500", "the next one's show, too");
         }
     }
 

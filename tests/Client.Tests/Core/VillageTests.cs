@@ -39,7 +39,8 @@ public sealed class VillageTests : IDisposable
             });
         }
 
-        Assert.Equal(0, Keeper());
+        // it has let go of its files, and ends
+        await Until(() => Keeper() == 0);
     }
 
     [Fact]

@@ -62,6 +62,7 @@ public sealed class HomePass : HomePart
     protected override void OnCreate()
     {
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RegisterListener<PlayfabPlayerData>(OnPlayer);
         GetBattlePassDataIfNeeded();
     }
 
@@ -71,6 +72,13 @@ public sealed class HomePass : HomePart
     {
         if (_btnBattlePass.Object.ActiveSelf)
             UpdateBattlePassButton();
+    }
+
+    // a new level may open the pass while the player is at home
+    private void OnPlayer(PlayfabPlayerData player)
+    {
+        if (HasBattlePass && !_btnBattlePass.Object.ActiveSelf)
+            SetupBattlePass();
     }
 
     private void GetBattlePassDataIfNeeded()
