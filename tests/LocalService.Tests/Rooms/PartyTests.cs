@@ -101,6 +101,7 @@ public sealed class PartyTests
         guest.Dispose();
         await host.Expect("room_update", update => !IsOnline(update, nora.Id));
         await host.Tell("host_cancel_match", new { });
+        await host.Expect("room_update", static update => update["new_room_data"]!["search"] is null);
         guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
         Assert.Null((await guest.Expect("room_update"))["new_room_data"]!["search"]);
 
