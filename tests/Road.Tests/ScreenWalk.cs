@@ -201,7 +201,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
         {
             player.Bed.Run(0.1);
-            Thread.Sleep(5);
+            Thread.Sleep(50);
         }
 
         Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
@@ -263,6 +263,14 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     // the way through the tabs ends elsewhere, while the square still has unpressed buttons
     private Button? NextAtHome(SceneObject menu)
     {
+        // an answer to a proposal comes by itself, and covers the way back
+        for (var tries = 0; tries < 8 && Open[^1] != menu && Open.Contains(menu); tries++)
+        {
+            Photograph(Name(Open[^1]));
+            player.Bed.Press(Key.Escape);
+            Settle();
+        }
+
         if (player.Game.Shown("homeTabBtn")?.Find<Button>() is not { Usable: true } tab)
             return null;
         // a party comes when the service has answered, and lies over the square without being a popup
