@@ -19,7 +19,7 @@ public static class ApiFailures
                 return;
             }
 
-            var reason = Utilities.GetLocalize(response.error);
+            var reason = Utilities.GetLocalize(response.mayBeDone ? "NETWORK_ERROR_MAYBE_DONE" : response.error);
             var details = response.result?.dictLocalizedError;
             var message = details is { Count: > 0 } ? Utilities.GetLocalizeWithParam(reason, details) : reason;
             switch (response.error)

@@ -55,6 +55,9 @@ public sealed partial class PWFManager
     /// <summary>Tells a host who waits for it that the next match may begin.</summary>
     public void SayReady() => Tell("ready", []);
 
+    /// <summary>The others needn't wait any longer for a player who has read the result.</summary>
+    public void SayBack() => Tell("member_is_back", []);
+
     /// <summary>Those of some friends who are in a match now; nobody when the room doesn't answer.</summary>
     public async Task<IReadOnlyCollection<string>> WhoPlays(IEnumerable<string> friends)
     {

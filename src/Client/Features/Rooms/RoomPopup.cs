@@ -111,6 +111,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
         Party.InvitationAnswered += ShowAnswer;
         Party.HandleHostLeaveAction += HostLeaveMatch;
+        Party.SayBack();
         Start(async routine =>
         {
             // the chat isn't there before
