@@ -240,6 +240,9 @@ public sealed partial class PWFManager
     // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
     private void GetOut(string reason)
     {
+        // the own room closes by itself only when its host was away for long
+        if (reason == "EXIT_ROOM_FRIEND" && GetOwnerId() == Me)
+            reason = "OWN_ROOM_CLOSED";
         _ = CloseSocket();
         if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
         {
