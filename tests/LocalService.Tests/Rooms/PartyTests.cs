@@ -173,7 +173,7 @@ public sealed class PartyTests
         await guest.Tell("member_is_back", new { });
         await host.Expect("room_update", update => !Is(update, "is_on_the_way") && !Is(update, "is_in_match"));
 
-        bool Is(JsonObject update, string state) => update["new_room_data"]?["members"]?[nora.Id]?[state]?.GetValue<bool>() == true;
+        bool Is(JsonNode update, string state) => update["new_room_data"]?["members"]?[nora.Id]?[state]?.GetValue<bool>() == true;
     }
 
     /// <summary>The party beside the match has a voice of its own.</summary>
