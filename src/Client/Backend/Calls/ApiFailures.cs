@@ -19,7 +19,7 @@ public static class ApiFailures
                 return;
             }
 
-            var reason = Utilities.GetLocalize(response.mayBeDone ? "NETWORK_ERROR_MAYBE_DONE" : response.error);
+            var reason = Utilities.GetLocalize(response.error);
             var details = response.result?.dictLocalizedError;
             var message = details is { Count: > 0 } ? Utilities.GetLocalizeWithParam(reason, details) : reason;
             switch (response.error)
@@ -47,7 +47,7 @@ public static class ApiFailures
                     else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
                         api.Popups.ShowPopupGenericError(trouble.ToString());
                     else
-                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
+                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})" + (response.mayBeDone ? "\n" + Utilities.GetLocalize("MAY_BE_DONE") : ""));
                     break;
             }
         }
