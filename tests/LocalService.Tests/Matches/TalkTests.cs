@@ -78,6 +78,7 @@ public sealed class TalkTests
     [InlineData("who believes me?", "Asks 1")]
     [InlineData("ai tin minh khong?", "Asks 1")]
     [InlineData("hello anyone awake?", "Greets")]
+    [InlineData("hello, can anybody hear me?", "Greets")]
     [InlineData("Bram is the last one", "Suspects 2")]
     public void People_are_understood(string line, string meaning)
     {
