@@ -29,6 +29,8 @@ public sealed partial class GameVoiceController
     {
         await routine.Seconds(BeforeAllTalk);
         SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        foreach (var seat in _ingame.Seats())
+            seat.Presence.JoinFreeTalk();
         await routine.Seconds(BeforeMicrophone);
         if (_voice.GetServiceStatus() != LoginStatus.LoggedIn || _pwfManager.IsFriend() || !PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
             return;

@@ -62,7 +62,9 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         equip.SetData(_playfabManager, reward.Rarity is null || worn.Contains(reward.Id) ? null : reward.Id, _inventoryManager);
         if (reward.Rarity is not { } shine)
             return;
-        if (!worn.Contains(reward.Id))
+        if (worn.Contains(reward.Id))
+            equip.ShowWorn();
+        else
             lsItemSkinReward.Add(equip);
         if (shine > rarity)
             SetFxRarity(shine);
@@ -87,7 +89,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     public override void Hide(Action? onComplete = null)
     {
         base.Hide(onComplete);
-        if (worn.Count > 0)
+        if (worn.Count > 0 && lsItemSkinReward.Count == 0)
             TellWorn();
         var callback = closeCb;
         closeCb = null;
