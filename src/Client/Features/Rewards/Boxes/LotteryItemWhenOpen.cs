@@ -38,6 +38,7 @@ public sealed class LotteryItemWhenOpen : Component
 public sealed class LotteryRewardItem : Component
 {
     [FromTemplate] private Toggle toggleEquip = null!;
+    [FromTemplate] private SceneObject txtWorn = null!;
 
     private ItemSkin? currentItem;
     private InventoryManager? _inventoryManager;
@@ -52,6 +53,9 @@ public sealed class LotteryRewardItem : Component
         // what the other figure wears nobody would see
         toggleEquip.Choose(currentItem is not null && (currentItem.gender == GenderSkin.both || currentItem.gender == model?.gender));
     }
+
+    /// <summary>It was put on at once.</summary>
+    public void ShowWorn() => txtWorn.SetActive(true);
 
     /// <summary>Nothing else came out that could be worn: the popup's button says enough.</summary>
     public void StandAlone() => toggleEquip.Object.SetActive(!toggleEquip.Chosen);

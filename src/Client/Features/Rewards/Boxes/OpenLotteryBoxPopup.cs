@@ -62,7 +62,9 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         equip.SetData(_playfabManager, reward.Rarity is null || worn.Contains(reward.Id) ? null : reward.Id, _inventoryManager);
         if (reward.Rarity is not { } shine)
             return;
-        if (!worn.Contains(reward.Id))
+        if (worn.Contains(reward.Id))
+            equip.ShowWorn();
+        else
             lsItemSkinReward.Add(equip);
         if (shine > rarity)
             SetFxRarity(shine);
@@ -173,6 +175,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         txtTapHint.SetActive(!isActive);
         btnOk.Object.SetActive(isActive);
         btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
+        btnOk.Write("text", lsItemSkinReward.Count > 0 ? "Not now" : "OK");
         if (isActive && lsItemSkinReward is [var only])
             only.StandAlone();
     }
