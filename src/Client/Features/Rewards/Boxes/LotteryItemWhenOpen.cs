@@ -38,7 +38,7 @@ public sealed class LotteryItemWhenOpen : Component
 public sealed class LotteryRewardItem : Component
 {
     [FromTemplate] private Toggle toggleEquip = null!;
-    [FromTemplate] private SceneObject txtWorn = null!;
+    [FromTemplate(Optional = true)] private SceneObject? txtWorn;
 
     private ItemSkin? currentItem;
     private InventoryManager? _inventoryManager;
@@ -55,7 +55,7 @@ public sealed class LotteryRewardItem : Component
     }
 
     /// <summary>It was put on at once.</summary>
-    public void ShowWorn() => txtWorn.SetActive(true);
+    public void ShowWorn() => txtWorn?.SetActive(true);
 
     /// <summary>Nothing else came out that could be worn: the popup's button says enough.</summary>
     public void StandAlone() => toggleEquip.Object.SetActive(!toggleEquip.Chosen);
