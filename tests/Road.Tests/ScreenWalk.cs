@@ -15,10 +15,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex shunned = new(
         string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
-    // with the width of their pictures; the buttons are pressed in the first one, or in the one that is asked for
+    // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
-        [.. new[] { ("phone", 1080, 1920, 540), ("tall", 1080, 2400, 540), ("laptop", 1366, 707, 1366), ("wide", 1920, 1200, 1366), ("ultrawide", 3440, 1377, 1900) }
-            .OrderByDescending(static window => window.Item1 == Environment.GetEnvironmentVariable("DUSKHOLLOW_WINDOW"))];
+        [.. new[] { ("phone", 1080, 1920, 540), ("tall", 1080, 2400, 540), ("laptop", 1366, 768, 1366), ("desktop", 1920, 1080, 1366), ("ultrawide", 3440, 1440, 1900) }
+            .Where(static window => (Environment.GetEnvironmentVariable("DUSKHOLLOW_WINDOW") ?? window.Item1) == window.Item1)];
 
     private readonly string language = Environment.GetEnvironmentVariable("DUSKHOLLOW_LANGUAGE") ?? "en";
     private readonly TimeSpan time = TimeSpan.FromMinutes(double.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MINUTES") ?? "30", System.Globalization.CultureInfo.InvariantCulture));
@@ -44,7 +44,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children)
         .Where(static thing => thing is { Active: true, Name: not "_rtReceiveGiftNotice", Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -201,7 +201,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
         {
             player.Bed.Run(0.1);
-            Thread.Sleep(5);
+            Thread.Sleep(50);
         }
 
         Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
@@ -263,6 +263,14 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     // the way through the tabs ends elsewhere, while the square still has unpressed buttons
     private Button? NextAtHome(SceneObject menu)
     {
+        // an answer to a proposal comes by itself, and covers the way back
+        for (var tries = 0; tries < 8 && Open[^1] != menu && Open.Contains(menu); tries++)
+        {
+            Photograph(Name(Open[^1]));
+            player.Bed.Press(Key.Escape);
+            Settle();
+        }
+
         if (player.Game.Shown("homeTabBtn")?.Find<Button>() is not { Usable: true } tab)
             return null;
         // a party comes when the service has answered, and lies over the square without being a popup

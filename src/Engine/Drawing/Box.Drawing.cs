@@ -20,21 +20,6 @@ public partial class Box
         }
     }
 
-    /// <summary>How much shows now, with the state's word counted.</summary>
-    internal float VisibleAlpha => Math.Clamp(alpha, 0, 1) * (Moving?.Alpha ?? 1);
-
-    /// <summary>How much finer the pictures in it must be than those around it. Code that makes it smaller or a little larger for a moment doesn't count.</summary>
-    internal float Sharpening
-    {
-        get
-        {
-            var factor = MathF.Sqrt(MathF.Abs(scale.X * scale.Y));
-            if (codeScale is not null)
-                factor = factor <= 1.2f ? 1 : MathF.Ceiling(factor * 2) / 2;
-            return factor * Zoom;
-        }
-    }
-
     /// <summary>What draws it instead, at a place and moment of its own: an effect that moves a figure. See <see cref="Painter.DrawLent"/>.</summary>
     internal Box? LentTo { get; set; }
 

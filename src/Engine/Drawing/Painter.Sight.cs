@@ -16,7 +16,7 @@ public sealed partial class Painter
 
     private static bool Hides(Box box, in SKMatrix around, SKRect view, int order)
     {
-        if (!Shows(box) || !box.Recording.Known || box.VisibleAlpha < 1 || box.Blur > 0 || box.Wash is not null)
+        if (!Shows(box) || !box.Recording.Known || box.Stance.VisibleAlpha < 1 || box.Blur > 0 || box.Wash is not null)
             return false;
         if (box.OwnsOrders)
             order = box.Order ?? 0;

@@ -124,7 +124,7 @@ public sealed partial class Painter
 
     private static Painter Take() => idle.Count > 0 ? idle.Pop() : new Painter();
 
-    private static bool Shows(Box box) => box.TakesPlace && box.LentTo is null && box.VisibleAlpha >= Faint;
+    private static bool Shows(Box box) => box.TakesPlace && box.LentTo is null && box.Stance.VisibleAlpha >= Faint;
 
     // a screen or popup, with everything in it that stands above the rest
     private void AddLayer(Box box, in SKMatrix around, SKRect view, float sharp, int scope)
@@ -175,7 +175,7 @@ public sealed partial class Painter
     private void AddBox(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
     {
         var matrix = Place(box, around);
-        sharp = Math.Max(0.01f, sharp * box.Sharpening);
+        sharp = Math.Max(0.01f, sharp * box.Stance.Sharpening);
         if (box.Blur > 0 && box != clear)
         {
             AddHaze(box, matrix, view, sharp);
@@ -187,12 +187,12 @@ public sealed partial class Painter
         // most boxes are one picture
         if (children.Count == 0 && box.Recording.Above is null && !box.Lively && box.Wash is null && box.SoftNow == default)
         {
-            Replay(box, below, matrix, view, box.VisibleAlpha);
+            Replay(box, below, matrix, view, box.Stance.VisibleAlpha);
             return;
         }
 
         // a scroll area fades what scrolls in it, not its ground and its bar
-        var apart = box is Scroll && box.VisibleAlpha >= 1 && box.Wash is null;
+        var apart = box is Scroll && box.Stance.VisibleAlpha >= 1 && box.Wash is null;
         var outside = view;
         var inner = Enclose(box, matrix, view, scope);
         var within = inner != scope && scopes[inner].Open.Layered && !apart;
@@ -272,7 +272,7 @@ public sealed partial class Painter
         view = Cut(box, matrix, view);
         for (var i = 0; i < children.Count; i++)
             if (children[i].Box is { } inside)
-                Skip(inside, matrix, view, sharp * box.Sharpening, scope, order);
+                Skip(inside, matrix, view, sharp * box.Stance.Sharpening, scope, order);
     }
 
     private SKMatrix Place(Box box, in SKMatrix around)
@@ -287,7 +287,7 @@ public sealed partial class Painter
     // notes what fades, softens or cuts off everything in a box
     private int Enclose(Box box, in SKMatrix matrix, SKRect view, int scope)
     {
-        var open = new Step(StepKind.Open, box, matrix, view) { Alpha = box.VisibleAlpha, Soft = SoftSeen(box, matrix, view), Wash = box.Wash };
+        var open = new Step(StepKind.Open, box, matrix, view) { Alpha = box.Stance.VisibleAlpha, Soft = SoftSeen(box, matrix, view), Wash = box.Wash };
         if (!open.Layered && !box.ClipX && !box.ClipY)
             return scope;
         scopes.Add(new Scope(open with { Place = open.Layered ? Reach(box, matrix, view) : Cut(box, matrix, view) }, scope));

@@ -13,7 +13,7 @@ public sealed partial class Game
 
     private static SceneObject? Shown(SceneObject at, string name)
     {
-        if (!at.ActiveSelf || at.Box is { VisibleAlpha: <= 0 })
+        if (!at.ActiveSelf || at.Box is { Stance.VisibleAlpha: <= 0 })
             return null;
         if (at.Name == name || at.Box?.Node?.Key == name || at.Box?.Node?.Names.Contains(name) == true)
             return at;

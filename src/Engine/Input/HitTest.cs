@@ -43,7 +43,7 @@ internal static class HitTest
     // walks in drawing order, so of two in the same layer the later one lies on top
     private static void Look(Box box, SKPoint point, int order, ref Box? found, ref int highest)
     {
-        if (!box.TakesPlace || box.VisibleAlpha <= 0 || !box.BlocksPointer || !box.Matrix().TryInvert(out var back))
+        if (!box.TakesPlace || box.Stance.VisibleAlpha <= 0 || !box.BlocksPointer || !box.Matrix().TryInvert(out var back))
             return;
         if (!box.OwnsOrders)
         {

@@ -44,7 +44,7 @@ public static class Sight
             get
             {
                 for (var at = box; at is not null; at = at.Outer)
-                    if (at is { VisibleAlpha: <= 0 } or { BlocksPointer: false })
+                    if (at is { Stance.VisibleAlpha: <= 0 } or { BlocksPointer: false })
                         return false;
                 return true;
             }

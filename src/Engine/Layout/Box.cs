@@ -7,7 +7,10 @@ public partial class Box : Component
     public const float Endless = 1e8f;
 
     private HashSet<string>? states;
+    private bool touch;
     private bool? codeTouch;
+
+    public Box() => Stance = new Stance(this);
 
     /// <summary>What the element is called in templates and in the style sheet.</summary>
     public virtual string Element => "Box";

@@ -23,7 +23,7 @@ public static class ScreenPlaces
             var place = Shifted(around, at);
             if (box.Moving is { } moving)
                 place = place.PreConcat(moving.Matrix);
-            var (scale, turn) = box.VisibleTransform;
+            var (scale, turn) = (box.Stance.VisibleScale, box.Stance.VisibleTurn);
             float across = scale.X * box.Zoom, down = scale.Y * box.Zoom;
             if (across == 1 && down == 1 && turn == 0)
                 return place;

@@ -50,7 +50,7 @@ public partial class Text
         size = Typesetter.FittingSize(text, style, width, Shrink);
         if (size != font.Size)
             style = style with { Font = font with { Size = size }, Leading = Leading * size / font.Size };
-        return Typesetter.Set(text, style, width);
+        return Typesetter.SetNeatly(text, style, width, TextLook.Align == TextAlign.Center);
     }
 
     private float Top(SKRect room, TextLayout layout, float size)

@@ -9,6 +9,10 @@ public static partial class Typesetter
     // measured widths are rounded on their way through the layout; a line that is longer by less than this still fits
     private const float Slack = 0.5f;
 
+    // longer texts are read as paragraphs
+    private const int MostNeatLines = 4;
+    private const float LonelyShare = 0.3f;
+
     // so many texts keep their letters, and so many more at least their places
     private const int MostWarm = 3000;
     private const int MostKnown = 60_000;
@@ -45,6 +49,40 @@ public static partial class Typesetter
         return layout;
     }
 
+    /// <summary>The same, but as somebody would set it by hand: lines in the middle become about equally long, and elsewhere no short word stands alone at the end.</summary>
+    public static TextLayout SetNeatly(string text, TextStyle style, float width, bool centred)
+    {
+        var plain = Set(text, style, width);
+        if (plain.Cut || plain.Lines.Count is < 2 or > MostNeatLines)
+            return plain;
+        if (!centred)
+        {
+            var (above, last) = (plain.Lines[^2], plain.Lines[^1]);
+            if (last.Width > plain.Width * LonelyShare || last.Length == 0 || plain.Text[last.Start - 1] == '\n')
+                return plain;
+            // gives it company from the line above
+            return Same(above.Width - 2 * Slack) ?? plain;
+        }
+
+        var (best, low, high) = (plain, plain.Width / 2, plain.Width);
+        while (high - low > plain.Width / 40)
+        {
+            var middle = (low + high) / 2;
+            if (Same(middle) is { } narrower)
+                (best, high) = (narrower, Math.Min(middle, narrower.Width));
+            else
+                low = middle;
+        }
+
+        return best;
+
+        TextLayout? Same(float narrower)
+        {
+            var tried = Set(text, style, narrower);
+            return !tried.Cut && tried.Lines.Count == plain.Lines.Count && tried.Lines.Skip(1).All(line => !IsInWord(tried.Text, line.Start)) ? tried : null;
+        }
+    }
+
     /// <summary>The largest size, in whole steps below that of the style, with which a text fits into its lines.</summary>
     /// <param name="smallest">Not smaller than this.</param>
     public static float FittingSize(string text, TextStyle style, float width, float smallest)
@@ -76,6 +114,11 @@ public static partial class Typesetter
         known.Clear();
         warm = 0;
     }
+
+    private static bool IsInWord(string text, int at) => at > 0 && at < text.Length && IsLetter(text[at - 1]) && IsLetter(text[at]);
+
+    // Thai writes words without blanks
+    private static bool IsLetter(char c) => char.IsLetterOrDigit(c) && !Thai.Is(c);
 
     private static void Trim()
     {

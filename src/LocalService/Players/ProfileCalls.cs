@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>Reading players, and changing the own name, picture and notes.</summary>
-internal sealed partial class ProfileCalls(Store store, Players players, Profiles profiles, Today today, GameData data, Calendar calendar) : ICalls
+internal sealed partial class ProfileCalls(Store store, Players players, Villagers villagers, Profiles profiles, Today today, GameData data, Calendar calendar) : ICalls
 {
     private const string Client = "p/ex/Client/";
     private const string Own = "v1/api/pf/player/";
@@ -59,7 +59,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         foreach (var key in call.Texts("Keys").Distinct())
             if (player.Notes.GetValueOrDefault(key) is { } note && (note.IsPublic || player.Id == call.PlayerId))
                 found[key] = new JsonObject { ["Value"] = note.Value, ["LastUpdated"] = Calendar.Iso(note.Changed) };
-        if (player.IsVillager && call.Texts("Keys").Contains("last-time") && Villagers.LastSeen(player.Id, calendar.Now) is var seen)
+        if (player.IsVillager && call.Texts("Keys").Contains("last-time") && villagers.LastSeen(player.Id) is var seen)
             found["last-time"] = new JsonObject { ["Value"] = seen.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture), ["LastUpdated"] = Calendar.Iso(seen) };
         return new JsonObject { ["Data"] = found, ["DataVersion"] = 1 };
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 
 namespace Duskhollow.LocalService;
@@ -11,18 +12,24 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
 {
     private readonly Dictionary<string, PlayerCard> cards = regulars.Cards.ToDictionary(card => card.PlayerId);
 
+    private readonly ConcurrentDictionary<string, DateTimeOffset> called = new();
+
     public IEnumerable<string> Ids => cards.Keys;
 
     public bool Knows(string id) => cards.ContainsKey(id);
 
     public bool HasOneCalled(string name) => cards.Values.Any(card => NameRule.AreSame(card.DisplayName, name));
 
-    /// <summary>When a villager was last in the game. At any time about a third of them are there.</summary>
-    public static DateTimeOffset LastSeen(string id, DateTimeOffset now)
+    /// <summary>When a villager was last in the game. At any time about a third of them are there, and whoever was called.</summary>
+    public DateTimeOffset LastSeen(string id)
     {
+        var now = calendar.Now;
         var away = Number(id, now.ToUnixTimeSeconds() / 1800) % 3;
-        return now.AddMinutes(away == 0 ? -2 : -40 * away);
+        return new[] { now.AddMinutes(away == 0 ? -2 : -40 * away), called.GetValueOrDefault(id) }.Max();
     }
+
+    /// <summary>Somebody has called a villager into the game.</summary>
+    public void Call(string id) => called[id] = calendar.Now;
 
     /// <summary>A number that looks like chance but is always the same for a villager and a matter, such as a week's board.</summary>
     public static int Number(string id, long matter)

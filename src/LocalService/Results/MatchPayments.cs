@@ -14,7 +14,11 @@ internal sealed class MatchLog : Entity
     public bool IsTurned { get; set; }
 }
 
-internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, DateTimeOffset Ended, MatchPay Pay);
+internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, DateTimeOffset Ended, MatchPay Pay)
+{
+    /// <summary>The status of a match that the player has left.</summary>
+    public const int HasLeft = 4;
+}
 
 /// <summary>Pays players for their matches, with the bonuses of their VIP level and the limits of the day.</summary>
 internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, Calendar calendar, Chance chance, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers, IEnumerable<IEventPayer> events)
@@ -49,7 +53,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
             EventMoney = outcome.Left ? new() : events.SelectMany(running => running.Pay(player, outcome)).Where(money => money.Value > 0).ToDictionary(),
         };
 
-        log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => 4, _ => 2 }, outcome.Ended, pay));
+        log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => MatchEntry.HasLeft, _ => 2 }, outcome.Ended, pay));
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
         (log.IsDoubled, log.IsTurned) = (false, outcome.Left);
         return pay;

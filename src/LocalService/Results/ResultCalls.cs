@@ -80,6 +80,7 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
             ["match_role"] = match.Role,
             ["rank_point_change"] = match.Pay.RankPointChange,
             ["time"] = Calendar.Iso(match.Ended),
+            ["other_reason"] = match.Status == MatchEntry.HasLeft ? new JsonObject { ["afk"] = "Suicidal" } : [],
         })]),
     };
 

@@ -35,7 +35,7 @@ internal sealed class SearchCalls(Players players, Villagers villagers, ClanCall
 
     // the game notes a sign of life only now and then; an open connection is a better one
     private string LastSeen(Player player) =>
-        player.IsVillager ? Time(Villagers.LastSeen(player.Id, calendar.Now))
+        player.IsVillager ? Time(villagers.LastSeen(player.Id))
         : notices.Reaches(player.Id) ? Time(calendar.Now.AddMinutes(-1))
         : player.Notes.GetValueOrDefault("last-time")?.Value ?? "";
 

@@ -34,6 +34,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
     private readonly Deeds deeds;
     private readonly Calendar calendar;
     private readonly Regulars villagers;
+    private readonly Villagers neighbours;
     private readonly MatchService matches;
     private readonly ServiceOptions options;
     private readonly JsonNode rules;
@@ -41,14 +42,11 @@ internal sealed partial class ChatNamespace : SocketNamespace
     /// <summary>Which server's chat a connection has asked for.</summary>
     private readonly ConcurrentDictionary<SocketClient, string> servers = new();
 
-    /// <summary>When villagers last wrote to a friend: whoever writes is there.</summary>
-    private readonly ConcurrentDictionary<string, DateTimeOffset> wrote = new();
-
-    public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, MatchService matches, GameData data, ServiceOptions options)
+    public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, Villagers neighbours, MatchService matches, GameData data, ServiceOptions options)
         : base("/events/chat")
     {
         (this.store, this.players, this.desk, this.friends, this.clans, this.couples) = (store, players, desk, friends, clans, couples);
-        (this.deeds, this.calendar, this.villagers, this.matches, this.options) = (deeds, calendar, villagers, matches, options);
+        (this.deeds, this.calendar, this.villagers, this.neighbours, this.matches, this.options) = (deeds, calendar, villagers, neighbours, matches, options);
         rules = data.Title("meta.ClientSetting")["globalChatSetting"]!;
 
         On("get_ccu", [], (_, _) => SocketAnswer.Ok(CountPeople()));
@@ -99,8 +97,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
             Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
     }
 
-    private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId)
-        : new[] { wrote.GetValueOrDefault(playerId), Villagers.LastSeen(playerId, calendar.Now) }.Max() > calendar.Now.AddMinutes(-15);
+    private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : neighbours.LastSeen(playerId) > calendar.Now.AddMinutes(-15);
 
     /// <summary>Whether somebody is online is for his friends and his clan to know, and for those whose friendship he asks for.</summary>
     private bool MayKnow(string playerId, string other) => playerId == other || villagers.Find(other) is not null
@@ -196,8 +193,12 @@ internal sealed partial class ChatNamespace : SocketNamespace
             Come(villager.Card.PlayerId, room.Members!.First(id => id != villager.Card.PlayerId));
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
         var words = matches.PhrasesFor(room.Server, to);
-        var polite = matches.Ear.Understand(to, [], -1).PoliteAnswer;
-        string[] fitting = polite == Occasion.Replies ? [] : Fresh(polite);
+        var said = matches.Ear.Understand(to, [], -1);
+        var polite = said.PoliteAnswer != Occasion.Replies ? said.PoliteAnswer
+            : room.Kind == "friend" && matches.Ear.InvitesToPlay(to) ? Occasion.ChatsPlay
+            : said.Topic == Topic.Asks ? Occasion.ChatsAsked
+            : Occasion.Chats;
+        var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         Say(room, villager.Card.PlayerId, lines[Random.Shared.Next(lines.Length)], "");
 
@@ -208,7 +209,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
     private void Come(string villager, string friend)
     {
         Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = villager, ["is_online"] = true });
-        wrote[villager] = calendar.Now;
+        neighbours.Call(villager);
     }
 
     /// <summary>Tells a line to the room; false when it was told already.</summary>

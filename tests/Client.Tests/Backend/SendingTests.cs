@@ -89,6 +89,16 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
+    public void The_game_is_busy_until_a_quiet_call_has_its_answer_too()
+    {
+        server.Script = static _ => Answer.Data("null");
+        var call = backend.Api.Quietly.LeaveClan();
+        Assert.True(backend.Api.IsBusy);
+        backend.Run(call);
+        backend.Until(() => !backend.Api.IsBusy);
+    }
+
+    [Fact]
     public void A_quiet_call_moves_to_a_backup_host_and_takes_all_others_along()
     {
         using var backup = new ScriptedServer();

@@ -55,6 +55,14 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void A_figure_shows_a_prize_with_all_that_belongs_to_it()
+    {
+        session.Settle();
+        var figure = EventOutfits.Dress(["f_hat_185", "glasses_063", "m_hat_182"], GenderSkin.female, new());
+        Assert.Equal(("f_hat_185", "f_face_050", "wing_106", "pet_097", ""), (figure.hat, figure.face, figure.wing, figure.pet, figure.glasses));
+    }
+
+    [Fact]
     public void The_figure_stands_where_the_service_has_it_even_after_a_walk_that_nobody_watched()
     {
         session.Settle();

@@ -43,6 +43,15 @@ public sealed class MarksTests : IDisposable
         session.See("notificationShopObj");
     }
 
+    [Fact]
+    public void A_mark_can_tell_that_events_run()
+    {
+        session.Settle();
+        var mark = Bed.Game.Shown("markFriends")!.Get<RedNotiView>()!;
+        mark.SetLsKeyNeedToCheckForNoti([RedDotNotificationKey.RESALE_EVENT]);
+        Bed.Until(() => IsMarked("markFriends"), "the events are marked");
+    }
+
     private void Home()
     {
         session.Begin().See("Menu");

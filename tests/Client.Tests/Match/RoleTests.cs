@@ -199,6 +199,16 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void A_poison_that_waits_for_the_vote_says_so()
+    {
+        Become(Witch);
+        match.Begin(TimeSystem.Stage.Voting, night: 3);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        Tap(1);
+        Assert.Equal("After the vote: 2", match.Bed.Game.Root.Named("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
+    }
+
+    [Fact]
     public void An_answer_that_comes_after_the_day_casts_nothing()
     {
         Become(ZazovudaMist);

@@ -51,6 +51,21 @@ public sealed class MailTests : IDisposable
         Bed.Until(() => !Bed.Game.Shows("_btnClaim") && Bed.Game.Root.Find<GiftMailRow>() is null, "the letter goes");
     }
 
+    [Theory]
+    [InlineData(MailType.BATTLE_PASS, "BATTLE_PASS_GIFT_MESSAGE", "A friend has given you the battle pass.")]
+    [InlineData(MailType.NOTICE_MAIL, "FRIENDSHIP_ENDED", "Odile has ended your friendship.")]
+    public void The_village_tells_in_its_own_words_what_a_friend_has_done(MailType kind, string message, string words)
+    {
+        session.Script = request => request.Call.Contains("list-mail")
+            ? Answer.Data($$"""[{"id":"told","code":{{(int)kind}},"time":"24/12/2030 18:30:00","senderId":"odile","senderName":"Odile","title":"FRIENDS_NEWS","message":"{{message}}","gift":[]}]""")
+            : null;
+        session.Settle();
+        OpenGifts();
+        Press("readBtn");
+        session.See("_btnClaim");
+        Assert.Contains(words, Bed.Game.Shown("_txtGiftMessage")!.Get<Engine.Text>()!.Value);
+    }
+
     [Fact]
     public void News_about_reports_arrive_once_and_belong_to_their_reader()
     {

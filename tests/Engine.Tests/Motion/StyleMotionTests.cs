@@ -18,17 +18,17 @@ public sealed class StyleMotionTests
         var it = screen.Get<Box>("it");
         it.Alpha = 0.5f;
         it.Object.SetActive(true);
-        Assert.Equal(0, it.VisibleAlpha);
+        Assert.Equal(0, it.Stance.VisibleAlpha);
         screen.Play.Game.Frame(0.1);
-        Assert.Equal(0.25f, it.VisibleAlpha, 3);
+        Assert.Equal(0.25f, it.Stance.VisibleAlpha, 3);
         Assert.False(screen.Play.Game.AtRest);
         screen.Play.Game.Frame(0.1);
-        Assert.Equal((0.5f, 0.5f, true), (it.VisibleAlpha, it.Alpha, screen.Play.Game.AtRest));
+        Assert.Equal((0.5f, 0.5f, true), (it.Stance.VisibleAlpha, it.Alpha, screen.Play.Game.AtRest));
         // the next time it begins anew
         it.Object.SetActive(false);
         it.Object.SetActive(true);
         screen.Play.Game.Frame(0.2);
-        Assert.Equal(0.5f, it.VisibleAlpha);
+        Assert.Equal(0.5f, it.Stance.VisibleAlpha);
     }
 
     [Fact]
@@ -39,9 +39,9 @@ public sealed class StyleMotionTests
             """, styles: Motions);
         screen.Get<Box>("row").Object.SetActive(true);
         screen.Play.Game.Frame(0.1);
-        Assert.Equal([1f, 0.5f, 0f, 0f], new[] { "row", "a", "b", "c" }.Select(name => screen.Get<Box>(name).VisibleAlpha));
+        Assert.Equal([1f, 0.5f, 0f, 0f], new[] { "row", "a", "b", "c" }.Select(name => screen.Get<Box>(name).Stance.VisibleAlpha));
         screen.Play.Game.Frame(0.2);
-        Assert.Equal([1f, 1f, 1f, 0.5f], new[] { "row", "a", "b", "c" }.Select(name => MathF.Round(screen.Get<Box>(name).VisibleAlpha, 3)));
+        Assert.Equal([1f, 1f, 1f, 0.5f], new[] { "row", "a", "b", "c" }.Select(name => MathF.Round(screen.Get<Box>(name).Stance.VisibleAlpha, 3)));
     }
 
     [Fact]

@@ -45,6 +45,20 @@ public sealed class TypesetterTests
         Assert.Equal(parts, string.Concat(text.Select((letter, i) => breaks[i] ? $"|{letter}" : $"{letter}")));
     }
 
+    /// <summary>No line is added, no word broken, and a text of one line or of many stays as it is.</summary>
+    [Theory]
+    [InlineData("Do you really want to leave? They will be told.", 640, true, "Do you really want to |leave? They will be told.")]
+    [InlineData("Do you really want to leave? They will be told.", 640, false, "Do you really want to leave? They will |be told.")]
+    [InlineData("A friend of the whole village now", 500, false, "A friend of the whole |village now")]
+    [InlineData("A friend of the whole\nvillage now", 500, false, "A friend of the whole\n|village now")]
+    [InlineData("a Anaesthetist b", 220, true, "a |Anaesthetist |b")]
+    [InlineData("Hello", 500, true, "Hello")]
+    public void No_word_is_left_alone(string text, float room, bool centred, string lines)
+    {
+        var layout = Typesetter.SetNeatly(text, new TextStyle(new Font(36)), room, centred);
+        Assert.Equal(lines, string.Join('|', layout.Lines.Select(line => text.Substring(line.Start, line.Length))));
+    }
+
     [Fact]
     public void A_text_that_is_made_fitting_fits()
     {

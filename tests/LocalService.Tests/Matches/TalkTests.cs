@@ -44,6 +44,9 @@ public sealed class TalkTests
     [InlineData("I don't think Bram is a Zazovuda", "Trusts 2")]
     [InlineData("vote Bram, not Ada", "CallsForVote 2, Trusts 3")]
     [InlineData("I don't trust Bram", "Suspects 2")]
+    [InlineData("I have poisoned Bram", "Suspects 2")]
+    [InlineData("mình đầu độc Bram rồi", "Suspects 2")]
+    [InlineData("ฉันวางยา Bram แล้ว", "Suspects 2")]
     [InlineData("Bram isn't the Seer", "Suspects 2")]
     [InlineData("Bram không phải sói", "Trusts 2")]
     [InlineData("mình không tin Bram", "Suspects 2")]
@@ -75,6 +78,7 @@ public sealed class TalkTests
     [InlineData("who believes me?", "Asks 1")]
     [InlineData("ai tin minh khong?", "Asks 1")]
     [InlineData("hello anyone awake?", "Greets")]
+    [InlineData("hello, can anybody hear me?", "Greets")]
     [InlineData("Bram is the last one", "Suspects 2")]
 
     // what is written short, and what only looks like something else

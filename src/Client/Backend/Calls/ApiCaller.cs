@@ -14,8 +14,7 @@ public abstract class ApiCaller
 
     private PlayfabManager _playfabManager = null!;
     private ApiThrottler _apiThrottler = null!;
-    private int pending;
-    private double answered;
+    private readonly Traffic traffic = new();
 
     /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
     public event Action<PossessionNews>? PossessionsTold;
@@ -30,7 +29,7 @@ public abstract class ApiCaller
     protected bool IsQuiet { get; set; }
 
     /// <summary>Whether an answer is on its way, or has only just come: then what it has brought may still have to be counted.</summary>
-    public bool IsBusy => pending > 0 || Game.Current.Real.Time - answered < SecondsToCount;
+    public bool IsBusy => traffic.Pending > 0 || Game.Current.Real.Time - traffic.Answered < SecondsToCount;
 
     protected string Token => Player.playerAccessToken?.Get() ?? PlayfabAccessToken.Stored;
 
@@ -87,11 +86,11 @@ public abstract class ApiCaller
     private protected Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, HttpRequest request)
     {
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
-        pending++;
+        traffic.Pending++;
         _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : OnFailure, response =>
         {
-            pending--;
-            answered = Game.Current.Real.Time;
+            traffic.Pending--;
+            traffic.Answered = Game.Current.Real.Time;
             if (response is { HasError: false, result.possessions: { } news })
                 PossessionsTold?.Invoke(news);
             done.SetResult(response);
@@ -130,4 +129,12 @@ public abstract class ApiCaller
 
     private static string Query(Dictionary<string, object?> parameters) => parameters.Count == 0 ? "" : "?" + string.Join('&', parameters.Select(static pair =>
         pair.Key + "=" + Uri.EscapeDataString(Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "")));
+
+    /// <summary>Shared with those that call quietly.</summary>
+    private sealed class Traffic
+    {
+        public int Pending { get; set; }
+
+        public double Answered { get; set; }
+    }
 }

@@ -9,7 +9,6 @@ public static partial class HttpRequestBuilder
 {
     public const string SERVICE_NAME = "api";
 
-
     /// <summary>Addresses the request, and names the host that it is meant for in a header.</summary>
     public static HttpRequest SetUrl(this HttpRequest request, string host, string controller, string action, string prefix, string suffix)
     {

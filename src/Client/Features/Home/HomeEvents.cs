@@ -243,6 +243,11 @@ public sealed class HomeEvents : HomePart
         ShowEventNotifyIfNeeded();
         _txtNbActiveEvent.Value = EventPopup.OpenEvents.Count.ToString(CultureInfo.CurrentCulture);
         _eventBtn.Object.SetActive(homeManager.featureManager.IsFeatureUnlocked(Feature.Event, false));
+        if (events.Count > 0)
+            _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.RESALE_EVENT);
+        else
+            _gameManager.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.RESALE_EVENT);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
     private void ShowEventNotifyIfNeeded() =>

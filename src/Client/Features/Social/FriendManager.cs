@@ -101,6 +101,9 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>Whether somebody is a friend, was asked, or has asked.</summary>
     public bool IsFriend(string playerId) => GetFriend(playerId) is not null;
 
+    /// <summary>Whether somebody can still be asked to be friends. Who has asked the player can: that is a yes.</summary>
+    public bool CanAsk(string playerId) => GetFriend(playerId)?.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST) != false;
+
     /// <summary>Whether somebody waits for an answer of the player.</summary>
     public bool HasPendingFriendRequest() => requests.Exists(static friend => friend.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST));
 

@@ -6,6 +6,8 @@ public static class FriendRequest
     /// <summary>Sends the request from a match and says so. False when it didn't arrive.</summary>
     public static async Task<bool> Send(string playerId)
     {
+        if (GameInstaller.Instance.GetManager<FriendManager>() is var friends && friends.IsFriend(playerId))
+            return await friends.AcceptFriendRequest(playerId);
         if ((await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId)).HasError)
             return false;
         Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");

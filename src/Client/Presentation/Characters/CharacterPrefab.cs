@@ -198,7 +198,7 @@ public sealed class CharacterPrefab : Component
 
     private static void ClearChild(Box slot) => slot.Object.DestroyChildren();
 
-    private static SkinCharacter Bare(GenderSkin gender) => gender == GenderSkin.female ? Constant.DefaultFemaleSkinCharacter : Constant.DefaultMaleSkinCharacter;
+    internal static SkinCharacter Bare(GenderSkin gender) => gender == GenderSkin.female ? Constant.DefaultFemaleSkinCharacter : Constant.DefaultMaleSkinCharacter;
 
     private static void Complete(SkinCharacter set)
     {

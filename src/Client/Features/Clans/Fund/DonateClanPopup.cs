@@ -16,14 +16,14 @@ public sealed class DonateClanPopup : BasePopup
     [FromTemplate] private Text _theholdText = null!;
     [FromTemplate] private SceneObject _goLoading = null!;
 
-    private Action<LedgerType, int>? _cbSuccess;
+    private Action? _cbSuccess;
     private int _gemDonate;
     private int _thehold = 1;
 
     private static int Balance => ClanScreens.Admin.playerData.gem;
 
-    /// <param name="callback">Gets the kind of entry and the number of gems.</param>
-    public void SetDonateCallback(Action<LedgerType, int> callback) => _cbSuccess = callback;
+    /// <param name="callback">Runs when the clan has the gems.</param>
+    public void SetDonateCallback(Action callback) => _cbSuccess = callback;
 
     protected override void OnCreate()
     {
@@ -74,7 +74,7 @@ public sealed class DonateClanPopup : BasePopup
     {
         TrackingService.LogEvent("donate_success");
         CurrencyManager.Instance.Consume(Currency.GEM, gem, "donate_clan");
-        _cbSuccess?.Invoke(LedgerType.DONATION, gem);
+        _cbSuccess?.Invoke();
         Notices.Show("Success");
     }
 }

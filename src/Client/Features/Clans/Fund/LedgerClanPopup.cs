@@ -137,10 +137,10 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         }
 
         TrackingService.LogEvent("reward_ad_success");
-        OnDonationSuccess(LedgerType.WATCH_ADS, _clanWorld.ledgerAds.rewardQuantity);
+        OnDonationSuccess();
     }
 
-    private void OnDonationSuccess(LedgerType type, int amount)
+    private void OnDonationSuccess()
     {
         if (this.Exists())
             OnDonationSuccessEvent?.Invoke();

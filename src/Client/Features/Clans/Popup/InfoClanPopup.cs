@@ -111,6 +111,7 @@ public sealed class InfoClanPopup : BasePopup
         _rtPopupContent.Write("inset", "0");
         // the first page alone is short
         panel.Write("height", "1300");
+        panel.Write("wideTall", "1000");
     }
 
     private async Task LoadMyClan(bool isShowInfoOnly)

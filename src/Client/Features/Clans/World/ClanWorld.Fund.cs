@@ -24,27 +24,6 @@ public sealed partial class ClanWorld
             NotifyInfoChange();
     }
 
-    /// <summary>Enters what the player has just done to the fund, before the service's books are read again.</summary>
-    public void AddNewLedgerLocally(LedgerType type, int gem)
-    {
-        var player = _dataAdmin.playerData;
-        lsClanLedger.Insert(0, new ClanLedger
-        {
-            clanRole = roleInClan,
-            roleId = roleInClan.ToString(),
-            playerName = player.displayName,
-            date = DateTime.Now,
-            time = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
-            gemChange = gem,
-            clanId = MyClanId,
-            playerId = player.playerId,
-            type = type,
-            avatarUrl = player.avatar.currentAvatar,
-            currentAvatar = player.avatar.currentAvatar,
-        });
-        OnLedgerUpdated?.Invoke(type, gem);
-    }
-
     private async Task<bool> ReadLedgerPage(bool isGetClanGem)
     {
         if (await _playfabManager.ClanService.GetLedgerClanInfoPaging(_currentHistoryFundPageIndex, LedgerPageSize) is not { } page)

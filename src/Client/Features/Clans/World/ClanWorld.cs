@@ -52,9 +52,6 @@ public sealed partial class ClanWorld
     /// <summary>The shop was read anew.</summary>
     public Action? ClanShopUpdated { get; set; }
 
-    /// <summary>The player has moved the fund, and by how much.</summary>
-    public Action<LedgerType, int>? OnLedgerUpdated { get; set; }
-
     private PlayfabApiService Api => _playfabManager.ApiService;
 
     private static ClanLevelSetting Levels => GlobalData.Get<ClanLevelSetting>() ?? new();

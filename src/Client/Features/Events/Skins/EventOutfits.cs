@@ -3,14 +3,23 @@ namespace Duskhollow;
 /// <summary>Puts what an event gives on a figure.</summary>
 internal static class EventOutfits
 {
-    // things that don't suit one of the two figures, and what belongs to some outfits
-    private const string OnlyMale = "pet_091";
+    private static readonly HashSet<string> onlyMale = ["pet_091", "glasses_063"];
+    private static readonly HashSet<string> onlyFemale = ["wing_109", "glasses_062"];
 
+    /// <summary>What shows together with a thing.</summary>
     private static readonly Dictionary<string, string[]> belongs = new()
     {
         ["f_outfit_152"] = ["f_body_010"],
         ["m_outfit_141"] = ["m_body_010", "wing_104"],
         ["m_outfit_158"] = ["wing_122"],
+        ["f_hat_185"] = ["f_face_050", "wing_106", "pet_097"],
+        ["m_hat_182"] = ["m_face_041", "wing_106", "pet_097"],
+        ["f_face_062"] = ["wing_110", "pet_099"],
+        ["m_face_085"] = ["wing_108", "pet_099"],
+        ["f_face_063"] = ["wing_111"],
+        ["m_face_086"] = ["wing_111"],
+        ["f_face_065"] = ["wing_113", "pet_101"],
+        ["m_face_087"] = ["wing_113", "pet_101"],
     };
 
     public static SkinCharacter Dress(IEnumerable<string> skins, GenderSkin gender, EventMenuData data)
@@ -18,10 +27,20 @@ internal static class EventOutfits
         var service = EventScreens.Manager<PlayfabManager>().PlayerService;
         var figure = new SkinCharacter { gender = gender, body = gender == GenderSkin.female ? "f_body_003" : "m_body_003" };
         foreach (var id in skins.Where(id => Suits(id, gender, data)))
+        {
+            PutWith(id);
             Put(id);
-        foreach (var id in belongs.GetValueOrDefault(figure.outfit) ?? [])
-            Put(id);
+        }
+
+        // an outfit keeps its own, whatever else there is to win
+        PutWith(figure.outfit);
         return figure;
+
+        void PutWith(string id)
+        {
+            foreach (var other in belongs.GetValueOrDefault(id) ?? [])
+                Put(other);
+        }
 
         void Put(string id) => service.SetDataEquip(figure, service.ConvertItemIdToSkin(id), false);
     }
@@ -33,7 +52,7 @@ internal static class EventOutfits
         if (own != GenderSkin.both)
             return own == gender;
         return gender == GenderSkin.male
-            ? !data.lsFemaleSpecificSkinId.Contains(id)
-            : data.lsFemaleSpecificSkinId.Contains(id) || (!data.lsMaleSpecificSkinId.Contains(id) && id != OnlyMale);
+            ? data.lsMaleSpecificSkinId.Contains(id) || (!data.lsFemaleSpecificSkinId.Contains(id) && !onlyFemale.Contains(id))
+            : data.lsFemaleSpecificSkinId.Contains(id) || (!data.lsMaleSpecificSkinId.Contains(id) && !onlyMale.Contains(id));
     }
 }

@@ -79,7 +79,7 @@ public sealed partial class InventoryViewController
     }
 
     private void FillRow(TripleCellSkinCollectionRow row, int number) =>
-        row.SetData(lsShowSkin, number * numberOfCellsPerRow, IdSkinUse(), _buyStrategy, BuyItemSkin, OnEquippedItemSkin);
+        row.SetData(lsShowSkin, number * numberOfCellsPerRow, Shown(IdSkinUse()), _buyStrategy, BuyItemSkin, OnEquippedItemSkin);
 
     private void FillSet(SkinSetCellViewController block, SkinSetCellViewData set)
     {

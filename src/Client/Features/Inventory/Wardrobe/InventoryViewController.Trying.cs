@@ -69,8 +69,11 @@ public sealed partial class InventoryViewController
     private void Select(string id)
     {
         foreach (var cell in tableView.Object.FindAll<CellViewItemSkin>())
-            cell.ItemSkinSelected(id);
+            cell.ItemSkinSelected(Shown(id));
     }
+
+    // who takes the hat off has plain hair on
+    private string Shown(string id) => id.Length == 0 && tab_current_ == TypeSkin.hat ? CharacterPrefab.Bare(_gender).hat : id;
 
     private void ListenToTrying()
     {

@@ -56,6 +56,9 @@ internal static class Deeds
 
     public static string Of(Aim aim) => aim.Tap == Tap.Vote ? Hunt : Of(aim.Ability);
 
+    /// <summary>Tells whom the player has chosen; {0} is the number. Some deeds wait until the village has voted.</summary>
+    public static string Tell(Aim aim) => aim is { Tap: not Tap.Vote, Ability: Code.WitchKill or Code.AngelKill } ? "After the vote: {0}" : "Chosen: {0}";
+
     /// <summary>Tells whom to tap; {0} is what for.</summary>
     public static string Ask(Aim aim) => aim.Tap switch
     {

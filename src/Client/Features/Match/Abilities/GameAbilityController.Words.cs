@@ -82,7 +82,7 @@ public sealed partial class GameAbilityController
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
                 return (Done, false);
             case PanelButton.Target or PanelButton.Cancel or PanelButton.Switch when aim is not null:
-                return (Chosen(aim) is { Length: > 0 } chosen ? string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : "Chosen: {0}"), chosen) : Deeds.Of(aim), true);
+                return (Chosen(aim) is { Length: > 0 } chosen ? string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : Deeds.Tell(aim)), chosen) : Deeds.Of(aim), true);
             case PanelButton.UseNow when Instant is Ability.Code.BomberTriggerBomb or Ability.Code.None:
                 return CanTrigger() ? (Deeds.Of(Ability.Code.BomberTriggerBomb), true) : ("No bombs yet", false);
             case PanelButton.UseNow:

@@ -93,7 +93,13 @@ public sealed partial class InGameChatLogController
     public void OnChangeStage(TimeSystem.Stage stage)
     {
         if (stage == TimeSystem.Stage.End)
+        {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+
+            // from now on Return leads to the result, unless somebody is in the middle of a line
+            if (_inputField.Text == "")
+                _inputField.SetFocus(false);
+        }
         else if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
             AddStageLine(stage);
     }

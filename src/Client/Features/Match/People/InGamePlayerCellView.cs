@@ -64,7 +64,7 @@ public sealed class InGamePlayerCellView : Component
     /// <summary>A tap asks for friendship, unless that was done.</summary>
     public void OnAddFriendActive()
     {
-        if (_playerData?.id is not { } id || id == OwnId || isAsked || GameInstaller.Instance.GetManager<FriendManager>().IsFriend(id))
+        if (_playerData?.id is not { } id || id == OwnId || isAsked || !GameInstaller.Instance.GetManager<FriendManager>().CanAsk(id))
             return;
         ShowBadge("add_friend", "ADD_FRIEND");
         clicked = SendFriendRequest;

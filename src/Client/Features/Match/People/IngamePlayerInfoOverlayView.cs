@@ -32,7 +32,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
         txtSeatName.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {player.displayName}");
         _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {player.level}");
         avatar.Show(PlayerId, player.avatar?.current_avatar ?? "");
-        _btnAddFriend.Interactable = PlayerId != OwnId && !GameInstaller.Instance.GetManager<FriendManager>().IsFriend(PlayerId);
+        _btnAddFriend.Interactable = PlayerId != OwnId && GameInstaller.Instance.GetManager<FriendManager>().CanAsk(PlayerId);
         muting.Show(player);
     }
 

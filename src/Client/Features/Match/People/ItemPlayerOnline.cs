@@ -45,6 +45,9 @@ public sealed class ItemPlayerOnline : Component
         btn_report.Object.SetActive(!mine);
         Switch(btn_add_friend, !mine && friends.GetValueOrDefault(player.id ?? "") != Accepted);
         Switch(btn_report, !mine && !player.isReported);
+        // one can't have befriended or reported oneself
+        btn_add_friend.Object.SetActive(!mine);
+        btn_report.Object.SetActive(!mine);
         vipObj.SetActive(player.levelVip >= 1);
         if (vipObj.Find<Text>() is { } level)
             level.Value = player.levelVip.ToString(CultureInfo.InvariantCulture);

@@ -19,7 +19,7 @@ public sealed class PlayersInGamePopup : BasePopup
         _isFirstLoad = true;
         players.Sort(static (one, other) => one.seatIdx.CompareTo(other.seatIdx));
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
-        foreach (var id in players.Select(static player => player.id).OfType<string>().Where(friends.IsFriend))
+        foreach (var id in players.Select(static player => player.id).OfType<string>().Where(id => !friends.CanAsk(id)))
             dictFriends[id] = ItemPlayerOnline.Accepted;
         foreach (var player in players)
         {

@@ -53,6 +53,13 @@ public sealed class SeatPresence : SeatPart
             ShowOnline();
     }
 
+    /// <summary>After the match everybody holds a microphone, and a ring around each seat would say nothing.</summary>
+    public void JoinFreeTalk()
+    {
+        AllowToShowVoiceSpectrum(true, 1);
+        _goJoinedMic.Object.SetActive(false);
+    }
+
     /// <summary>The own player doesn't want to hear this one.</summary>
     public void ShowMuteIcon(bool isShow)
     {

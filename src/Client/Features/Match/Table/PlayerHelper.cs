@@ -32,7 +32,7 @@ public sealed class PlayerHelper : Component
     {
         _playerController = playerController;
         _btnAddFriend.Object.SetActive(!playerController.isMine);
-        _btnAddFriend.Interactable = !GameInstaller.Instance.GetManager<FriendManager>().IsFriend(PlayerId);
+        _btnAddFriend.Interactable = GameInstaller.Instance.GetManager<FriendManager>().CanAsk(PlayerId);
         muting.Show(playerController.playerData);
         SetPosition();
         TrackingService.LogEvent(TrackingEventName.PLAYER_HELPER_POPUP_SHOW_EVENT);

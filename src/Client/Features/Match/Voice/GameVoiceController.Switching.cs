@@ -30,7 +30,7 @@ public sealed partial class GameVoiceController
         await routine.Seconds(BeforeAllTalk);
         SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
         foreach (var seat in _ingame.Seats())
-            seat.Presence.AllowToShowVoiceSpectrum(true, 1);
+            seat.Presence.JoinFreeTalk();
         await routine.Seconds(BeforeMicrophone);
         if (_voice.GetServiceStatus() != LoginStatus.LoggedIn || _pwfManager.IsFriend() || !PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
             return;

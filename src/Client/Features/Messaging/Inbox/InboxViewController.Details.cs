@@ -91,8 +91,9 @@ public sealed partial class InboxViewController
         Show(_goGiftDetail);
         _txtGiftSender.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("CONTENT_SEND_GIFT_TXT"), PlayerText.Clean(giftMail.senderName));
         _txtGiftDate.Value = giftMail.time;
-        // the village writes with keys, players with their own words
-        _txtGiftMessage.Value = giftMail.senderId == "" ? PlayerText.Clean(Utilities.GetLocalize(giftMail.message)) : PlayerText.AsWritten(PlayerText.Clean(giftMail.message));
+        // the village writes with keys, also about what others have done; only with their gifts do players send their own words
+        var isVillage = giftMail.senderId == "" || giftMail.mailType is MailType.BATTLE_PASS or MailType.NOTICE_MAIL;
+        _txtGiftMessage.Value = isVillage ? PlayerText.Clean(Utilities.GetLocalize(giftMail.message)) : PlayerText.AsWritten(PlayerText.Clean(giftMail.message));
         handler = Choose(giftMail);
         handler.SetMailUI(giftMail, new(_imgGift, _zodiacGiftBoxController, _txtGiftQuantity, _txtGiftMessage, _txtGiftSender, _btnDelete, _btnClaim, _txtClaim, _txtNotice), managers);
         callback();

@@ -63,6 +63,7 @@ public sealed class ChangeServerPopup : BasePopup
         if (!await ChooseServerMatching.Change(countryName, countryCode, static (api, code) => api.UpdateUserCountryCodeForThaiApp(code)))
             return;
         _dataAdmin.playerData.CountryCode = countryCode;
+        _dataAdmin.loginSystemData.loginData.isHasConfirmServerOnAppThai = true;
         Hide();
     }
 }

@@ -54,7 +54,7 @@ public sealed class LotteryRewardItem : Component
         toggleEquip.Choose(currentItem is not null && (currentItem.gender == GenderSkin.both || currentItem.gender == model?.gender));
     }
 
-    /// <summary>It was put on at once.</summary>
+    /// <summary>The player wears it already.</summary>
     public void ShowWorn() => txtWorn?.SetActive(true);
 
     /// <summary>Nothing else came out that could be worn: the popup's button says enough.</summary>

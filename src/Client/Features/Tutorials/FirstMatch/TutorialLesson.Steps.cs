@@ -162,6 +162,7 @@ public sealed partial class TutorialLesson
         TrackEvent(TutorialTrackingEvent.GAME_NIGHT_EVENT);
         _tutorialGameAbility.LoadIconButton(RoleCode.Zazovuda);
         _tutorialGameAbility.UpdateMatchState(TimeSystem.Stage.Night);
+        _tutorialGameAbility.SetReady(false);
         tutorialGameController.OnNightStageUI();
         tutorialGameController.SetActiveMine();
         tutorialGameController.SetActiveRoleTeam();
@@ -285,6 +286,7 @@ public sealed partial class TutorialLesson
         _step = 17;
         SetActiveBtnNextStep(false);
         BotAtSeatVotingOtherBot(Victim, Ally);
+        _tutorialGameAbility.SetReady(true);
         Say(TutorialLocalizer.tutorialGuessingRoleDialog);
         TrackEvent(TutorialTrackingEvent.VOTE_NIGHT_EVENT);
         AskForVote(Victim);

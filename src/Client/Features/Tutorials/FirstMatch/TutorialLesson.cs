@@ -22,6 +22,8 @@ public sealed partial class TutorialLesson : Component
     private const float AboveDock = 316;
     private const float AtTheEdge = 56;
 
+    private const int AboveGuide = 7;
+
     [FromTemplate] private SceneObject imageTutorialPanel = null!;
     [FromTemplate] private SceneObject bgPanelTutorial = null!;
     [FromTemplate] private TutorialGameController tutorialGameController = null!;
@@ -167,7 +169,15 @@ public sealed partial class TutorialLesson : Component
     private void SetActiveBtnNextStep(bool shown)
     {
         gate?.Stop();
+        LetTapsLeadOn(shown);
+    }
+
+    // "anywhere" isn't a microphone that the player has just been offered
+    private void LetTapsLeadOn(bool shown)
+    {
         _zazovudaDialog.SetActiveButtonTapAnywhereToContinue(shown);
+        foreach (var mic in lsMic)
+            mic.Box.Order = shown && mic.IsOffered ? AboveGuide : null;
     }
 
     /// <summary>Lets a tap lead on only after some seconds.</summary>
@@ -177,7 +187,7 @@ public sealed partial class TutorialLesson : Component
         gate = Start(async routine =>
         {
             await routine.Seconds(seconds);
-            _zazovudaDialog.SetActiveButtonTapAnywhereToContinue(true);
+            LetTapsLeadOn(true);
         });
     }
 

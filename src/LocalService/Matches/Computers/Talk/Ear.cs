@@ -295,6 +295,9 @@ internal sealed class Ear
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
+    /// <summary>Whether somebody would like to play with the other one.</summary>
+    public bool InvitesToPlay(string line) => words["Play"].IsMatch(line.ToLowerInvariant()) || plain?.InvitesToPlay(line) == true;
+
     /// <summary>The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {

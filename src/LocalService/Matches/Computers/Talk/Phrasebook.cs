@@ -191,6 +191,12 @@ internal enum Occasion
     /// <summary>Between matches, among friends and in the clan.</summary>
     Chats,
 
+    /// <summary>Asked by a friend whether he plays along. Whoever is invited comes.</summary>
+    ChatsPlay,
+
+    /// <summary>Asked by a friend what he has no answer to.</summary>
+    ChatsAsked,
+
     /// <summary>To everybody on a server.</summary>
     Shouts,
 

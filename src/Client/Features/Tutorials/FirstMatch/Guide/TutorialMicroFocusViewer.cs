@@ -59,7 +59,7 @@ public sealed class TutorialMicroFocusViewer : Component
     public void SetZazovudaChannelMic() => _txtChannelMic.Value = Utilities.GetLocalize("MIC_ZAZOVUDA_NIGHT");
 
     public void SetVillagerChannelMic() =>
-        _txtChannelMic.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("welcome_chat_channel"), Utilities.GetLocalize("VILLAGER"));
+        _txtChannelMic.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("welcome_chat_channel"), Utilities.GetLocalize(nameof(VoiceChannel.Type.Public)));
 
     private static void ShowPopupFx(Box callout)
     {

@@ -21,6 +21,9 @@ public sealed class MicTutorialController : Component
 
     public bool IsPause { get; set; }
 
+    /// <summary>Whether the player is invited to take it.</summary>
+    public bool IsOffered => _btnJoin.Interactable;
+
     private bool IsTaken => countdown?.Running == true;
 
     /// <summary>Lets the player talk here, unless somebody else does or the player has another one.</summary>

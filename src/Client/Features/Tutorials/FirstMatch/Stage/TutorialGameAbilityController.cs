@@ -15,6 +15,9 @@ public sealed class TutorialGameAbilityController : Component
         _btnHintAbility.Write("icon", GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key() + "_BTN"));
     }
 
+    /// <summary>Until the pack may vote, nobody is told to tap a player.</summary>
+    public void SetReady(bool isReady) => _btnHintAbility.Interactable = isReady;
+
     public void UpdateMatchState(TimeSystem.Stage stage) => _matchState = stage;
 
     protected override void OnFirstFrame() => _btnHintAbility.Clicked += OnHintAbilityClicked;

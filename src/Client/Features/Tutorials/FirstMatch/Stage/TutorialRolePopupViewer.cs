@@ -35,12 +35,13 @@ public sealed class TutorialRolePopupViewer : Component
         _roleDescriptionSubPopup.SetActive(false);
     }
 
-    /// <summary>Closes the popup if the player may; false when there is nothing to close.</summary>
+    /// <summary>Closes the popup, unless a role has to be read first; false when it isn't open.</summary>
     public bool GoBack()
     {
-        if (_btnClose is not { Usable: true, Object.Active: true })
+        if (!Object.Active)
             return false;
-        _btnClose.Click();
+        if (_btnClose.Usable)
+            _btnClose.Click();
         return true;
     }
 
