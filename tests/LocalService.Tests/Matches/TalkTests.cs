@@ -88,6 +88,7 @@ public sealed class TalkTests
     [InlineData("Ada has 3 votes", "SmallTalk 3")]
     [InlineData("có 2 tiên tri, 1 đứa xạo", "SmallTalk")]
     [InlineData("believe me", "Asks 1")]
+    [InlineData("Bram giải thích đi", "Asks 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -112,7 +112,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
-        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        var remark = ear.Understand(line, names, speaker, latest, languages.GetValueOrDefault(speaker)) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked

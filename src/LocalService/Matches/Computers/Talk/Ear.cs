@@ -50,15 +50,15 @@ internal sealed class Ear
 
     /// <summary>
     /// What a line means to the players of a match, whose names are given seat by seat. "He" is whoever was named last,
-    /// in the line itself or by <paramref name="latest"/> before it.
+    /// in the line itself or by <paramref name="latest"/> before it. What could be any language is taken for the speaker's.
     /// </summary>
-    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1)
+    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null)
     {
         line = counts.Replace(line, "");
 
         // a Thai "rok" at the end only softens, but contains the word for a question
         line = spelling.Correct(line.Replace('’', '\'').Replace("หรอก", ""), names);
-        var isVietnamese = plain is null || LanguageOf(line, names) == "vi";
+        var isVietnamese = plain is null || (LanguageOf(line, names) ?? language) == "vi";
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
         if (isVietnamese)
@@ -165,6 +165,8 @@ internal sealed class Ear
 
         if (seat < 0 && role == default && ((Has("Anybody") && !Has("Doubt")) || (Has("Greeting") && !words["Greeting"].Replace(text, "").Any(char.IsLetter))))
             return new Remark(Topic.Greets);
+        if (seat >= 0 && Has("Defend"))
+            return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
         if (seat < 0 && Has("Plea") && !text.Contains('?'))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
         if (Has("TellsRole"))
@@ -285,7 +287,7 @@ internal sealed class Ear
 
         // "Nell, who shall we vote out?" and "Nell votes for whom?" are for Nell
         if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At
-            && !words["Vote"].Replace(words["Filler"].Replace(WithoutNames(text[named.At..who.Index], names), ""), "").Any(char.IsLetter))
+            && !words["Filler"].Replace(words["Vote"].Replace(WithoutNames(text[named.At..who.Index], names), ""), "").Any(char.IsLetter))
             question = Question.Vote;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
@@ -305,7 +307,8 @@ internal sealed class Ear
     }
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
-    public bool IsNoise(string line) => !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
+    public bool IsNoise(string line) =>
+        !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
     /// <summary>Whether somebody would like to play with the other one.</summary>
     public bool InvitesToPlay(string line) => words["Play"].IsMatch(line.ToLowerInvariant()) || plain?.InvitesToPlay(line) == true;
