@@ -180,7 +180,11 @@ public sealed partial class InGameChatLogController
 
     private bool IsMention(string text)
     {
-        if (_regexHighlight is null || Mine is not { } mine)
+        if (Mine is not { } mine)
+            return false;
+        if (mine.playerData.displayName is { Length: > 1 } name && Regex.IsMatch(text, $@"(?<!\w){Regex.Escape(name)}(?!\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant))
+            return true;
+        if (_regexHighlight is null)
             return false;
         try
         {
