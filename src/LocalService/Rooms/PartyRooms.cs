@@ -45,6 +45,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         On("leave", [], (client, _) => Do(client, Leave));
         On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
+        On("member_is_back", [], (client, _) => Do(client, ComeBack));
         On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
 
