@@ -186,11 +186,7 @@ public sealed partial class InGameChatLogController
 
     private bool IsMention(string text)
     {
-        if (Mine is not { } mine)
-            return false;
-        if (mine.playerData.displayName is { Length: > 1 } name && Regex.IsMatch(text, $@"(?<!\w){Regex.Escape(name)}(?!\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant))
-            return true;
-        if (_regexHighlight is null)
+        if (_regexHighlight is null || Mine is not { } mine)
             return false;
 
         // the village calls people by their first names
