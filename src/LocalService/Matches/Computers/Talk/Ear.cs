@@ -148,6 +148,9 @@ internal sealed class Ear
     /// <summary>The role that somebody says he has, and what else he says; null when he says nothing of the kind.</summary>
     private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
     {
+        // "I bit somebody last night" says it, too
+        if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0)
+            return (RoleCode.Zazovuda, text[(bite.Index + bite.Length)..]);
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
             return null;
         var rest = text[(self.Index + self.Length)..];
