@@ -15,6 +15,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex shunned = new(
         string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
+    /// <summary>What may close a screen, and is pressed when nothing else is left on it.</summary>
+    private static readonly Regex leaving = new("back|close|cancel|tapOut", RegexOptions.IgnoreCase);
+
     // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
         [.. new[] { ("phone", 1080, 1920, 540), ("tall", 1080, 2400, 540), ("laptop", 1366, 768, 1366), ("desktop", 1920, 1080, 1366), ("ultrawide", 3440, 1440, 1900) }
@@ -236,11 +239,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         return false;
     }
 
-    private Button? Next(SceneObject screen)
+    private Button? Next(SceneObject screen) => Next(screen, leaves: false) ?? Next(screen, leaves: true);
+
+    private Button? Next(SceneObject screen, bool leaves)
     {
         foreach (var button in screen.FindAll<Button>())
         {
-            if (!button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
+            if (leaving.IsMatch(button.Object.Name) != leaves || !button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
                 continue;
             // a greeting has several pages
             var name = $"{Name(screen)}/{Name(button.Object)}";
@@ -254,7 +259,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             {
                 scroll.ScrollPosition = Math.Min(scroll.ScrollSize, scroll.ScrollPosition + scroll.View * 0.8f);
                 Settle();
-                return Next(screen);
+                return Next(screen, leaves);
             }
 
         return null;
@@ -319,7 +324,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             around = around.Parent;
         if (around?.Box is null)
             return thing.Box?.Node?.Key ?? thing.Name;
-        var words = thing.Box is Toggle || thing.Box?.Node?.Names.Count is null or 0 ? thing.Find<Text>()?.Value ?? thing.Find<Image>()?.Sprite : null;
+        var words = thing.Box is Toggle || thing.Name.Contains("tab", StringComparison.OrdinalIgnoreCase) || thing.Box?.Node?.Names.Count is null or 0 ? thing.Find<Text>()?.Value ?? thing.Find<Image>()?.Sprite : null;
         return $"{around?.Box?.Node?.Key}.{thing.Name}{words}";
     }
 
