@@ -15,8 +15,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex shunned = new(
         string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
-    /// <summary>What may close a screen, and is pressed when nothing else is left on it.</summary>
-    private static readonly Regex leaving = new("back|close|cancel|tapOut", RegexOptions.IgnoreCase);
+    /// <summary>What may lead away from a screen, and is pressed when nothing else is left on it.</summary>
+    private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
 
     // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
@@ -225,17 +225,17 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     private bool GoBack(List<SceneObject> here, string way)
     {
-        for (var tries = 0; tries < 10; tries++)
+        for (var tries = 0; tries < 40; tries++)
         {
             if (Open.Count <= here.Count)
                 return Open.SequenceEqual(here);
 
-            // a party asks whether one really leaves it
+            // a party asks whether one really leaves it; several boxes are opened one by one
             player.Bed.Press(tries > 1 && Open[^1].Get<ConfirmPopup>() is not null ? Key.Return : Key.Escape);
             Settle();
         }
 
-        Blame($"{way}: no way back");
+        Blame($"{way}: no way back from {string.Join(" over ", Open.Select(Name).Reverse())}");
         return false;
     }
 
