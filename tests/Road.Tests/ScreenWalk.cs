@@ -230,13 +230,22 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             if (Open.Count <= here.Count)
                 return Open.SequenceEqual(here);
 
-            // a party asks whether one really leaves it; several boxes are opened one by one
-            player.Bed.Press(tries > 1 && Open[^1].Get<ConfirmPopup>() is not null ? Key.Return : Key.Escape);
-            Settle();
+            // several boxes are opened one by one
+            StepBack(agree: tries > 1);
         }
 
         Blame($"{way}: no way back from {string.Join(" over ", Open.Select(Name).Reverse())}");
         return false;
+    }
+
+    /// <summary>Escape, or yes to a party that asks whether one really leaves it.</summary>
+    private void StepBack(bool agree)
+    {
+        if (agree && Open[^1].Get<ConfirmPopup>() is not null && Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
+            player.Bed.Tap(Middle(leave));
+        else
+            player.Bed.Press(Key.Escape);
+        Settle();
     }
 
     private Button? Next(SceneObject screen) => Next(screen, leaves: false) ?? Next(screen, leaves: true);
@@ -284,12 +293,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             return seat;
         for (var tries = 0; tries < 8 && player.Game.Root.Find<RoomPopup>() is not null; tries++)
         {
-            // it asks whether to leave it
-            if (Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
-                player.Bed.Tap(Middle(leave));
-            else
-                player.Bed.Press(Key.Escape);
-            Settle();
+            StepBack(agree: true);
             WaitForService();
         }
 
