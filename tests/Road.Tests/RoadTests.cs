@@ -120,7 +120,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         // whoever buys something now learns of the reward before it is shown
         player.Bed.Run(1);
         _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
-        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        player.Bed.Press(Key.Return);
         player.Bed.Run(1);
         player.Photograph("result");
         player.Tap("_btnContinue");

@@ -33,6 +33,13 @@ internal sealed class ComputerPlayer
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
 
+    /// <summary>He has come with friends, who are on his side.</summary>
+    public void ComeWith(IEnumerable<Seat> friends)
+    {
+        foreach (var friend in friends)
+            my.Mind.Befriend(friend.Index);
+    }
+
     /// <summary>Gives the seat to a person: from now on this one does nothing more.</summary>
     public void Retire() => my.IsGone = true;
 

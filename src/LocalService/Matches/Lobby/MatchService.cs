@@ -171,6 +171,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Ear)
         {
+            Parties = [.. table.Parties.Where(static party => party.Count > 1).Select(static party => party.Select(static person => person.PlayerId).ToArray())],
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
             Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
             RevealRolesOnDeath = table.RevealRolesOnDeath,

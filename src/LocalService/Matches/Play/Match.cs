@@ -8,6 +8,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
     /// <summary>How much the villagers among the computer players go by feelings; below 0 it's their enemies.</summary>
     public double Whim { get; init; } = 0.35;
 
+    /// <summary>Who came together, by their ids: they win together, and know it.</summary>
+    public IReadOnlyList<IReadOnlyList<string>> Parties { get; init; } = [];
+
     /// <summary>Lines that its people have heard lately.</summary>
     public IReadOnlySet<string> Resting { get; init; } = new HashSet<string>();
 
@@ -58,11 +61,13 @@ internal sealed partial class Match
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
         {
-            var computer = players[seat.Index].IsComputer;
-            Herald.Replace(seat, new PlayerStream { Keeps = !computer });
-            if (computer)
+            if (players[seat.Index].IsComputer)
                 computers[seat.PlayerId] = new ComputerPlayer(this, seat, players[seat.Index].Regular!, chance);
         }
+
+        foreach (var party in plan.Parties)
+            foreach (var member in party.Where(computers.ContainsKey))
+                computers[member].ComeWith(Seats.Where(seat => party.Contains(seat.PlayerId)));
     }
 
     public string Id => plan.Id;

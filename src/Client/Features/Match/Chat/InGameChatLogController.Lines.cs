@@ -93,7 +93,13 @@ public sealed partial class InGameChatLogController
     public void OnChangeStage(TimeSystem.Stage stage)
     {
         if (stage == TimeSystem.Stage.End)
+        {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+
+            // from now on Return leads to the result, unless somebody is in the middle of a line
+            if (_inputField.Text == "")
+                _inputField.SetFocus(false);
+        }
         else if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
             AddStageLine(stage);
     }
@@ -182,6 +188,10 @@ public sealed partial class InGameChatLogController
     {
         if (_regexHighlight is null || Mine is not { } mine)
             return false;
+
+        // the village calls people by their first names
+        if (Word().Match(mine.playerData.displayName ?? "") is { Success: true, Length: > 1 } name && Word().Matches(text).Any(word => word.Value == name.Value))
+            return true;
         try
         {
             foreach (Match match in _regexHighlight.Matches(text))
@@ -244,4 +254,7 @@ public sealed partial class InGameChatLogController
 
     [GeneratedRegex(@"^emoji:EmojiRole(?<role>[A-Za-z]+)$", RegexOptions.ExplicitCapture)]
     private static partial Regex RoleEmojiToken();
+
+    [GeneratedRegex(@"[\p{L}\p{M}]+")]
+    private static partial Regex Word();
 }

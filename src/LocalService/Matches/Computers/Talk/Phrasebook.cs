@@ -188,6 +188,9 @@ internal enum Occasion
     /// <summary>While the players of a match gather.</summary>
     Waits,
 
+    /// <summary>In a room with friends, before a match.</summary>
+    Gathers,
+
     /// <summary>Between matches, among friends and in the clan.</summary>
     Chats,
 
