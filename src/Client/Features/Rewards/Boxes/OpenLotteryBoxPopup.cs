@@ -176,6 +176,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         txtTapHint.SetActive(!isActive);
         btnOk.Object.SetActive(isActive);
         btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
+        btnOk.Write("text", lsItemSkinReward.Count > 0 ? "Not now" : "OK");
         if (isActive && lsItemSkinReward is [var only])
             only.StandAlone();
     }
