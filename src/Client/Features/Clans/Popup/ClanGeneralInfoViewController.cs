@@ -65,6 +65,7 @@ public sealed class ClanGeneralInfoViewController : Component
             return;
         }
 
+        TrackingService.LogEvent("btn_request_clan");
         UtilityUI.ShowLoadingWaiting(true);
         _btnRequestJoinClan.Interactable = false;
         ClanScreens.World.JoinClan(clan.clanId, OnJoined, () =>
