@@ -146,7 +146,7 @@ public sealed class TalkTests
         talk.Follow("en");
         Assert.Equal("en", Asked(1));
 
-        string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Quang"]);
+        string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Tâm Như", "Quang"]);
     }
 
     [Fact]
