@@ -64,6 +64,14 @@ public sealed partial class ClanWorld
             clanMembers = ConvertClanMember(members);
     }
 
+    /// <summary>Reads another clan and who is in it; nothing when one of them can't be had.</summary>
+    public async Task<(Clan? Clan, List<ClanMember> Members)> GetOtherClanInfo(string clanId)
+    {
+        var detail = await Api.GetOtherClan(new() { ["clan_id"] = clanId });
+        var members = detail.HasError ? null : await Api.GetClanMembers(clanId);
+        return detail.result?.data is { } clan && members is { HasError: false, result.data: { } answer } ? (clan, ConvertClanMember(answer.members)) : (null, []);
+    }
+
     /// <summary>Reads what the player has done for the clan today.</summary>
     public async Task GetMyClanDailyQuest()
     {
