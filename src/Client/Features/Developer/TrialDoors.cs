@@ -127,6 +127,19 @@ internal static class TrialDoors
         trial.Offer("Failed", () => adverts.TestInterstitialAds(isError: true));
     }
 
+    [DeveloperDoor("Log: how much it tells")]
+    private static void Talkative()
+    {
+        var trial = TrialPopup.Open();
+        trial.Tell(Log.level.ToString());
+        foreach (var level in Enum.GetValues<LogLevel>())
+            trial.Offer(level.ToString(), () =>
+            {
+                Manager<GameManager>().OnLogLevelChanged((int)level);
+                trial.Tell(Log.level.ToString());
+            });
+    }
+
     // as large as a seat of a match, twice over
     private static Box Place(TrialPopup trial)
     {

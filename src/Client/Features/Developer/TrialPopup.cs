@@ -12,8 +12,15 @@ public sealed class TrialPopup : BasePopup
 
     private readonly List<string> told = [];
 
-    /// <summary>Where something can be shown.</summary>
-    public Box Stage => _stage;
+    /// <summary>Where something can be shown. It is there only for those who use it.</summary>
+    public Box Stage
+    {
+        get
+        {
+            _stage.Object.SetActive(true);
+            return _stage;
+        }
+    }
 
     public static TrialPopup Open() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<TrialPopup>(UtilityUI.canvasOverlayTf!);
 

@@ -69,7 +69,10 @@ public sealed partial class ClanWorld
     {
         var detail = await Api.GetOtherClan(new() { ["clan_id"] = clanId });
         var members = detail.HasError ? null : await Api.GetClanMembers(clanId);
-        return detail.result?.data is { } clan && members is { HasError: false, result.data: { } answer } ? (clan, ConvertClanMember(answer.members)) : (null, []);
+        if (detail.result?.data is not { } clan || members is not { HasError: false, result.data: { } answer })
+            return (null, []);
+        clan.nextLevel = GetLevel(clan.level)?.nextLevelExp ?? 0;
+        return (clan, ConvertClanMember(answer.members));
     }
 
     /// <summary>Reads what the player has done for the clan today.</summary>

@@ -25,8 +25,6 @@ public class BuySkinHalloween : BuyEventSkin
         foreach (var skin in skins)
             TrackingService.LogEvent("zPurchaseSkinFailedNotEnoughPumpkin", skin.GetTrackingParameterWithStep("NotEnoughPumpkin"));
     }
-
-    protected override void OnBought(ItemSkin skin) => TrackingService.LogEvent("zPurchaseSkinHalloweenSuccess", skin.GetTrackingParameter());
 }
 
 public sealed class BuySkinTet2021 : BuySkinHalloween

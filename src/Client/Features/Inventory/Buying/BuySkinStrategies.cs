@@ -21,21 +21,13 @@ public abstract class BuySkinForMoney : IBuyStrategy
         if (!await GameInstaller.Instance.GetManager<InventoryManager>().BuyItemById(skins, BuyCurrency))
             return false;
         foreach (var skin in skins)
-        {
             money.Consume(BuyCurrency, PriceOf(skin), skin.item_id);
-            OnBought(skin);
-        }
-
         return true;
     }
 
     public abstract int PriceOf(ItemSkin skin);
 
     protected virtual void OnNotEnough(IReadOnlyList<ItemSkin> skins)
-    {
-    }
-
-    protected virtual void OnBought(ItemSkin skin)
     {
     }
 }

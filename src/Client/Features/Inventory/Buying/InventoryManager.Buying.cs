@@ -15,7 +15,7 @@ public sealed partial class InventoryManager
         else
         {
             // the service knows the prices
-            if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL or Currency.PUMPKIN)
+            if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL)
                 bought = !(await Waiting.For(_playfabManager.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
             if (!bought)
                 Notices.Show("BUY_FAILED", 1.5f);

@@ -22,6 +22,10 @@ internal static class MatchDoors
     private static void History() =>
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(Utilities.DeserializeObject<List<StageRecord>>(Json)!);
 
+    [DeveloperDoor("Match: which team the stars name")]
+    private static void Stars() =>
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!).Setup(static gang => Notices.Show(gang.ToString().ToUpperInvariant()));
+
     private static void Nothing()
     {
     }
