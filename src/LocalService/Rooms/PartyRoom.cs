@@ -121,6 +121,9 @@ internal sealed class PartyMember(PlayerCard card)
 
     public bool IsInMatch { get; set; }
 
+    /// <summary>Whether he has left a match and doesn't see the room yet: he reads the result or his rewards.</summary>
+    public bool IsOnTheWay { get; set; }
+
     /// <summary>Whether a guest of a villager wants the next match to begin.</summary>
     public bool IsReady { get; set; }
 
@@ -148,6 +151,7 @@ internal sealed class PartyMember(PlayerCard card)
         ["is_online"] = IsOnline,
         ["is_in_match"] = IsInMatch,
         ["is_watching"] = IsWatching,
+        ["is_on_the_way"] = IsOnTheWay,
         ["is_ready"] = IsReady,
         ["profile"] = new JsonObject
         {

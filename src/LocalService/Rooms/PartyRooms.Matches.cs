@@ -206,9 +206,29 @@ internal sealed partial class PartyRooms
 
     private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)
     {
-        member.IsInMatch = isInMatch;
+        Put(member, isInMatch);
         foreach (var watcher in room.Members.Where(other => !isInMatch && other.IsWatching && (member == other || member.Id == room.HostId)))
-            watcher.IsInMatch = watcher.IsWatching = false;
+        {
+            Put(watcher, false);
+            watcher.IsWatching = false;
+        }
+
+        ShowMembers(room, "player_in_match_status_changed");
+    }
+
+    private void Put(PartyMember member, bool isInMatch)
+    {
+        if (member.IsInMatch != isInMatch)
+            member.IsOnTheWay = !isInMatch && !IsVillager(member.Id);
+        member.IsInMatch = isInMatch;
+    }
+
+    /// <summary>He sees the room again.</summary>
+    private void ComeBack(PartyRoom room, PartyMember member)
+    {
+        if (!member.IsOnTheWay)
+            return;
+        member.IsOnTheWay = false;
         ShowMembers(room, "player_in_match_status_changed");
     }
 }

@@ -104,6 +104,31 @@ internal sealed partial class PartyRooms
         }
     }
 
+    private void Say(PartyRoom room, string playerId, string text) => Tell(room, "chat", room.Say(playerId, text).Describe());
+
+    /// <summary>The villager who answers: whoever is spoken to, else one of those who are there.</summary>
+    private Regular? Listener(PartyRoom room, string speaker, string text)
+    {
+        var heard = matches.Ear.Understand(text, [.. room.Members.Select(static member => member.Name)], room.Members.FindIndex(member => member.Id == speaker));
+        string[] there = [.. room.Members.Where(member => IsVillager(member.Id) && !member.IsInMatch).Select(static member => member.Id)];
+        return room.Members.ElementAtOrDefault(heard.Seat)?.Id is { } named && there.Contains(named) ? villagers.Get(named)
+            : there.Length > 0 ? villagers.Get(there[Random.Shared.Next(there.Length)])
+            : null;
+    }
+
+    private async Task Answer(PartyRoom room, Regular villager, string to)
+    {
+        await options.Pause(1.5, 4);
+        var polite = matches.Ear.Understand(to, [], -1).PoliteAnswer;
+        lock (gate)
+        {
+            var words = matches.PhrasesFor(players.Find(room.HostId)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);
+            string[] fresh = [.. words.Where(line => !room.Talk.Exists(said => said.Text == line))];
+            if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
+                Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);
+        }
+    }
+
     private void SetReady(PartyRoom room, PartyMember member)
     {
         member.IsReady = room.WaitsForReady;

@@ -25,13 +25,13 @@ internal sealed partial class PartyRooms : SocketNamespace
     private readonly IPlayers players;
     private readonly Tokens tokens;
     private readonly Regulars villagers;
-    private readonly IMatchmaking matches;
+    private readonly MatchService matches;
     private readonly ServiceOptions options;
     private readonly Store store;
     private readonly Friends friends;
     private readonly Notices notices;
 
-    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, IMatchmaking matches, ServiceOptions options, Store store, Friends friends, Notices notices)
+    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, MatchService matches, ServiceOptions options, Store store, Friends friends, Notices notices)
         : base("/events/play_with_friend")
     {
         (this.players, this.tokens, this.villagers, this.matches) = (players, tokens, villagers, matches);
@@ -45,6 +45,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         On("leave", [], (client, _) => Do(client, Leave));
         On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
+        On("member_is_back", [], (client, _) => Do(client, ComeBack));
         On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
 
@@ -352,7 +353,11 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
-                Tell(room, "chat", room.Say(playerId, text).Describe());
+            {
+                Say(room, playerId, text);
+                if (Listener(room, playerId, text) is { } listener)
+                    options.Follow(Answer(room, listener, text));
+            }
         }
 
         return SocketAnswer.Done;

@@ -55,7 +55,9 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(error, response.error);
         Assert.Equal(tries, server.Received.Count);
         Assert.Single(server.Received.Select(request => request["x-vlm-call-id"]).Distinct());
-        Assert.Equal($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error})", Assert.Single(backend.Popups.Shown));
+        // what had no answer may have been done
+        var hint = error == "NETWORK_ERROR" ? "\n" + Utilities.GetLocalize("MAY_BE_DONE") : "";
+        Assert.Equal($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error}){hint}", Assert.Single(backend.Popups.Shown));
     }
 
     [Fact]

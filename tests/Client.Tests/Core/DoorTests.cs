@@ -31,4 +31,15 @@ public sealed class DoorTests
 
         static IEnumerable<SceneObject> Shown() => new[] { UtilityUI.canvasOverlayTf, UtilityUI.LowPopupContainerTf, UtilityUI.canvasOutsideTf }.SelectMany(static place => place!.Object.Children);
     }
+
+    [Fact]
+    public void A_long_task_tells_how_far_it_is_until_it_is_called_off()
+    {
+        using var bed = new TestBed();
+        TestTaskCancellation.OnStartTasks();
+        bed.Run(4);
+        TestTaskCancellation.OnStopTasks();
+        bed.Run(3);
+        Assert.Matches("^Log OnStartTasks\nLog [0-9.]+\nLog [0-9.]+\nLog OnStopTasks\nLog [0-9.]+\nLog The operation was canceled.$", string.Join('\n', bed.Lines));
+    }
 }

@@ -39,12 +39,6 @@ public sealed class SettingTests : IDisposable
         Assert.Equal(SkiaSharp.SKColors.Red, new ColorItemData("red").colorValue);
     }
 
-    [Theory]
-    [InlineData(326, 20)]
-    [InlineData(244, 15)]
-    [InlineData(40.75f, 2)]
-    public void Lists_are_dragged_after_a_way_that_fits_the_screen(float dpi, int pixels) => Assert.Equal(pixels, new ChatViewSetting().DragThreshold(dpi));
-
     [Fact]
     public void Hosts_and_links_are_those_of_this_edition()
     {

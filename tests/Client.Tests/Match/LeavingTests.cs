@@ -33,6 +33,20 @@ public sealed class LeavingTests
     }
 
     [Fact]
+    public void Whatever_fails_on_the_way_the_player_gets_home()
+    {
+        using var match = new StagedMatch();
+        var installer = GameInstaller.Instance;
+        var setting = installer.GetManager<DataAdmin>().clientSettingSystemData.setting;
+        var technical = setting.technicalSetting;
+        setting.technicalSetting = null!;
+        ways["link lost"](match.World);
+        setting.technicalSetting = technical;
+        match.Bed.Until(() => !installer.GetManager<GameManager>().IsSceneGame(), "the menu shows");
+        Assert.False(UtilityUI.IsWaiting);
+    }
+
+    [Fact]
     public void The_question_goes_when_what_it_says_is_no_longer_so()
     {
         using var match = new StagedMatch();

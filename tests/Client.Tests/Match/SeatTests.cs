@@ -111,6 +111,22 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void A_bomb_that_is_passed_on_in_flight_lies_with_its_last_holder_only()
+    {
+        Bomb(1);
+        Bomb(0);
+        Bomb(2);
+        match.Bed.Run(3);
+        Assert.Equal((false, false, true, false), (Shows(0, "_goBombHolder"), Shows(1, "_goBombHolder"), Shows(2, "_goBombHolder"), match.Match.lsPlayerController[0]!.Bombs.OffersBomb));
+        Bomb(0);
+        Bomb(-1);
+        match.Bed.Run(3);
+        Assert.DoesNotContain(Enumerable.Range(0, 8), seat => Shows(seat, "_goBombHolder"));
+
+        void Bomb(int seat) => match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { blasterBombData = new BlasterBombData { blasterBombHolderSeatIndex = seat } });
+    }
+
+    [Fact]
     public void No_name_is_louder_than_the_others()
     {
         match.Match.lsPlayerController[2]!.playerData.displayName = "<size=300%>Loud";

@@ -11,7 +11,7 @@ public sealed class DeckTests
     [InlineData("Zazovuda 2, Jailer 1, Villager 7", "+MoonLady", "Zazovuda 2, MoonLady 1, Villager 7")]
     [InlineData("Zazovuda 2, Cursed 2, Villager 6", "+Vampire", "Zazovuda 2, Vampire 1, Villager 7")]
     [InlineData("Zazovuda 2, BlackReaper 1, WhiteReaper 1, Villager 6", "+Killer", "Zazovuda 2, Killer 1, Villager 7")]
-    [InlineData("Zazovuda 2, BlackReaper 1, Villager 7", "+Killer", "Zazovuda 2, BlackReaper 1, Killer 1, Villager 6")]
+    [InlineData("Zazovuda 2, BlackReaper 1, Villager 7", "+Killer", "Zazovuda 2, Killer 1, Villager 7")]
     [InlineData("Zazovuda 4, Villager 6", "+ZazovudaSeer", null)]
     [InlineData("Zazovuda 4, Villager 6", "-Zazovuda", "Zazovuda 3, Villager 7")]
     [InlineData("Zazovuda 2, Seer 1, Villager 7", "+Seer", null)]

@@ -20,6 +20,7 @@ public sealed class TalkTests
     [InlineData("2 is a zazovuda!", "Suspects 2 Zazovuda")]
     [InlineData("I'm the Witch. I trust Ada, but Tib is suspicious!", "Suspects 4, Claims Witch, Trusts 3")]
     [InlineData("I never said seer, I am the witch", "Claims Witch")]
+    [InlineData("I bit somebody last night. yummy", "Claims Zazovuda")]
     [InlineData("Ada! Who did you look at?", "Asks 3")]
     [InlineData("2 are you the witch?", "Asks 2")]
     [InlineData("number 1 winked", "SmallTalk")]
@@ -80,6 +81,15 @@ public sealed class TalkTests
     [InlineData("hello anyone awake?", "Greets")]
     [InlineData("hello, can anybody hear me?", "Greets")]
     [InlineData("Bram is the last one", "Suspects 2")]
+
+    // what is written short, and what only looks like something else
+    [InlineData("mình là pt, đêm qua mình cứu Bram đó", "Claims Witch, Trusts 2")]
+    [InlineData("tui la tt, soi 4 ra zazo", "Found 4 Zazovuda, Claims Seer")]
+    [InlineData("k phải Bram đâu", "Trusts 2")]
+    [InlineData("Ada has 3 votes", "SmallTalk 3")]
+    [InlineData("có 2 tiên tri, 1 đứa xạo", "SmallTalk")]
+    [InlineData("believe me", "Asks 1")]
+    [InlineData("Bram giải thích đi", "Asks 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

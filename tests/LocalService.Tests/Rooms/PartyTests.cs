@@ -55,7 +55,7 @@ public sealed class PartyTests
         var isOver = farewell is Farewell.HostLeaves or Farewell.HostStops;
         if (!isOver)
             await lobby.Expect("MatchUpdateMessage", update => !Waiting(update).Contains(nora.Id));
-        await Until(async () => (await Gold(mira), await Gold(nora)) == (gold.Item1 - (isOver ? 0 : 15), gold.Item2));
+        await Village.Until(async () => (await Gold(mira), await Gold(nora)) == (gold.Item1 - (isOver ? 0 : 15), gold.Item2));
         if (farewell == Farewell.HostStops)
             await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_cancel_match" && update["new_room_data"]!["search"] is null);
     }
@@ -157,6 +157,25 @@ public sealed class PartyTests
         Assert.Null(matches.Watch(mira.Id, nora.Id));
     }
 
+    /// <summary>The host sees for whom he waits: somebody still reads the result.</summary>
+    [Fact]
+    public async Task Whoever_has_left_a_match_is_on_the_way_until_he_sees_the_room()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        using var host = await OpenParty(service, mira);
+        using var guest = await Invite(service, host, mira, nora);
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch", friends = new[] { nora.Id } })));
+        await lobby.Expect("MatchFoundMessage");
+        await host.Expect("room_update", update => Is(update, "is_in_match"));
+        await guest.Tell("member_leave_match", new { host_id = mira.Id });
+        await host.Expect("room_update", update => Is(update, "is_on_the_way"));
+        await guest.Tell("member_is_back", new { });
+        await host.Expect("room_update", update => !Is(update, "is_on_the_way") && !Is(update, "is_in_match"));
+
+        bool Is(JsonNode update, string state) => update["new_room_data"]?["members"]?[nora.Id]?[state]?.GetValue<bool>() == true;
+    }
+
     /// <summary>The party beside the match has a voice of its own.</summary>
     [Fact]
     public async Task Whoever_is_watched_hears_the_party_again_after_a_restart()
@@ -254,13 +273,4 @@ public sealed class PartyTests
     private static IEnumerable<string> Waiting(JsonNode update) => update["data"]!.AsArray().Select(static player => player!["PlayfabId"]!.GetValue<string>());
 
     private static bool IsOnline(JsonNode update, string id) => update["new_room_data"]?["members"]?[id]?["is_online"]?.GetValue<bool>() != false;
-
-    private static async Task Until(Func<Task<bool>> isSo)
-    {
-        for (var tries = 0; !await isSo(); tries++)
-        {
-            Assert.True(tries < 100, "it never came to that");
-            await Task.Delay(50);
-        }
-    }
 }

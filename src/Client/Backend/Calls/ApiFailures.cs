@@ -47,7 +47,7 @@ public static class ApiFailures
                     else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
                         api.Popups.ShowPopupGenericError(trouble.ToString());
                     else
-                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
+                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})" + (response.mayBeDone ? "\n" + Utilities.GetLocalize("MAY_BE_DONE") : ""));
                     break;
             }
         }

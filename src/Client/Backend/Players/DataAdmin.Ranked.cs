@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 // which matches can be played, the ranked season, and adverts between matches
@@ -19,6 +21,10 @@ public sealed partial class DataAdmin
         return !IsGameModeLocked(BattleType.Rank, ServerCode)
             && (playerData.vipData.vipLevel >= setting.minimumVipLevelRequireToPlayRankGame || playerData.levelData.level >= setting.minimumLevelRequireToPlayRankGame);
     }
+
+    /// <summary>Tells from which level on there are ranked matches.</summary>
+    public string RankRefusal => Utilities.GetLocalizeParameter(
+        Utilities.GetLocalize("RANKED_GAMES_REQUIRED"), clientSettingSystemData.setting.minimumLevelRequireToPlayRankGame.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Whether a kind of match is switched off in a country. What isn't mentioned is open.</summary>
     public bool IsGameModeLocked(BattleType battleType, string countryCode) =>

@@ -28,7 +28,11 @@ public static partial class HttpRequestBuilder
         {
             var response = await TryAgain<T>(httpRequest, setting);
             if (work != "" && response.responseResult == ResponseResult.ConnectionError)
+            {
                 unanswered[work] = (id, Environment.TickCount64);
+                response.mayBeDone = true;
+            }
+
             if (!response.HasError)
             {
                 if (httpRequest.isUseBackupUrl)

@@ -26,6 +26,9 @@ public sealed class HttpResponse<T>
     /// <summary>Empty after a success; else a status, or the key of a text for the player.</summary>
     public string error = "";
 
+    /// <summary>There was no answer, but the service may have heard the call and done what it asks for.</summary>
+    public bool mayBeDone;
+
     public string requestId = "";
 
     /// <summary>The <see cref="PlayfabApiCode"/> in decimal.</summary>

@@ -17,9 +17,6 @@ public sealed class ChatViewSetting
     /// <summary>Pixels of a drag on a screen of <see cref="baseDPI"/>.</summary>
     public int baseThreshold { get; set; } = 10;
     public int baseDPI { get; set; } = 163;
-
-    /// <summary>Pixels by which a press has to move on this screen before it drags the list.</summary>
-    public int DragThreshold(float dpi) => (int)MathF.Round(dpi * baseThreshold / baseDPI);
 }
 
 /// <summary>How the rows of the chats look.</summary>

@@ -64,7 +64,7 @@ public sealed class HomeMatch : HomePart
         else
         {
             rolesBtn.Object.SetActive(true);
-            _rankMenu.ShowLocked(Setting.minimumLevelRequireToPlayRankGame, () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED")));
+            _rankMenu.ShowLocked(Setting.minimumLevelRequireToPlayRankGame, () => _popupManager.ShowPopupGenericInfo(_dataAdmin.RankRefusal));
         }
 
         // a party that was left by a restart takes the player back

@@ -10,14 +10,15 @@ public sealed class HomeQueue : HomePart
     private static readonly HashSet<string> offerKeys = [Constant.PATH_PROMO_PIGGY_BANK_POPUP, Constant.PATH_PROMO_MONTHLY_CARD_POPUP, Constant.PATH_PROMO_SHOP_GEM_POPUP, Constant.PATH_PROMO_BATTLE_PASS_POPUP];
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private PWFManager _pwfManager = null!;
 
     private readonly List<BasePopup> _stackPopup = [];
     private readonly Dictionary<string, Action> _waitingOffers = [];
     private bool _hasGreeted;
     private bool isWaitingForHome;
 
-    // asked back into a match, or looking for one: nothing else may lie over that
-    private bool IsTaken => _vlmMatchmaking.AsksBack || Part<HomeMatch>().IsSearching;
+    // asked back into a match, looking for one, or in a room, from where no button of home can be seen: nothing else may lie over that
+    private bool IsTaken => _vlmMatchmaking.AsksBack || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => _stackPopup.Count == 0;

@@ -55,6 +55,9 @@ public sealed partial class PWFManager
     /// <summary>Tells a host who waits for it that the next match may begin.</summary>
     public void SayReady() => Tell("ready", []);
 
+    /// <summary>The others needn't wait any longer for a player who has read the result.</summary>
+    public void SayBack() => Tell("member_is_back", []);
+
     /// <summary>Those of some friends who are in a match now; nobody when the room doesn't answer.</summary>
     public async Task<IReadOnlyCollection<string>> WhoPlays(IEnumerable<string> friends)
     {
@@ -237,6 +240,9 @@ public sealed partial class PWFManager
     // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
     private void GetOut(string reason)
     {
+        // the own room closes by itself only when its host was away for long
+        if (reason == "EXIT_ROOM_FRIEND" && GetOwnerId() == Me)
+            reason = "OWN_ROOM_CLOSED";
         _ = CloseSocket();
         if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
         {

@@ -6,6 +6,7 @@ namespace Duskhollow;
 public sealed class PlayWithFriendInGame : Component
 {
     private const float SecondsToEnd = 2;
+    private const float MostSecondsToReturn = 20;
 
     [FromTemplate] private List<PlayerSlotPWFInGame> _lsPlayerSlot = null!;
     [FromTemplate] private Button _dragBtn = null!;
@@ -32,6 +33,9 @@ public sealed class PlayWithFriendInGame : Component
     /// <summary>The room goes on talking while the screen of the match is gone and home isn't there yet.</summary>
     internal static bool IsMatchOver => GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End;
 
+    private static bool IsInTouch =>
+        GameWorld.Instance.inGameDataAdmin.IsRealtimeConnectionEstablished() && !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp;
+
     /// <summary>Shows who is there. When the host has left his match, there is nothing to watch any more.</summary>
     public void HandleRoomUpdateMessage(NewRoomData data)
     {
@@ -48,7 +52,14 @@ public sealed class PlayWithFriendInGame : Component
         if (!_isHostLeave && _pwfManager.IsFriend() && members.Any(static member => member is { is_host: true, is_in_match: false }))
         {
             _isHostLeave = true;
-            Later(ShowPopupHostLeaveRoom, SecondsToEnd);
+            Start(async routine =>
+            {
+                // after a break the room is back before the match, which may have ended meanwhile
+                var giveUp = Game.Current.Real.Time + MostSecondsToReturn;
+                await routine.Until(() => IsMatchOver || IsInTouch || Game.Current.Real.Time > giveUp);
+                await routine.Seconds(SecondsToEnd);
+                ShowPopupHostLeaveRoom();
+            });
         }
     }
 

@@ -48,11 +48,10 @@ internal sealed class RoleDeck
         if (!roles.Contains(role) || this[role] + change < 0 || (change > 0 && this[role] > 0 && !DeckRules.MayRepeat(role)) || !KeepsBalance(role, change))
             return false;
         var before = new Dictionary<RoleCode, int>(counts);
-        if (!(change > 0 && DeckRules.MakeWay(role, counts)))
+        if (!(change > 0 && DeckRules.MakeWay(role, counts)) && !HasRoom(role, change))
         {
-            counts = new(before);
-            if (!HasRoom(role, change))
-                return false;
+            counts = before;
+            return false;
         }
 
         counts[role] = this[role] + change;

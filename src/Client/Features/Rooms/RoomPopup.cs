@@ -26,6 +26,7 @@ public abstract partial class RoomPopup : BasePopup
     [Manager] private protected SoundManager Sounds { get; private set; } = null!;
 
     [Manager] private protected PopupManager Popups { get; private set; } = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
 
     private protected NewRoomData? Room { get; private set; }
 
@@ -43,6 +44,9 @@ public abstract partial class RoomPopup : BasePopup
     {
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
+        // whoever finds the room anew meets its people before he reads what they have said
+        if (_dictPlayerIdCurrentlyInRoom.Count == 0)
+            UpdatePlayerCells();
         foreach (var (playerId, message) in Party.Talk.TakeUnheard())
             HandleRoomChatMessage(playerId, message);
         UpdatePlayerCells();
@@ -111,6 +115,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
         Party.InvitationAnswered += ShowAnswer;
         Party.HandleHostLeaveAction += HostLeaveMatch;
+        Party.SayBack();
         Start(async routine =>
         {
             // the chat isn't there before

@@ -10,6 +10,7 @@ public abstract class RoomSlot : MemberView
 
     [FromTemplate] private string _watches = "";
     [FromTemplate] private string _comesLater = "";
+    [FromTemplate] private string _backSoon = "";
     [FromTemplate] private string _isReady = "";
 
     private RoomPopup? room;
@@ -20,7 +21,7 @@ public abstract class RoomSlot : MemberView
     public void SetData(NewRoomDataMember member, RoomPopup popup, string roomOwnerId, bool isComing)
     {
         room = popup;
-        Show(member, roomOwnerId, isComing ? _comesLater : member.is_watching ? _watches : member.is_in_match ? _inMatch : member.is_ready ? _isReady : null);
+        Show(member, roomOwnerId, StateOf(member, isComing));
         _goInfoHolder.SetActive(true);
     }
 
@@ -32,6 +33,14 @@ public abstract class RoomSlot : MemberView
         base.ClearData();
         _goInfoHolder.SetActive(false);
     }
+
+    private string? StateOf(NewRoomDataMember member, bool isComing) =>
+        isComing ? _comesLater
+        : member.is_watching ? _watches
+        : member.is_in_match ? _inMatch
+        : member.is_on_the_way ? _backSoon
+        : member.is_ready ? _isReady
+        : null;
 
     protected override void OnCreate()
     {

@@ -64,7 +64,7 @@ public sealed class FriendRow : Component
         _friendData = friendData;
         friendData.PlayerOnlineStatusUpdateEvent = ShowOnlineStatus;
         var info = friendData.Info;
-        ShowMessage(_friendChatManager.ShownLines.GetValueOrDefault(FriendId, ""));
+        ShowMessage(info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true ? _friendChatManager.NewestLine(FriendId) : "");
         _goNotify.SetActive(HasNewMessage);
         ShowRelation(info.Tags ?? []);
         if (string.IsNullOrEmpty(info.Avatar))

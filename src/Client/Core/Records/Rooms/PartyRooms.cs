@@ -38,6 +38,7 @@ public sealed class NewRoomDataMember
     public bool is_host { get; set; }
     public bool is_in_match { get; set; }
     public bool is_watching { get; set; }
+    public bool is_on_the_way { get; set; }
     public bool is_ready { get; set; }
 }
 

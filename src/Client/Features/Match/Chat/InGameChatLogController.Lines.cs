@@ -188,6 +188,10 @@ public sealed partial class InGameChatLogController
     {
         if (_regexHighlight is null || Mine is not { } mine)
             return false;
+
+        // the village calls people by their first names
+        if (Word().Match(mine.playerData.displayName ?? "") is { Success: true, Length: > 1 } name && Word().Matches(text).Any(word => word.Value == name.Value))
+            return true;
         try
         {
             foreach (Match match in _regexHighlight.Matches(text))
@@ -250,4 +254,7 @@ public sealed partial class InGameChatLogController
 
     [GeneratedRegex(@"^emoji:EmojiRole(?<role>[A-Za-z]+)$", RegexOptions.ExplicitCapture)]
     private static partial Regex RoleEmojiToken();
+
+    [GeneratedRegex(@"[\p{L}\p{M}]+")]
+    private static partial Regex Word();
 }

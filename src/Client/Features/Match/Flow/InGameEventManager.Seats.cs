@@ -51,14 +51,19 @@ public sealed partial class InGameEventManager
     internal void OnBlasterBomberHolderResponse(int newBombHolderSeatIdx)
     {
         var holder = _ingameDataAdmin.blasterBombHolderIndex;
-        if (holder != -1 && holder != newBombHolderSeatIdx)
+        if (holder == newBombHolderSeatIdx)
+            return;
+
+        // at once, not when it lands: it may be passed on, or go off, while it flies
+        _ingameDataAdmin.blasterBombHolderIndex = newBombHolderSeatIdx;
+        if (holder != -1)
         {
             _ingameDataAdmin.previousBlasterBombHolderIndex = holder;
             AtSeat(holder, static seat => seat.Bombs.HideBlasterBombHolderUI());
         }
 
         if (newBombHolderSeatIdx != -1)
-            AtSeat(newBombHolderSeatIdx, seat => seat.Bombs.ShowBlasterBombHolderUI(newBombHolderSeatIdx));
+            AtSeat(newBombHolderSeatIdx, seat => seat.Bombs.ShowBlasterBombHolderUI(_ingameDataAdmin.GetSeat(holder)));
     }
 
     /// <summary>Somebody new takes over a seat of the running match.</summary>

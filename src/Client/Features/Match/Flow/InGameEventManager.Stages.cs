@@ -5,14 +5,23 @@ public sealed partial class InGameEventManager
 {
     private const float RouletteSeconds = 3;
 
+    /// <summary>A clock that jumps ahead so far does so because nobody has anything left to choose.</summary>
+    private const float JumpSeconds = 2;
+
     private bool _isFirstEventSpin;
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
+        var jumps = stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
+        {
+            if (jumps && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
+                world.gameMiscController.ShowEverybodyDone();
             return;
+        }
+
         world.gameMiscController.SetStageDuration(stageRemainTime);
         _ingameDataAdmin.gameStage = stage;
         switch (stage)

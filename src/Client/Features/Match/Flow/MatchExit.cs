@@ -89,22 +89,25 @@ public sealed class MatchExit : Component
         if (isLeaving)
             return;
         isLeaving = true;
-        UtilityUI.ShowLoadingWaiting(true);
-        _pwfManager.MemberLeaveMatch();
-        InGameEventManager.Instance.GiveUp();
 
-        // when the link is down, the service learns it by the other way
-        if (!Ingame.IsRealtimeConnectionEstablished())
-            _ = _vlmMatchmaking.CancelReconnectMatch(null);
-        await Game.Current.Main.Delay(farewell);
-        if (isSuicide)
-            GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();
-        TrackingEndGameEvent(isSuicide);
-        End(false);
-        await TaskTool.WaitUntil(() => IsGone, Setting.vivoxDisconnectAllChannelTimeOut, WaitStep);
-        if (!World.realTimeManagerPortal.IsHubServiceTerminated)
-            Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
-        UtilityUI.ShowLoadingWaiting(false);
+        // whatever fails here, the player gets out
+        await Waiting.During(TAG, async () =>
+        {
+            _pwfManager.MemberLeaveMatch();
+            InGameEventManager.Instance.GiveUp();
+
+            // when the link is down, the service learns it by the other way
+            if (!Ingame.IsRealtimeConnectionEstablished())
+                _ = _vlmMatchmaking.CancelReconnectMatch(null);
+            await Game.Current.Main.Delay(farewell);
+            if (isSuicide)
+                GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();
+            TrackingEndGameEvent(isSuicide);
+            End(false);
+            await TaskTool.WaitUntil(() => IsGone, Setting.vivoxDisconnectAllChannelTimeOut, WaitStep);
+            if (!World.realTimeManagerPortal.IsHubServiceTerminated)
+                Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
+        });
         if (reason == BackToMenuSceneReason.OnUserGotBanned)
             GoHome();
         else
@@ -134,10 +137,11 @@ public sealed class MatchExit : Component
         if (isLeaving || !_gameManager.IsSceneGame())
             return;
         isLeaving = true;
-        UtilityUI.ShowLoadingWaiting(true);
-        End(false);
-        await TaskTool.WaitUntil(() => IsGone, Setting.timeoutWaitGameResult * 1000);
-        UtilityUI.ShowLoadingWaiting(false);
+        await Waiting.During(TAG, async () =>
+        {
+            End(false);
+            await TaskTool.WaitUntil(() => IsGone, Setting.timeoutWaitGameResult * 1000);
+        });
         _vlmMatchmaking.BackToMenuScene(reason, true);
     }
 

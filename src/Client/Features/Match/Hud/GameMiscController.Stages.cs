@@ -112,6 +112,9 @@ public sealed partial class GameMiscController
 
     public void HideVotesRequired() => ShowLane("", "");
 
+    /// <summary>Tells why the stage ends sooner.</summary>
+    public void ShowEverybodyDone() => ShowLane("Everybody has chosen", "mark_eye");
+
     public void OnEndGameStageUI()
     {
         _gameManager.SetCurrentScene(ScreenGame.EndGame);

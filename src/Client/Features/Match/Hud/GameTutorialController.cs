@@ -20,6 +20,7 @@ public sealed class GameTutorialController : Component
     private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
     private const string TUTORIAL_DEAD_NIGH_MEDIUM = nameof(TUTORIAL_DEAD_NIGH_MEDIUM);
     private const string TUTORIAL_DEAD_NIGHT_NOT_MEDIUM = nameof(TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
+    private const string TUTORIAL_DEAD_NIGHT = nameof(TUTORIAL_DEAD_NIGHT);
     private const string TUTORIAL_EXLPAIN_ROLE = nameof(TUTORIAL_EXLPAIN_ROLE);
 
     private const int MatchesOfANewcomer = 3;
@@ -102,7 +103,9 @@ public sealed class GameTutorialController : Component
         {
             if (is_show_tutorial_dead_night_ || IsText)
                 return;
-            ShowTutorialMicNight(mine.playerData.roleCode == RoleCode.Medium ? TUTORIAL_DEAD_NIGH_MEDIUM : TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
+            ShowTutorialMicNight(mine.playerData.roleCode == RoleCode.Medium ? TUTORIAL_DEAD_NIGH_MEDIUM
+                : _inGameDataAdmin.IsHasRoleInMatch(RoleCode.Medium) ? TUTORIAL_DEAD_NIGHT_NOT_MEDIUM
+                : TUTORIAL_DEAD_NIGHT);
             is_show_tutorial_dead_night_ = true;
             return;
         }

@@ -102,8 +102,6 @@ public sealed partial class PlayerController : Component, IHasFigure
 
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
-    private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
-
     /// <summary>Gives the seat to a player.</summary>
     public void Init(PlayerData playerData, bool isMine)
     {

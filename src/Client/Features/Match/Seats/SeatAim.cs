@@ -28,7 +28,7 @@ public sealed class SeatAim : SeatPart
             BeginChoice(aim);
         if (!aim.On(Seat, pcMine, _ingameDataAdmin))
             return;
-        if (aim.Tap != Tap.Vote || aim.Icon is not null)
+        if (!WasLastNight(aim) && (aim.Tap != Tap.Vote || aim.Icon is not null))
             ShowHintTargetAbility(aim.Icon ?? OwnRole);
         AddEventAbilityBtn(() => Take(aim, pcMine));
     }
@@ -101,6 +101,9 @@ public sealed class SeatAim : SeatPart
         _btnEffectAbility.Clicked += GiveWay;
     }
 
+    /// <summary>Whether this seat may not be chosen because it was last night.</summary>
+    private bool WasLastNight(Aim aim) => aim.LastNight is not null && _ingameDataAdmin.lastNightPrimaryAbilityTarget == playerData.seatIdx;
+
     private void BeginChoice(Aim aim)
     {
         _ingameDataAdmin.LsZazovudaLeaderTarget.Clear();
@@ -147,8 +150,7 @@ public sealed class SeatAim : SeatPart
 
     private bool IsRefused(Aim aim, PlayerController mine)
     {
-        var last = aim.LastNight is not null && _ingameDataAdmin.lastNightPrimaryAbilityTarget == playerData.seatIdx;
-        if ((last ? aim.LastNight : aim.Refuse?.Invoke(Seat, mine)) is not { } key)
+        if ((WasLastNight(aim) ? aim.LastNight : aim.Refuse?.Invoke(Seat, mine)) is not { } key)
             return false;
         Notices.Show(key);
         return true;

@@ -17,19 +17,12 @@ public sealed class SeatBombs : SeatPart
         Seat.Marks.Take(SeatMarks.Source.Bomber, (Ability.Code)row.infectedAbility == Ability.Code.BomberPlaceBomb ? [Ability.Code.BomberPlaceBomb] : null);
     }
 
-    /// <summary>The bomb comes to this seat, from whoever had it.</summary>
-    public async void ShowBlasterBombHolderUI(int newBlasterBombHolderIndex)
+    /// <summary>The bomb comes to this seat, through the air when somebody had it before.</summary>
+    public async void ShowBlasterBombHolderUI(PlayerController? from)
     {
-        playerData.isBlasterBombHolder = newBlasterBombHolderIndex == playerData.seatIdx;
-        if (!playerData.isBlasterBombHolder)
-        {
-            HideBlasterBombHolderUI();
-            return;
-        }
-
-        if (_ingameDataAdmin.GetSeat(_ingameDataAdmin.blasterBombHolderIndex) is { } from && from != Seat)
+        playerData.isBlasterBombHolder = true;
+        if (from is not null)
             await from.Throw(Constant.PATH_BLASTER_BOMB_THROW_PREFAB, Seat);
-        _ingameDataAdmin.blasterBombHolderIndex = playerData.seatIdx;
 
         // it may have been passed on, or gone off, while it flew
         if (this.Exists() && playerData.isBlasterBombHolder)

@@ -52,6 +52,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         btnFriendInfo.Clicked += () => ViewInfoPlayerPopup.Open(friendData.Info.FriendPlayFabId);
         btnEnableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(true);
         btnDisableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(false);
+        Game.Current.Keyboard.ListenForBack(btnDisableGroupBtnContainObj);
         btnRemoveFriend.Clicked += AskToRemoveFriend;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);

@@ -19,6 +19,15 @@ public sealed class FriendChatManager : Component
     /// <summary>The line that a friend's row shows, by friend: it stays when the friends are read anew.</summary>
     public Dictionary<string, string> ShownLines { get; } = [];
 
+    /// <summary>The newest line that this machine knows of a friend's chat, also from before the last start.</summary>
+    public string NewestLine(string friendId)
+    {
+        if (ShownLines.TryGetValue(friendId, out var shown))
+            return shown;
+        var chat = new Dictionary<string, string> { ["databaseOwnerId"] = playerId, ["friendId"] = friendId };
+        return ChatLocalDatabase.Of(RoomType.Friend)!.FindOlderChatMessage(RoomType.Friend, null, chat, 1) is [var newest, ..] ? newest.content : "";
+    }
+
     /// <summary>Whether a friend has written something that the player hasn't read.</summary>
     public bool IsHaveNewFriendMsg() => _dictFriendNewMsg.Count > 0;
 

@@ -46,7 +46,7 @@ public sealed partial class ChooseGameModePopup
     {
         if (!_dataAdmin.IsRankEnabled())
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED"));
+            _popupManager.ShowPopupGenericInfo(_dataAdmin.RankRefusal);
             // also when this is where the player was last: Play doesn't refuse again the next time
             Open(_menu);
             return;
@@ -210,7 +210,7 @@ public sealed partial class ChooseGameModePopup
     {
         if (!_dataAdmin.IsRankEnabled())
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED"));
+            _popupManager.ShowPopupGenericInfo(_dataAdmin.RankRefusal);
             return;
         }
 

@@ -35,6 +35,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     [Manager] private InventoryManager _inventoryManager = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private Rarity rarity;
     private int revealed;
     private int nbRemainingRewardToReceived;
@@ -175,6 +176,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         txtTapHint.SetActive(!isActive);
         btnOk.Object.SetActive(isActive);
         btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
+        btnOk.Write("text", lsItemSkinReward.Count > 0 ? "Not now" : "OK");
         if (isActive && lsItemSkinReward is [var only])
             only.StandAlone();
     }

@@ -355,12 +355,14 @@ public sealed partial class TutorialLesson
     {
         _step = ZAZOVUDA_NUMBER6_CALL_EVERYONE_TO_VOTE_NUMBER1_STEP;
         Say(TutorialLocalizer.tutorialProtectAllyDialog);
+        EnableMicros(true);
     }
 
     private void ZazovudaNumber6CallEveyoneToVoteNumber1Step()
     {
         _step = REAL_SEER_INSIST_HE_IS_THE_REAL_SEER_STEP;
         SetActiveBtnNextStep(false);
+        EnableMicros(false);
         Say(TutorialLocalizer.tutorialVoteDialog);
         After(TIME_DELAY_ON_SHOW_NEXT_STEP, () =>
             WaitShowNextTapBtn(Talk(Ally, 0, _tutorialSoundManager.PlayZazovudaCallEveryoneToVoteRealSeerVoice, TutorialLocalizer.zazovudaCallEveryoneToVote)));

@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself or what the listeners still remember.</summary>
-internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
+internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
 {
     private Phrasebook book = phrases;
 
@@ -96,8 +96,13 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public static string Plain(string name)
     {
         var parts = System.Text.RegularExpressions.Regex.Replace(name, "<[^>]*>", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return parts.Length < 2 || Titles.Contains(parts[0]) ? string.Join(' ', parts) : parts[0];
+        // "Lan Anh" is one name of two syllables, and "Lan" somebody else
+        var isVietnamese = parts.Length == 2 && parts.All(static part => !part.All(char.IsAscii) || Syllable().IsMatch(part));
+        return parts.Length < 2 || Titles.Contains(parts[0]) || isVietnamese ? string.Join(' ', parts) : parts[0];
     }
+
+    [System.Text.RegularExpressions.GeneratedRegex("^(ngh?|[nptkcg]h|tr|gi|qu|[bcdghklmnprstvx])?[aeiouy]{1,3}(n[gh]|ch|[cmnpt])?$", System.Text.RegularExpressions.RegexOptions.IgnoreCase)]
+    private static partial System.Text.RegularExpressions.Regex Syllable();
 
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false)
@@ -107,7 +112,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
-        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        var remark = ear.Understand(line, names, speaker, latest, languages.GetValueOrDefault(speaker)) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -123,8 +128,8 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
             remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
 
-        // while all vote, a name is enough
-        if (isVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
+        // while all vote, a name is enough, and a number always
+        if ((isVote || line.Any(char.IsDigit)) && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
             remark = remark with { Topic = Topic.CallsForVote };
 
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))

@@ -20,6 +20,13 @@ internal sealed class Ear
     private readonly (RoleCode Role, Regex Name)[] roles;
     private readonly Spelling spelling;
 
+    /// <summary>What people write in Vietnamese to save letters, or otherwise than it is meant, and what stands for it.</summary>
+    private readonly Dictionary<string, string> shorthand;
+    private readonly Regex shortWords;
+
+    /// <summary>Numbers that name nobody, as in "3 votes".</summary>
+    private readonly Regex counts;
+
     /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
     private const int LongestArticle = 14;
 
@@ -35,19 +42,27 @@ internal sealed class Ear
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
             .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
+        counts = new Regex($@"(?<![\d.,])\d{{1,2}}\s*(?:{words["Counted"]})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        shorthand = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "short.tsv")).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
+        shortWords = Any(shorthand.Keys);
         spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(row => row[1]));
     }
 
     /// <summary>
     /// What a line means to the players of a match, whose names are given seat by seat. "He" is whoever was named last,
-    /// in the line itself or by <paramref name="latest"/> before it.
+    /// in the line itself or by <paramref name="latest"/> before it. What could be any language is taken for the speaker's.
     /// </summary>
-    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1)
+    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null)
     {
+        line = counts.Replace(line, "");
+
         // a Thai "rok" at the end only softens, but contains the word for a question
         line = spelling.Correct(line.Replace('’', '\'').Replace("หรอก", ""), names);
-        if (plain is not null && line.All(char.IsAscii) && LanguageOf(line, names) == "vi")
+        var isVietnamese = plain is null || (LanguageOf(line, names) ?? language) == "vi";
+        if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
+        if (isVietnamese)
+            line = shortWords.Replace(line.ToLowerInvariant(), word => shorthand.GetValueOrDefault(word.Value, word.Value));
         var hasLooked = false;
         var thoughts = new List<Remark>();
         foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(SplitClauses))
@@ -89,11 +104,11 @@ internal sealed class Ear
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
         && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
 
-    /// <summary>Whether a line only passes the last question on, as "and you, Nell?" does.</summary>
+    /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
         var text = WithoutNames(line.ToLowerInvariant(), [.. names, .. names.Select(static name => name.Split(' ')[^1])]);
-        return words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter);
+        return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter));
     }
 
     /// <summary>"Percy lies, the only Witch is Olive" says two things; "Percy, you lie" says one.</summary>
@@ -133,6 +148,9 @@ internal sealed class Ear
     /// <summary>The role that somebody says he has, and what else he says; null when he says nothing of the kind.</summary>
     private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
     {
+        // "I bit somebody last night" says it, too
+        if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0)
+            return (RoleCode.Zazovuda, text[(bite.Index + bite.Length)..]);
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
             return null;
         var rest = text[(self.Index + self.Length)..];
@@ -148,13 +166,23 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
-        if (seat < 0 && role == default && Has("Anybody") && !Has("Doubt"))
+        if (seat < 0 && role == default && ((Has("Anybody") && !Has("Doubt")) || (Has("Greeting") && !words["Greeting"].Replace(text, "").Any(char.IsLetter))))
             return new Remark(Topic.Greets);
+        if (seat >= 0 && Has("Defend"))
+            return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
+        if (seat < 0 && Has("Plea") && !text.Contains('?'))
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+        if (Has("TellsRole"))
+            return new Remark(Topic.Asks, seat) { Question = Question.OwnRole };
+        if (seat < 0 && Has("Rules"))
+            return new Remark(Topic.Asks) { Question = Question.Meaning };
+        if (Has("WithMe") || (seat < 0 && Has("Skip")))
+            return new Remark(Topic.Asks, seat) { Question = Question.Vote };
         if (Has("Help") && !Has("Who") && !Has("Doubt"))
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
         if (Has("WhatIs") && role != default && !Has("You"))
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
-        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
+        if (text.Contains('?') || words["Asking"].Match(text) is { Success: true, Index: 0 } || Asks(WithoutNames(text, names)) || ((seat >= 0 || role != default) && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
             return UnderstandQuestion(text, seats, role, speaker, names);
 
         if (seats.Length == 2 && ChoiceIn(text, seats, speaker) is not null && !Has("Trust"))
@@ -163,7 +191,7 @@ internal sealed class Ear
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
         seat = seat < 0 && latest != speaker && Has("Pronoun") ? latest : seat;
         if (seat < 0)
-            return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
+            return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Has("Sorry") ? Topic.Apologises : Topic.SmallTalk);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
         var isVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
@@ -174,7 +202,7 @@ internal sealed class Ear
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
-        if (Has("Doubt") && !Has("Thanks") && (role == default || isVillage))
+        if (Has("Doubt") && !Has("Thanks") && !Has("Sorry") && (role == default || isVillage))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
         if (role != default)
         {
@@ -187,6 +215,8 @@ internal sealed class Ear
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
             : Has("Greeting") ? Topic.Greets
             : Has("Thanks") ? Topic.Thanks
+            : Has("Sorry") ? Topic.Apologises
+            : Has("Caught") && !Has("Died") ? Topic.Suspects
             : seats.Length == 0 || Rest(text[seats[0].At..], names).Length > LongestArticle ? Topic.SmallTalk
             : IsDenied(text, seats[0].At, names) ? Topic.Trusts
             : words["ItIs"].Matches(text[..seats[0].At]).Any(it => Rest(text[(it.Index + it.Length)..seats[0].At], names).Length == 0) ? Topic.Suspects
@@ -199,6 +229,10 @@ internal sealed class Ear
     /// <summary>The two between whom somebody lets choose, as in "me or Hilda?"; null when there aren't two.</summary>
     private (int One, int Two)? ChoiceIn(string text, (int Seat, int At)[] seats, int speaker)
     {
+        // "Ned and Bodil, who is lying?"
+        if (seats is [var (former, from), var (latter, to)] && words["And"].Matches(text[from..to]).Any(and => from + and.Index + and.Length == text[..to].TrimEnd().Length)
+            && words["Who"].Match(text[to..]).Success && (words["Doubt"].IsMatch(text[to..]) || words["Trust"].IsMatch(text[to..])))
+            return (former, latter);
         foreach (System.Text.RegularExpressions.Match or in words["Or"].Matches(text))
         {
             var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
@@ -245,12 +279,18 @@ internal sealed class Ear
         var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
         seat = asked >= 0 ? seats[1].Seat : seat;
         var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && (asked >= 0 || (seats is [{ At: > 0 }] && Has("Think") && !Has("Who"))) ? Question.Opinion : meant;
+
+        // "Pim killed Ada?"
+        if (asked >= 0 && words["Killing"].Match(WithoutNames(text[seats[0].At..seats[1].At], names)) is { Success: true, Index: 0 })
+            question = Question.Guilt;
+
         // "who trusts Ada?" is about her
         if (question == Question.Trust && seats is [{ At: > 0 }] && !Has("You"))
             question = Question.Opinion;
 
-        // "Nell, who shall we vote out?" is for Nell
-        if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At && WithoutNames(text[named.At..who.Index], names).Length == 0)
+        // "Nell, who shall we vote out?" and "Nell votes for whom?" are for Nell
+        if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At
+            && !words["Filler"].Replace(words["Vote"].Replace(WithoutNames(text[named.At..who.Index], names), ""), "").Any(char.IsLetter))
             question = Question.Vote;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
@@ -270,7 +310,8 @@ internal sealed class Ear
     }
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
-    public bool IsNoise(string line) => words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
+    public bool IsNoise(string line) =>
+        !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
     /// <summary>Whether somebody would like to play with the other one.</summary>
     public bool InvitesToPlay(string line) => words["Play"].IsMatch(line.ToLowerInvariant()) || plain?.InvitesToPlay(line) == true;
@@ -302,10 +343,12 @@ internal sealed class Ear
         return has("Outcome") && has("Why") ? Question.Outcome
             : has("Nature") && role == default ? Question.Nature
             : has("Health") ? Question.Health
-            : has("Silence") && !has("Who") ? Question.Silence
+            : has("Silence") && !has("Who") && (seat >= 0 || !ofVillage) ? Question.Silence
             : has("Proof") ? Question.Why
             : has("Why") && has("Who") && (has("Doubt") || has("Vote")) && seat < 0 ? Question.SuspectAndWhy
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+            : has("Deed") ? Question.Guilt
+            : has("Voted") && seat >= 0 ? Question.Opinion
             : has("There") && role != default && seat < 0 ? Question.Dealt
             : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
             : has("Looked") && has("You") ? Question.Seen
@@ -324,24 +367,31 @@ internal sealed class Ear
     }
 
     /// <summary>The first player whom a line names, by seat number or by name; -1 when it names nobody but the speaker.</summary>
-    private static int FindSeat(string text, IReadOnlyList<string> names, int speaker) => FindSeats(text, names, speaker).Select(found => found.Seat).FirstOrDefault(-1);
+    private int FindSeat(string text, IReadOnlyList<string> names, int speaker) => FindSeats(text, names, speaker).Select(found => found.Seat).FirstOrDefault(-1);
 
     /// <summary>All players whom a line names, in its order. "Brother Jonas" is Jonas, too.</summary>
-    private static IEnumerable<(int Seat, int At)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
+    private IEnumerable<(int Seat, int At)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
     {
-        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)").Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index));
+        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)")
+            .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
+            .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index));
         var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? Any([name, name.Split(' ')[^1]]).Match(text) : System.Text.RegularExpressions.Match.Empty))
             .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index));
         return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
 
+    /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
+    private bool IsCount(string before, string after) =>
+        words["Count"].Matches(before).Any(verb => verb.Index + verb.Length == before.Length)
+        && (words["Evil"].Match(after) is { Success: true, Index: 0 } || roles.Any(role => role.Name.Match(after) is { Success: true, Index: 0 }));
+
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>
     private static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
         : string.Concat(word.ToLowerInvariant().Replace('đ', 'd').Normalize(NormalizationForm.FormD).Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark));
 
-    /// <summary>Whole words only; Thai has no blanks between words, so there any place will do.</summary>
+    /// <summary>Whole words only, of several the longest; Thai has no blanks between words, so there any place will do.</summary>
     private static Regex Any(IEnumerable<string> options) => new(
-        string.Join('|', options.Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
+        string.Join('|', options.OrderByDescending(static option => option.Length).Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
             ? Regex.Escape(option)
             : $@"(?<!\w){Regex.Escape(option)}s?(?!\w)")),
         RegexOptions.CultureInvariant);

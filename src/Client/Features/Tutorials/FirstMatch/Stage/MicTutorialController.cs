@@ -5,6 +5,8 @@ namespace Duskhollow;
 /// <summary>A microphone of the practice match. Nobody is really heard; it shows whose turn it is, and for how long.</summary>
 public sealed class MicTutorialController : Component
 {
+    private const int AboveGuide = 7;
+
     [FromTemplate] private Box _goPlayer = null!;
     [FromTemplate] private SceneObject _imgJoinReady = null!;
     [FromTemplate] private Button _btnJoin = null!;
@@ -58,9 +60,10 @@ public sealed class MicTutorialController : Component
         });
     }
 
-    /// <summary>Whether the player can take it.</summary>
+    /// <summary>Whether the player can take it. Then it lies above the guide, whose tap anywhere leads on.</summary>
     public void SetEnableMicro(bool enable)
     {
+        _btnJoin.Order = enable ? AboveGuide : null;
         _btnJoin.Interactable = enable;
         _imgJoinReady.SetActive(enable);
     }
