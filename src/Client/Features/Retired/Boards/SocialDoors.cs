@@ -30,8 +30,8 @@ internal static class SocialDoors
     [DeveloperDoor("Boards: the line of a season")]
     private static void Line() => Open<RankItem>("PeopleRankItem", static line =>
     {
-        line.Box.Write("left", "0");
-        line.Box.Write("right", "0");
+        line.Object.Box!.Write("left", "0");
+        line.Object.Box!.Write("right", "0");
         line.SetData("Season 6", "rank/gold", 2, 1284, true, "Gold");
     });
 
