@@ -5,11 +5,6 @@ namespace Duskhollow;
 /// <summary>What players see for a moment, and only if something happens to them: here it happens at the press of a button.</summary>
 internal static class TrialDoors
 {
-    private static readonly TimeSpan firstPause = TimeSpan.FromMilliseconds(300);
-
-    // the first step is long enough to be stopped in its middle
-    private static readonly TimeSpan[] pauses = [TimeSpan.FromSeconds(3), .. Enumerable.Repeat(TimeSpan.FromSeconds(1), 8)];
-
     [DeveloperDoor("Trials: how players die")]
     private static void Deaths()
     {
@@ -60,39 +55,6 @@ internal static class TrialDoors
         }
     }
 
-    [DeveloperDoor("Trials: a task that is stopped")]
-    private static void Stopping()
-    {
-        var trial = TrialPopup.Open();
-        CancellationTokenSource? running = null;
-        trial.Offer("Start", Start);
-        trial.Offer("Stop", Stop);
-        trial.CallbackClosePopup = () => running?.Cancel();
-
-        async void Start()
-        {
-            running?.Cancel();
-            trial.Tell("OnStartTasks");
-            running = new CancellationTokenSource();
-            var begun = Game.Current.Real.Time;
-            try
-            {
-                await Count(trial, running.Token);
-                trial.Tell("Done");
-            }
-            catch (OperationCanceledException)
-            {
-                trial.Tell(FormattableString.Invariant($"Stopped after {Game.Current.Real.Time - begun:0.0} s"));
-            }
-        }
-
-        void Stop()
-        {
-            trial.Tell("OnStopTasks");
-            running?.Cancel();
-        }
-    }
-
     [DeveloperDoor("Trials: somebody sends a gift")]
     private static void Gift()
     {
@@ -123,8 +85,12 @@ internal static class TrialDoors
         adverts.OnInterstitialAdsHide = () => trial.Tell("It is over");
         adverts.OnShowAdsError = (type, error) => trial.Tell($"{type}: {error.Message}");
         trial.CallbackClosePopup = () => (adverts.OnInterstitialAdsHide, adverts.OnShowAdsError) = (null, null);
-        trial.Offer("Seen", () => adverts.TestInterstitialAds(isError: false));
-        trial.Offer("Failed", () => adverts.TestInterstitialAds(isError: true));
+        foreach (var isError in new[] { false, true })
+            trial.Offer(isError ? "Failed" : "Seen", () =>
+            {
+                trial.Tell("It runs for three seconds");
+                adverts.TestInterstitialAds(isError);
+            });
     }
 
     [DeveloperDoor("Log: how much it tells")]
@@ -147,17 +113,6 @@ internal static class TrialDoors
         seat.Write("size", "336 260");
         seat.Write("scale", "2");
         return seat;
-    }
-
-    private static async Task Count(TrialPopup trial, CancellationToken cancel)
-    {
-        var begun = Game.Current.Real.Time;
-        await Game.Current.Main.Delay(firstPause, cancel);
-        foreach (var pause in pauses)
-        {
-            trial.Tell(FormattableString.Invariant($"{Game.Current.Real.Time - begun:0.0} s"));
-            await Game.Current.Main.Delay(pause, cancel);
-        }
     }
 
     private static T Manager<T>()
