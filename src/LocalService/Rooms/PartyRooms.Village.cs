@@ -48,6 +48,17 @@ internal sealed partial class PartyRooms
         });
     }
 
+    private async Task ChatBack(PartyRoom room, string villager, string playerId, string text)
+    {
+        await options.Pause(1.5, 4);
+        var answer = matches.AnswerOf(villager, players.Find(playerId)?.Server, text);
+        lock (gate)
+        {
+            if (RoomOf(playerId) == room && room.Find(villager) is not null && room.Find(playerId) is { IsInMatch: false })
+                Tell(room, "chat", room.Say(villager, answer).Describe());
+        }
+    }
+
     private JsonObject Invitation(string from, string token, bool isParty) => new()
     {
         ["inviter_name"] = players.Find(from)!.DisplayName,

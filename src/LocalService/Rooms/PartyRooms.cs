@@ -353,7 +353,13 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
+            {
+                // whoever speaks up for the first time isn't left standing there
+                var isFirst = room.Talk.TrueForAll(line => line.PlayerId != playerId);
                 Tell(room, "chat", room.Say(playerId, text).Describe());
+                if (room.Members.FindLast(member => IsVillager(member.Id)) is { } villager && (isFirst || Random.Shared.Next(2) == 0))
+                    options.Follow(ChatBack(room, villager.Id, playerId, text));
+            }
         }
 
         return SocketAnswer.Done;

@@ -231,6 +231,10 @@ public sealed class PartyTests
         var five = (await guest.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject { Count: >= 5 }))["new_room_data"]!["members"]!.AsObject();
         var clothes = five.Select(member => villagers.Find(member.Key)).OfType<PlayerCard>().SelectMany(Regulars.ClothesOf).ToArray();
         Assert.Equal(clothes.Distinct(), clothes);
+
+        // whoever greets them is answered
+        await guest.Tell("chat", new { message = "hello" });
+        await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() != mira.Id);
         await guest.Tell("ready", new { });
         var found = (await guest.Expect("MatchFoundMessage"))["data"]!.AsObject();
         await using (var seat = await TestPlayer.Enter(found))
