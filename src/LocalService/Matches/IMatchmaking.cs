@@ -41,9 +41,6 @@ public interface IMatchmaking
     /// <summary>The found-match record with which a friend watches a player's running match, or null. It lets him see what the player sees, and do nothing.</summary>
     JsonObject? Watch(string playerId, string friendId);
 
-    /// <summary>What a villager answers to a person in a room, in the language of the line.</summary>
-    string AnswerOf(string villagerId, string? server, string line);
-
     /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
     event Action<string, bool>? InMatchChanged;
 

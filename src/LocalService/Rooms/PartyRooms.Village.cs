@@ -48,17 +48,6 @@ internal sealed partial class PartyRooms
         });
     }
 
-    private async Task ChatBack(PartyRoom room, string villager, string playerId, string text)
-    {
-        await options.Pause(1.5, 4);
-        var answer = matches.AnswerOf(villager, players.Find(playerId)?.Server, text);
-        lock (gate)
-        {
-            if (RoomOf(playerId) == room && room.Find(villager) is not null && room.Find(playerId) is { IsInMatch: false })
-                Tell(room, "chat", room.Say(villager, answer).Describe());
-        }
-    }
-
     private JsonObject Invitation(string from, string token, bool isParty) => new()
     {
         ["inviter_name"] = players.Find(from)!.DisplayName,
@@ -112,6 +101,31 @@ internal sealed partial class PartyRooms
                 LeaveOthers(friend.PlayerId, room);
                 Enter(room, friend);
             }
+        }
+    }
+
+    private void Say(PartyRoom room, string playerId, string text) => Tell(room, "chat", room.Say(playerId, text).Describe());
+
+    /// <summary>The villager who answers: whoever is spoken to, else one of those who are there.</summary>
+    private Regular? Listener(PartyRoom room, string speaker, string text)
+    {
+        var heard = matches.Ear.Understand(text, [.. room.Members.Select(static member => member.Name)], room.Members.FindIndex(member => member.Id == speaker));
+        string[] there = [.. room.Members.Where(member => IsVillager(member.Id) && !member.IsInMatch).Select(static member => member.Id)];
+        return room.Members.ElementAtOrDefault(heard.Seat)?.Id is { } named && there.Contains(named) ? villagers.Get(named)
+            : there.Length > 0 ? villagers.Get(there[Random.Shared.Next(there.Length)])
+            : null;
+    }
+
+    private async Task Answer(PartyRoom room, Regular villager, string to)
+    {
+        await options.Pause(1.5, 4);
+        var polite = matches.Ear.Understand(to, [], -1).PoliteAnswer;
+        lock (gate)
+        {
+            var words = matches.PhrasesFor(players.Find(room.HostId)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);
+            string[] fresh = [.. words.Where(line => !room.Talk.Exists(said => said.Text == line))];
+            if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
+                Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);
         }
     }
 

@@ -25,13 +25,13 @@ internal sealed partial class PartyRooms : SocketNamespace
     private readonly IPlayers players;
     private readonly Tokens tokens;
     private readonly Regulars villagers;
-    private readonly IMatchmaking matches;
+    private readonly MatchService matches;
     private readonly ServiceOptions options;
     private readonly Store store;
     private readonly Friends friends;
     private readonly Notices notices;
 
-    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, IMatchmaking matches, ServiceOptions options, Store store, Friends friends, Notices notices)
+    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, MatchService matches, ServiceOptions options, Store store, Friends friends, Notices notices)
         : base("/events/play_with_friend")
     {
         (this.players, this.tokens, this.villagers, this.matches) = (players, tokens, villagers, matches);
@@ -354,11 +354,9 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
             {
-                // whoever speaks up for the first time isn't left standing there
-                var isFirst = room.Talk.TrueForAll(line => line.PlayerId != playerId);
-                Tell(room, "chat", room.Say(playerId, text).Describe());
-                if (room.Members.FindLast(member => IsVillager(member.Id)) is { } villager && (isFirst || Random.Shared.Next(2) == 0))
-                    options.Follow(ChatBack(room, villager.Id, playerId, text));
+                Say(room, playerId, text);
+                if (Listener(room, playerId, text) is { } listener)
+                    options.Follow(Answer(room, listener, text));
             }
         }
 

@@ -134,18 +134,6 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void Whoever_takes_over_the_seat_with_the_bomb_can_pass_it_on()
-    {
-        using var match = new StagedMatch();
-        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
-        {
-            blasterBombData = new BlasterBombData { blasterBombHolderSeatIndex = 0 },
-            lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.PeerId] = 1 }],
-        });
-        Assert.True(match.Match.playerControllerMine!.Bombs.OffersBomb);
-    }
-
-    [Fact]
     public void A_deck_tells_who_may_be_who()
     {
         using var match = new StagedMatch();

@@ -46,6 +46,22 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
+    public void A_hero_plays_on_from_where_he_comes_in()
+    {
+        using var match = new MatchBed(stage: 5);
+        var search = GameInstaller.Instance.GetManager<VlmMatchmaking>();
+        search.OnSuitableMatchForHeroFound += _ => search.SendHeroAcceptMatchOffer();
+        _ = search.FindMatchForHero(nameof(MatchMakingCode.TextMatch));
+        match.Bed.Until(() => match.Game.Shows("Game"), "a seat is free");
+        match.Bed.Until(() => match.Match.IsHasRolePlayerControllerMine() && !match.Game.Shows("_goLoadingConnect"), "the hero is there");
+        Assert.Equal("Rowan of the mill", match.Match.playerControllerMine!.playerData.displayName);
+        Assert.All(match.Match.lsPlayerController, static seat => Assert.True(seat!.playerData.IsInitialized()));
+        Assert.NotEmpty(match.Match.dictRoleInMatch);
+        match.UntilStage(TimeSystem.Stage.Night);
+        Assert.Empty(match.Bed.Failures);
+    }
+
+    [Fact]
     public void Whoever_comes_back_finds_the_match_as_it_is()
     {
         using var match = new MatchBed(RoleCode.Villager);

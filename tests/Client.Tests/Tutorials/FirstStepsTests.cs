@@ -141,7 +141,8 @@ public sealed class FirstStepsTests
             // does what the guide asks for
             if (!isHeard && bed.Game.Shows("_focusLastTwoMicros"))
             {
-                // the frame that draws the eye to the free microphones is no obstacle
+                // neither the frame that draws the eye to the free microphones nor the tap "anywhere" is an obstacle
+                bed.Until(() => bed.Game.Shows("_btnTapAnywhereToContinue"), "a tap goes on");
                 var free = bed.Game.Root.FindAll<MicTutorialController>().ElementAt(1).Box;
                 bed.Tap(free.ToScreen(new(free.Size.Width / 2, free.Size.Height / 2)));
                 isHeard = bed.Game.Shows("_goAnimMic");

@@ -40,6 +40,25 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void A_hero_finds_all_that_the_seat_was_told()
+    {
+        var options = new ServiceOptions();
+        Participant[] regulars = [.. new Regulars(options).Invite(8, new Random(1)).Select(static regular => new Participant(regular.Card, regular))];
+        RoleCode[] cards = [RoleCode.Cupid, RoleCode.Seer, RoleCode.Bomber, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var match = new Match(new MatchPlan("m", "TextMatch", regulars, cards, new Tempo(Quick: true, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder)), new Random(1));
+        var told = match.Seats.Select(static _ => new List<object>()).ToArray();
+        foreach (var seat in match.Seats)
+            match.StreamOf(seat).Sent += packet => told[seat.Index].Add(packet.Packet);
+        match.Open();
+        while (match.Referee.Stage != Stage.Day)
+            match.Agenda.RunUntil(match.Agenda.Next!.Value);
+
+        var taken = match.TakeSeat(regulars[0].Card with { PlayerId = "H1" })!;
+        Assert.IsType<HeroJoiningData>(told[taken.Index][^1]);
+        Assert.Equal(told[taken.Index], ((IEnumerable<PacketSentToPlayer>)match.StreamOf(taken).PageAfter(0, 1000).Packet).Select(static packet => packet.Packet));
+    }
+
+    [Fact]
     public async Task A_room_plays_its_own_deck_and_may_keep_the_roles_of_the_dead_secret()
     {
         await using var service = await TestService.Start();

@@ -20,6 +20,7 @@ public sealed class TalkTests
     [InlineData("2 is a zazovuda!", "Suspects 2 Zazovuda")]
     [InlineData("I'm the Witch. I trust Ada, but Tib is suspicious!", "Suspects 4, Claims Witch, Trusts 3")]
     [InlineData("I never said seer, I am the witch", "Claims Witch")]
+    [InlineData("I bit somebody last night. yummy", "Claims Zazovuda")]
     [InlineData("Ada! Who did you look at?", "Asks 3")]
     [InlineData("2 are you the witch?", "Asks 2")]
     [InlineData("number 1 winked", "SmallTalk")]

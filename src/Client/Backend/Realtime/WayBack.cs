@@ -9,6 +9,14 @@ public static class WayBack
     /// <summary>A connection that has lasted as long as this was a good one, and the next pause is short again.</summary>
     public static TimeSpan GoodLife { get; } = TimeSpan.FromSeconds(10);
 
+    private static TaskCompletionSource back = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <summary>Some connection is there again, so the others needn't wait any longer.</summary>
+    public static void Open() => Interlocked.Exchange(ref back, new(TaskCreationOptions.RunContinuationsAsynchronously)).SetResult();
+
+    /// <summary>Waits until it is worth another try.</summary>
+    public static Task Wait(long tries, CancellationToken end) => Task.WhenAny(Task.Delay(Pause(tries), end), back.Task);
+
     /// <param name="tries">How often it was tried in vain since the connection was lost.</param>
     public static TimeSpan Pause(long tries) =>
         TimeSpan.FromSeconds(Math.Min(Longest, First * Math.Pow(2, Math.Min(tries, 10))) * (0.6 + Random.Shared.NextDouble() * 0.8));

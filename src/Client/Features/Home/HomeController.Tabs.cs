@@ -94,7 +94,7 @@ public sealed partial class HomeController
         SlideIn(rectAnimFriends, fromLeft: menuState == MenuState.Clan);
         _notificationBannerManager.OnFriendTabClicked();
         GoTo(MenuState.Friends, TrackingEventName.ENTER_FRIEND_EVENT);
-        _gameInstaller.GetManager<FriendManager>().SeeNews();
+        _friendManager.SeeNews();
     }
 
     private void ClanTabClick()
@@ -135,7 +135,7 @@ public sealed partial class HomeController
             return;
         // a friendship that began there was seen there
         if (menuState == MenuState.Friends)
-            _gameInstaller.GetManager<FriendManager>().SeeNews();
+            _friendManager.SeeNews();
         if (menuState == MenuState.Inventory)
             CloseWardrobe();
         else if (value == MenuState.Inventory)

@@ -319,12 +319,6 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             runner.Dispose();
     }
 
-    public string AnswerOf(string villagerId, string? server, string line)
-    {
-        string[] lines = [.. PhrasesFor(server, line).For(Ear.Understand(line, [], -1).PoliteAnswer, regulars.Get(villagerId)!)];
-        return lines[Random.Shared.Next(lines.Length)];
-    }
-
     /// <summary>The words with which a line is answered: in its own language, if it shows one.</summary>
     public Phrasebook PhrasesFor(string? server, string line) => Ear.LanguageOf(line, []) is { } language ? phrases.In(language) : PhrasesFor(server);
 

@@ -7,7 +7,7 @@ internal sealed partial class Match
     public bool HasRoomForHero => Referee.Verdict is null && Referee.Night == 1 && Stage is Stage.RolePick or Stage.Night or Stage.EndNight or Stage.Day
         && Referee.Living.Any(seat => players[seat.Index].IsComputer);
 
-    /// <summary>Gives the hero a seat and tells him all that its former player may know of the match.</summary>
+    /// <summary>Gives the hero a seat. He finds there all that its former player was told.</summary>
     public Seat? TakeSeat(PlayerCard hero)
     {
         if (!HasRoomForHero || SeatOf(hero.PlayerId) is not null)
@@ -21,20 +21,7 @@ internal sealed partial class Match
         lastPing[seat.Index] = Agenda.Now;
         lastDeed[seat.Index] = Referee.Night;
 
-        Herald.Replace(seat, new PlayerStream { Keeps = true });
-        Herald.ShowAllPublic(seat);
-        Herald.ShowRole(seat);
-        Herald.Introduce(seat, toOthers: false);
-        var left = Math.Max(1, (int)(stageEnds - Agenda.Now).TotalSeconds);
-        Herald.Tell(seat, new PublicData
-        {
-            GameDeckData = new GameDeckData(Referee.Deck),
-            VotingData = new VotingData(Referee.MinVotesToHang),
-            LsStageRecord = [],
-            TimeData = new TimeData(Stage, left * 1000, MicSeconds, Referee.Night),
-        });
-        Herald.ShowChannel(seat, rooms[seat.Index].Channel);
-
+        Conversation.SpeaksTo(seat.Index, Phrasebook.LanguageOn(hero.Server));
         var joining = new HeroJoiningData(hero.PlayerId, seat.PeerId, seat.Index, hero.DisplayName, hero.Level, FoundMatch.AvatarOf(hero), hero.Vip, FoundMatch.SkinOf(hero));
         Herald.TellAll(joining);
         WatchPresence();

@@ -35,6 +35,13 @@ internal sealed partial class Match
         if (IsDecided())
             return;
         Referee.BeginNight();
+        if (Referee.Night > 1)
+        {
+            // no hero comes any more
+            foreach (var computer in Seats.Where(seat => players[seat.Index].IsComputer))
+                StreamOf(computer).Keeps = false;
+        }
+
         Referee.TellNews();
         Herald.ShowPublic();
         Herald.ShowPrivateToAll();

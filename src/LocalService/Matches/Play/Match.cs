@@ -61,9 +61,7 @@ internal sealed partial class Match
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
         {
-            var computer = players[seat.Index].IsComputer;
-            Herald.Replace(seat, new PlayerStream { Keeps = !computer });
-            if (computer)
+            if (players[seat.Index].IsComputer)
                 computers[seat.PlayerId] = new ComputerPlayer(this, seat, players[seat.Index].Regular!, chance);
         }
 

@@ -36,7 +36,7 @@ internal sealed class Herald(Referee referee)
 
         public long OwnMarks { get; set; }
 
-        public PlayerStream Stream { get; set; } = new();
+        public PlayerStream Stream { get; } = new();
 
         private static int[] NewRow(int length, params (int Key, int Value)[] defaults)
         {
@@ -49,9 +49,6 @@ internal sealed class Herald(Referee referee)
     }
 
     public PlayerStream StreamOf(Seat seat) => viewers[seat.Index].Stream;
-
-    /// <summary>Gives a seat to another player, who has been told nothing yet.</summary>
-    public void Replace(Seat seat, PlayerStream stream) => viewers[seat.Index] = new Viewer(seat, referee.Seats.Count) { Stream = stream };
 
     public void Tell(Seat seat, object packet) => viewers[seat.Index].Stream.Send(packet);
 
@@ -70,10 +67,6 @@ internal sealed class Herald(Referee referee)
         foreach (var viewer in viewers)
             ShowPublic(viewer, (more ?? new PublicData()) with { BlasterBombData = bomb });
     }
-
-    /// <summary>Tells one player everything that is public, for the first time.</summary>
-    public void ShowAllPublic(Seat seat) =>
-        ShowPublic(viewers[seat.Index], new PublicData { BlasterBombData = referee.BombHolder < 0 ? null : new BlasterBombData(referee.BombHolder) });
 
     private void ShowPublic(Viewer viewer, PublicData data)
     {

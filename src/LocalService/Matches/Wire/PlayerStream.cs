@@ -9,8 +9,17 @@ internal sealed class PlayerStream
     /// <summary>Hears each packet as it goes out. Several may listen: the player, and friends who watch.</summary>
     public event Action<PacketSentToPlayer>? Sent;
 
-    /// <summary>Computer players never lose their connection, so nothing is kept for them.</summary>
-    public bool Keeps { get; init; }
+    /// <summary>Switched off, it also forgets. Computer players never lose their connection; what they were told is only kept for a hero who takes over the seat.</summary>
+    public bool Keeps
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                kept.Clear();
+        }
+    } = true;
 
     /// <summary>Sends a packet. One that isn't worth keeping still gets a number of its own.</summary>
     public void Send(object packet, bool keep = true)

@@ -159,7 +159,7 @@ public sealed class SocketIOService
             state = greeted is not null ? SocketState.Reconnecting : SocketState.Opening;
             Log.Info(TAG, $"Disconnect socketName={_socketName}");
             _ = Close(current);
-            await Task.Delay(WayBack.Pause(tries), closed.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+            await WayBack.Wait(tries, closed.Token);
         }
     }
 
@@ -172,8 +172,10 @@ public sealed class SocketIOService
         greeted = current;
         state = SocketState.Open;
         Log.Info(TAG, $"Connected socketName={_socketName}");
-        if (!isNew)
-            CameBack?.Invoke();
+        if (isNew)
+            return;
+        WayBack.Open();
+        CameBack?.Invoke();
     }
 
     private Line NewLine(SocketIOOptions options)

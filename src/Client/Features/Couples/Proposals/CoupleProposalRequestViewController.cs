@@ -210,7 +210,7 @@ public sealed class CoupleProposalRequestCellViewController : Component
         isAnswering = true;
         try
         {
-            await _onRequestAction(_requestData, answer);
+            await Waiting.During(nameof(CoupleProposalRequestViewController), () => _onRequestAction(_requestData, answer));
         }
         finally
         {

@@ -52,7 +52,7 @@ public sealed class SendProposalPopup : BasePopup
         isSending = true;
         try
         {
-            if (!await _gameInstaller.GetManager<CoupleController>().SendCoupleRequest(friend.Info.FriendPlayFabId, _coupleRingItem.ringId))
+            if (!await Waiting.For(_gameInstaller.GetManager<CoupleController>().SendCoupleRequest(friend.Info.FriendPlayFabId, _coupleRingItem.ringId)))
                 return;
             _cbProposalSent?.Invoke();
             Notices.Show("SEND_PROPOSAL_SUCCESS");

@@ -39,14 +39,8 @@ public sealed partial class RealTimeManagerPortal
             _ingameDataAdmin.gangCodeWin = referee.winGang;
         if (data.votingData is { } voting)
             _ingameDataAdmin.minimumMarkVoteDie = voting.minVotesToHang;
-        if (data.blasterBombData is { blasterBombHolderSeatIndex: var holder })
-        {
-            // before the rows, which tell whom it kills; but whoever has just come learns there who sits where
-            if (_ingameDataAdmin.IsHasPlayerControllerMine())
-                _ingameEventManager.OnBlasterBomberHolderResponse(holder);
-            else
-                Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.OnBlasterBomberHolderResponse(holder)));
-        }
+        if (data.blasterBombData is { } bomb)
+            _ingameEventManager.OnBlasterBomberHolderResponse(bomb.blasterBombHolderSeatIndex);
 
         foreach (var row in data.lsPlayerData ?? [])
         {

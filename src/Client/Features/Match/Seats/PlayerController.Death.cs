@@ -182,6 +182,7 @@ public sealed partial class PlayerController
         if (_goDeadFx.Exists())
             _assetsManager.UnloadSceneObject(_goDeadFx);
         ShowDeadLook(false);
+        Presence.ShowFigure();
         if (deadCard is not null)
             deadCard.isDead = false;
         deadCard = null;

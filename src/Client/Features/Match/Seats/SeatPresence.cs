@@ -87,16 +87,20 @@ public sealed class SeatPresence : SeatPart
         if (Seat.Figure is null)
             Log.Error(TAG, $"SetUIOnlinePlayerIfNeeded: playerCharacterPrefab=null, gameStage={_ingameDataAdmin.gameStage} numberDay={_ingameDataAdmin.numberDay} " +
                 $"numberNight={_ingameDataAdmin.numberNight} match_id={_ingameDataAdmin.matchingData.matchId} playerSeatIndex={seatIndex}");
+        ShowFigure();
         if (this.isOnline)
-        {
+            return;
+        _isJoinedMic = false;
+        SetActiveWithCanvasGroup(_goAnimMic, false);
+    }
+
+    /// <summary>The figure is grey while its player is away. Under a tombstone nobody keeps an eye on that, so whoever comes back to life shows it anew.</summary>
+    internal void ShowFigure()
+    {
+        if (isOnline)
             Seat.Figure?.SkinOnline();
-        }
         else
-        {
             Seat.Figure?.SkinOffline();
-            _isJoinedMic = false;
-            SetActiveWithCanvasGroup(_goAnimMic, false);
-        }
     }
 
     internal void SetUIOnlinePlayerSeat(bool isOnline)

@@ -176,6 +176,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private void Answer(int speaker, Remark remark)
     {
         var accused = remark.Topic is Topic.Suspects or Topic.CallsForVote || (remark.Topic == Topic.Found && remark.IsAlarming);
+        if (accused && my.Stage == Stage.End)
+        {
+            // "sorry Percy, I poisoned you": all cards lie open, and nobody bears a grudge
+            if (remark.ByPerson)
+                tongue.Part(urgent: true);
+            return;
+        }
+
         if (accused)
         {
             gestures.React("EmojiAngry", 0.2);
