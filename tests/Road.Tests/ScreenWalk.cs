@@ -15,6 +15,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex shunned = new(
         string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
+    /// <summary>What may lead away from a screen, and is pressed when nothing else is left on it.</summary>
+    private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
+
     // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
         [.. new[] { ("phone", 1080, 1920, 540), ("tall", 1080, 2400, 540), ("laptop", 1366, 768, 1366), ("desktop", 1920, 1080, 1366), ("ultrawide", 3440, 1440, 1900) }
@@ -222,25 +225,36 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     private bool GoBack(List<SceneObject> here, string way)
     {
-        for (var tries = 0; tries < 10; tries++)
+        for (var tries = 0; tries < 40; tries++)
         {
             if (Open.Count <= here.Count)
                 return Open.SequenceEqual(here);
 
-            // a party asks whether one really leaves it
-            player.Bed.Press(tries > 1 && Open[^1].Get<ConfirmPopup>() is not null ? Key.Return : Key.Escape);
-            Settle();
+            // several boxes are opened one by one
+            StepBack(agree: tries > 1);
         }
 
-        Blame($"{way}: no way back");
+        Blame($"{way}: no way back from {string.Join(" over ", Open.Select(Name).Reverse())}");
         return false;
     }
 
-    private Button? Next(SceneObject screen)
+    /// <summary>Escape, or yes to a party that asks whether one really leaves it.</summary>
+    private void StepBack(bool agree)
+    {
+        if (agree && Open[^1].Get<ConfirmPopup>() is not null && Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
+            player.Bed.Tap(Middle(leave));
+        else
+            player.Bed.Press(Key.Escape);
+        Settle();
+    }
+
+    private Button? Next(SceneObject screen) => Next(screen, leaves: false) ?? Next(screen, leaves: true);
+
+    private Button? Next(SceneObject screen, bool leaves)
     {
         foreach (var button in screen.FindAll<Button>())
         {
-            if (!button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
+            if (leaving.IsMatch(button.Object.Name) != leaves || !button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
                 continue;
             // a greeting has several pages
             var name = $"{Name(screen)}/{Name(button.Object)}";
@@ -254,7 +268,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             {
                 scroll.ScrollPosition = Math.Min(scroll.ScrollSize, scroll.ScrollPosition + scroll.View * 0.8f);
                 Settle();
-                return Next(screen);
+                return Next(screen, leaves);
             }
 
         return null;
@@ -279,12 +293,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             return seat;
         for (var tries = 0; tries < 8 && player.Game.Root.Find<RoomPopup>() is not null; tries++)
         {
-            // it asks whether to leave it
-            if (Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
-                player.Bed.Tap(Middle(leave));
-            else
-                player.Bed.Press(Key.Escape);
-            Settle();
+            StepBack(agree: true);
             WaitForService();
         }
 
@@ -319,7 +328,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             around = around.Parent;
         if (around?.Box is null)
             return thing.Box?.Node?.Key ?? thing.Name;
-        var words = thing.Box is Toggle || thing.Box?.Node?.Names.Count is null or 0 ? thing.Find<Text>()?.Value ?? thing.Find<Image>()?.Sprite : null;
+        var words = thing.Box is Toggle || thing.Name.Contains("tab", StringComparison.OrdinalIgnoreCase) || thing.Box?.Node?.Names.Count is null or 0 ? thing.Find<Text>()?.Value ?? thing.Find<Image>()?.Sprite : null;
         return $"{around?.Box?.Node?.Key}.{thing.Name}{words}";
     }
 

@@ -14,7 +14,7 @@ internal sealed class Options
           -p NAME        which preview of the template (the first)
           -s 1620x1080   window (1080x1920)
           -l vi          language (en)
-          -o FILE        picture to write (KEY.png), for --all a folder (out/preview)
+          -o FILE        picture to write (out/preview/KEY.png), for --all a folder (out/preview)
           -w 540         its width
           -b OTHER.png   lay another picture beside it
           -c x,y,w,h     only this part, in units

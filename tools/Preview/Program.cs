@@ -30,8 +30,9 @@ else
         return 1;
     }
 
-    Camera.Save(picture, options.Out ?? $"{options.Key!.Replace('/', '_')}.png");
-    Console.WriteLine($"{picture.Width}x{picture.Height} {watch.ElapsedMilliseconds} ms");
+    var file = options.Out ?? $"out/preview/{options.Key!.Replace('/', '_')}.png";
+    Camera.Save(picture, file);
+    Console.WriteLine($"{file}: {picture.Width}x{picture.Height}, {watch.ElapsedMilliseconds} ms");
 }
 
 foreach (var mistake in content.Mistakes.All)

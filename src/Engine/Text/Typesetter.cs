@@ -9,8 +9,8 @@ public static partial class Typesetter
     // measured widths are rounded on their way through the layout; a line that is longer by less than this still fits
     private const float Slack = 0.5f;
 
-    // longer texts are read as paragraphs
-    private const int MostNeatLines = 4;
+    // what is longer is read, not looked at
+    private const int MostNeatLines = 6;
     private const float LonelyShare = 0.3f;
 
     // so many texts keep their letters, and so many more at least their places
@@ -57,11 +57,9 @@ public static partial class Typesetter
             return plain;
         if (!centred)
         {
-            var (above, last) = (plain.Lines[^2], plain.Lines[^1]);
-            if (last.Width > plain.Width * LonelyShare || last.Length == 0 || plain.Text[last.Start - 1] == '\n')
-                return plain;
+            var lonely = Enumerable.Range(1, plain.Lines.Count - 1).FirstOrDefault(IsLonely);
             // gives it company from the line above
-            return Same(above.Width - 2 * Slack) ?? plain;
+            return lonely > 0 && Same(plain.Lines[lonely - 1].Width - 2 * Slack) is { } better ? better : plain;
         }
 
         var (best, low, high) = (plain, plain.Width / 2, plain.Width);
@@ -75,6 +73,10 @@ public static partial class Typesetter
         }
 
         return best;
+
+        // a short word at the end of a paragraph, which has more lines
+        bool IsLonely(int number) => plain.Lines[number] is { Length: > 0 } line && line.Width < plain.Width * LonelyShare
+            && plain.Text[line.Start - 1] != '\n' && (line.End == plain.Text.Length || plain.Text[line.End - 1] == '\n');
 
         TextLayout? Same(float narrower)
         {

@@ -36,7 +36,7 @@ internal static class VillageKeeper
             PrivateFolder.Make(folder);
             using var office = Lock(Path.Combine(folder, "office"));
             if (office is not null)
-                await Keep(options with { Folder = folder, Log = log.Write });
+                await Keep(options with { Folder = folder, Log = log.Write }, office.Name);
             return (int)Ending.Well;
         }
         catch (Exception error)
@@ -51,7 +51,7 @@ internal static class VillageKeeper
         }
     }
 
-    private static async Task Keep(ServiceOptions options)
+    private static async Task Keep(ServiceOptions options, string office)
     {
         // whoever closes a terminal or presses Ctrl+C there means the window, not the village
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, static signal => signal.Cancel = true);
@@ -74,7 +74,12 @@ internal static class VillageKeeper
         if (!PrivateFolder.Write(address, door) && (!File.Exists(address) || await File.ReadAllTextAsync(address) != door))
             throw new IOException("There is no room to tell where the service is.");
         var damage = service.Services.GetRequiredService<Store>().Damaged;
-        var reason = await Task.WhenAny(service.Deserted, damage, stop.Task);
+        var evicted = Evicted(office);
+        var reason = await Task.WhenAny(service.Deserted, damage, stop.Task, evicted);
+
+        // what lies in the folder now is the next village's: neither its door nor its copy may be touched
+        if (reason == evicted)
+            Environment.Exit((int)Ending.Well);
         if (reason == service.Deserted)
         {
             options.Tell("Everybody has gone.");
@@ -84,6 +89,14 @@ internal static class VillageKeeper
         {
             options.Tell("service.db can't be read any more. The next start takes its last good copy.");
         }
+    }
+
+    /// <summary>Ends when somebody has thrown the folder away to begin anew; perhaps there is another one already.</summary>
+    private static async Task Evicted(string office)
+    {
+        var made = File.GetCreationTimeUtc(office);
+        while (File.Exists(office) && File.GetCreationTimeUtc(office) == made)
+            await Task.Delay(TimeSpan.FromSeconds(1));
     }
 
     // the system lets go of the file when the process ends, however that comes

@@ -196,7 +196,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
         var said = matches.Ear.Understand(to, [], -1);
         var polite = said.PoliteAnswer != Occasion.Replies ? said.PoliteAnswer
             : room.Kind == "friend" && matches.Ear.InvitesToPlay(to) ? Occasion.ChatsPlay
-            : said.Topic == Topic.Asks ? Occasion.ChatsAsked
+            : said.Topic == Topic.Asks ? Occasion.HasNoAnswer
             : Occasion.Chats;
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);

@@ -61,6 +61,21 @@ public sealed class VillageTests : IDisposable
         await Awake();
     }
 
+    [Fact]
+    public async Task Whoever_throws_its_folder_away_begins_anew()
+    {
+        using (Village.Enter(folder, new VillageWishes()))
+            await Awake();
+        var old = Keeper();
+        Directory.Delete(folder, recursive: true);
+        using var window = Village.Enter(folder, new VillageWishes { EndsWithWindow = true });
+        await Awake();
+
+        // the old one has gone, and has left the new one's door alone
+        await Until(() => !Directory.Exists($"/proc/{old}"));
+        await Awake();
+    }
+
     /// <summary>The process that holds the village's office; 0 for none.</summary>
     private int Keeper() => Process.GetProcessesByName("dotnet").Concat(Process.GetProcessesByName("Duskhollow.LocalService"))
         .FirstOrDefault(process => File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains("--village\0" + folder))?.Id ?? 0;

@@ -203,6 +203,13 @@ public sealed class EventTests : IDisposable
         Bed.Until(() => Bed.Game.Root.Find<EventSpinController>() is not null, "the results show");
         AssertMoneyIsRight();
         Assert.Contains(GlobalData.Get<InventoryData>()!.Keys, static id => id.StartsWith("f_", StringComparison.Ordinal) || id.StartsWith("m_", StringComparison.Ordinal));
+
+        Bed.Tap("_btnSkip");
+        session.See("_btnEquip");
+        if (Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<Toggle>() is [{ Chosen: false } first, ..])
+            first.Click();
+        Bed.Tap("_btnEquip");
+        Bed.Until(() => session.Sent("equip-skin").Any(), "the service knows what is worn");
         Assert.Empty(Bed.Failures);
     }
 

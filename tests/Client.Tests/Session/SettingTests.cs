@@ -49,12 +49,7 @@ public sealed class SettingTests : IDisposable
     public void A_guest_links_an_address_and_comes_in_by_it()
     {
         var guest = SessionBed.Admin.playerData.playerId;
-        Bed.Tap("btnLinkAccount");
-        Bed.Run(0.5);
-        Bed.Type("rowan@village.example");
-        Bed.Press(Key.Return);
-        Bed.Until(() => Bed.TextOf("txtLinkDesc").Contains("rowan@village.example"), "the code was sent");
-        var code = session.See("_txtDesc").Get<Text>()!.Value[^7..^1];
+        var code = AskForCode();
         Bed.Type("rowan" + code + "9");
         Bed.Press(Key.Return);
         session.See("LoginScene");
@@ -85,12 +80,7 @@ public sealed class SettingTests : IDisposable
     [InlineData("""{"PlayFabId":"P1","VlmToken":""}""")]
     public void An_address_whose_ticket_cant_be_read_leaves_the_guest_as_they_are_and_says_so(string ticket)
     {
-        Bed.Tap("btnLinkAccount");
-        Bed.Run(0.5);
-        Bed.Type("rowan@village.example");
-        Bed.Press(Key.Return);
-        Bed.Until(() => Bed.TextOf("txtLinkDesc").Contains("rowan@village.example"), "the code was sent");
-        var code = session.See("_txtDesc").Get<Text>()!.Value[^7..^1];
+        var code = AskForCode();
         var token = PlayfabAccessToken.Stored;
         session.Script = request => request.Call.Contains("login-with-otp") ? Answer.Data(ticket) : null;
         Bed.Type(code);
@@ -135,6 +125,17 @@ public sealed class SettingTests : IDisposable
         Bed.Press(Key.Return);
         Bed.Until(() => !session.Game.Shows("GiftCodePopup"), "the popup has closed");
         Assert.Equal(Utilities.GetLocalize("GIFT_CODE_FAILED"), session.See("_txtDesc").Get<Text>()!.Value);
+    }
+
+    // the code that came to the address which a guest wants to link
+    private string AskForCode()
+    {
+        Bed.Tap("btnLinkAccount");
+        Bed.Run(0.5);
+        Bed.Type("rowan@village.example");
+        Bed.Press(Key.Return);
+        Bed.Until(() => Bed.TextOf("txtLinkDesc").Contains("rowan@village.example"), "the code was sent");
+        return session.See("_txtDesc").Get<Text>()!.Value[^7..^1];
     }
 
     private void Open(string popup = "SettingPopup")

@@ -32,13 +32,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("_btnNoAnswer _btnAnswerLater", 0, "PURCHASE_PENDING", 120)]
     public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0)
     {
-        session.Settle();
-        Rest();
-        Bed.Tap("shopTabBtn");
-        Rest();
-        Bed.Game.Root.Find<PackCell>()!.BuyPack();
-        Rest();
-        Bed.Tap("_confirmBtn");
+        GoPay();
 
         // a second tap, and a second dialog, find the store busy
         Assert.False(IAPManager.Instance.Service!.RequestPaymentThenClaimResult("iap_gems_5", null).Result);
@@ -75,13 +69,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void The_way_to_the_next_vip_level_counts_a_purchase_once()
     {
-        session.Settle();
-        Rest();
-        Bed.Tap("shopTabBtn");
-        Rest();
-        Bed.Game.Root.Find<PackCell>()!.BuyPack();
-        Rest();
-        Bed.Tap("_confirmBtn");
+        GoPay();
         session.See("_btnPay");
         Rest();
         Bed.Tap("_btnPay");
@@ -94,6 +82,18 @@ public sealed class ShopTests : IDisposable
     }
 
     /// <summary>What the service says.</summary>
+    // as far as the till
+    private void GoPay()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Game.Root.Find<PackCell>()!.BuyPack();
+        Rest();
+        Bed.Tap("_confirmBtn");
+    }
+
     private int Count()
     {
         var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();

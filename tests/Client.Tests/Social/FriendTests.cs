@@ -34,12 +34,7 @@ public sealed class FriendTests : IDisposable
 
         // a friend can be written to, and left
         Bed.Tap("btnChatWithFriend");
-        session.See("ChatMessageWithFriendPopup");
-        Bed.Tap("btnEnableGroupBtnContainObj");
-        Bed.Tap("btnRemoveFriend");
-        session.See("ConfirmPopup");
-        Bed.Tap("okBtn");
-        Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
+        LeaveFriend();
         Bed.Until(() => Bed.Game.Shows("objNoData"), "the tab is empty again");
         Assert.Empty(Bed.Failures);
     }
@@ -156,12 +151,7 @@ public sealed class FriendTests : IDisposable
         session.See("NotificationBannerPopup");
         Bed.Run(1);
         Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
-        session.See("ChatMessageWithFriendPopup");
-        Bed.Tap("btnEnableGroupBtnContainObj");
-        Bed.Tap("btnRemoveFriend");
-        session.See("ConfirmPopup");
-        Bed.Tap("okBtn");
-        Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
+        LeaveFriend();
         Assert.Empty(Bed.Failures);
     }
 
@@ -197,6 +187,17 @@ public sealed class FriendTests : IDisposable
         Bed.Until(static () => Friends.LsFriendSearch.Count == 1, "somebody is found");
         Friends.SendFriendRequest(Friends.LsFriendSearch[0]);
         Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "the other has agreed");
+    }
+
+    // by the chat's menu
+    private void LeaveFriend()
+    {
+        session.See("ChatMessageWithFriendPopup");
+        Bed.Tap("btnEnableGroupBtnContainObj");
+        Bed.Tap("btnRemoveFriend");
+        session.See("ConfirmPopup");
+        Bed.Tap("okBtn");
+        Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
     }
 
     private static bool HasMark() => GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.GetNotiData("friend_update") is not null;

@@ -51,6 +51,7 @@ public sealed class TypesetterTests
     [InlineData("Do you really want to leave? They will be told.", 640, false, "Do you really want to leave? They will |be told.")]
     [InlineData("A friend of the whole village now", 500, false, "A friend of the whole |village now")]
     [InlineData("A friend of the whole\nvillage now", 500, false, "A friend of the whole\n|village now")]
+    [InlineData("A friend of the whole village now\nand for ever", 500, false, "A friend of the whole |village now\n|and for ever")]
     [InlineData("a Anaesthetist b", 220, true, "a |Anaesthetist |b")]
     [InlineData("Hello", 500, true, "Hello")]
     public void No_word_is_left_alone(string text, float room, bool centred, string lines)

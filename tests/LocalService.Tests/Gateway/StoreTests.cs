@@ -53,11 +53,7 @@ public sealed class StoreTests : IDisposable
             other.Execute("COMMIT");
         }
 
-        for (var tries = 0; store.Run(() => store.Find<MatchLog>(mira.Id)) is null; tries++)
-        {
-            Assert.True(tries < 100, "the match is paid");
-            await Task.Delay(200);
-        }
+        await Village.Until(() => Task.FromResult(store.Run(() => store.Find<MatchLog>(mira.Id)) is not null));
     }
 
     [Theory]

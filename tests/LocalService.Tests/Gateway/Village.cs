@@ -35,6 +35,16 @@ internal sealed class Village : IAsyncDisposable
         return new Village(await ServiceHost.Start(options), log, clock);
     }
 
+    /// <summary>Waits for what the service does by itself.</summary>
+    public static async Task Until(Func<Task<bool>> isSo)
+    {
+        for (var tries = 0; !await isSo(); tries++)
+        {
+            Assert.True(tries < 400, "it never came to that");
+            await Task.Delay(50);
+        }
+    }
+
     public Visitor Guest(string device = "device") => new(Address, device);
 
     /// <summary>A guest who has logged in and chosen a name.</summary>

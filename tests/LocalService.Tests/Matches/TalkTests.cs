@@ -80,6 +80,8 @@ public sealed class TalkTests
     [InlineData("ai tin minh khong?", "Asks 1")]
     [InlineData("hello anyone awake?", "Greets")]
     [InlineData("hello, can anybody hear me?", "Greets")]
+    [InlineData("hello? can you all hear me?", "Greets")]
+    [InlineData("what do I have to do now?", "Asks")]
     [InlineData("Bram is the last one", "Suspects 2")]
 
     // what is written short, and what only looks like something else

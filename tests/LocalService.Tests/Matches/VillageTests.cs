@@ -47,6 +47,15 @@ public sealed class VillageTests
             ("{name}, why did you vote for {dead}?", "AnswersDead Regrets"),
             ("what do you think about {dead}?", "AnswersDead Regrets"),
             ("do you guys think theres a fool", "AnswersNotDealt"),
+            ("its not me i swear", "TrustsAsker DoubtsAsker Reason"),
+            ("sorry {name}", "Forgives"),
+            ("{name} did you kill {dead}?", "Accused"),
+            ("how many wolves are left", "ExplainsRole"),
+            ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("can we skip", "CallsForVote"),
+            ("{name} vote with me", "CallsForVote Urges"),
+            ("what time is it", "HasNoAnswer"),
+            ("hello?", "Greets"),
         ]),
         ("vi",
         [
@@ -69,6 +78,8 @@ public sealed class VillageTests
             ("bạn tin ai, mình hay {other}?", "TrustsAsker Trusts Accused"),
             ("bạn nghi ai, tại sao?", "Suspects Reason"),
             ("mình mới chơi, giờ làm gì vậy", "Explains"),
+            ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
+            ("có mấy con sói", "ExplainsRole"),
         ]),
         ("th",
         [
@@ -88,6 +99,7 @@ public sealed class VillageTests
             ("คุณสงสัยใคร ทำไม", "Suspects Reason"),
             ("เมื่อคืนคุณอยู่ไหน", "AnswersSeen FoundKiller"),
             ("ต้องทำอะไรบ้าง", "Explains"),
+            ("ขอโทษนะ {name}", "Forgives"),
         ]),
     ];
 

@@ -55,7 +55,7 @@ public sealed class PartyTests
         var isOver = farewell is Farewell.HostLeaves or Farewell.HostStops;
         if (!isOver)
             await lobby.Expect("MatchUpdateMessage", update => !Waiting(update).Contains(nora.Id));
-        await Until(async () => (await Gold(mira), await Gold(nora)) == (gold.Item1 - (isOver ? 0 : 15), gold.Item2));
+        await Village.Until(async () => (await Gold(mira), await Gold(nora)) == (gold.Item1 - (isOver ? 0 : 15), gold.Item2));
         if (farewell == Farewell.HostStops)
             await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_cancel_match" && update["new_room_data"]!["search"] is null);
     }
@@ -231,6 +231,11 @@ public sealed class PartyTests
         var five = (await guest.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject { Count: >= 5 }))["new_room_data"]!["members"]!.AsObject();
         var clothes = five.Select(member => villagers.Find(member.Key)).OfType<PlayerCard>().SelectMany(Regulars.ClothesOf).ToArray();
         Assert.Equal(clothes.Distinct(), clothes);
+
+        // whoever says something isn't left standing there
+        await guest.Tell("chat", new { message = "555" });
+        var answer = await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() != mira.Id);
+        Assert.Contains(answer["content"]!["message"]!.GetValue<string>(), static letter => letter is >= '\u0E01' and <= '\u0E5B');
         await guest.Tell("ready", new { });
         var found = (await guest.Expect("MatchFoundMessage"))["data"]!.AsObject();
         await using (var seat = await TestPlayer.Enter(found))
@@ -273,13 +278,4 @@ public sealed class PartyTests
     private static IEnumerable<string> Waiting(JsonNode update) => update["data"]!.AsArray().Select(static player => player!["PlayfabId"]!.GetValue<string>());
 
     private static bool IsOnline(JsonNode update, string id) => update["new_room_data"]?["members"]?[id]?["is_online"]?.GetValue<bool>() != false;
-
-    private static async Task Until(Func<Task<bool>> isSo)
-    {
-        for (var tries = 0; !await isSo(); tries++)
-        {
-            Assert.True(tries < 100, "it never came to that");
-            await Task.Delay(50);
-        }
-    }
 }

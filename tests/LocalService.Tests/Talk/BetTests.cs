@@ -79,8 +79,7 @@ public sealed class BetTests
         await first.Expect("message");
         Assert.Equal(0, (await mira.Bag())[Gold]);
         first.Dispose();
-        for (var i = 0; i < 50 && (await mira.Bag())[Gold] == 0; i++)
-            await Task.Delay(50);
+        await Village.Until(async () => (await mira.Bag())[Gold] > 0);
         Assert.Equal(all, (await mira.Bag())[Gold]);
     }
 

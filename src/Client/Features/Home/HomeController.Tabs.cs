@@ -37,6 +37,9 @@ public sealed partial class HomeController
     // how many widths the panels move to the right, so that a tab shows
     private static int Steps(MenuState tab) => MenuState.Home - tab;
 
+    // whole, so that no panel stops beside the window's edge
+    private float PanelWidth => MathF.Truncate(UIRect.Width);
+
     private Box Panel(MenuState tab) => tab switch
     {
         MenuState.Shop => shopUIPanel,
@@ -94,7 +97,7 @@ public sealed partial class HomeController
         SlideIn(rectAnimFriends, fromLeft: menuState == MenuState.Clan);
         _notificationBannerManager.OnFriendTabClicked();
         GoTo(MenuState.Friends, TrackingEventName.ENTER_FRIEND_EVENT);
-        _gameInstaller.GetManager<FriendManager>().SeeNews();
+        _friendManager.SeeNews();
     }
 
     private void ClanTabClick()
@@ -135,7 +138,7 @@ public sealed partial class HomeController
             return;
         // a friendship that began there was seen there
         if (menuState == MenuState.Friends)
-            _gameInstaller.GetManager<FriendManager>().SeeNews();
+            _friendManager.SeeNews();
         if (menuState == MenuState.Inventory)
             CloseWardrobe();
         else if (value == MenuState.Inventory)
@@ -144,7 +147,7 @@ public sealed partial class HomeController
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else
             homeManager.controllerHomePlayerInfo.HidePlayerInfo();
-        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
+        AnimationChangeTab(Steps(value) * PanelWidth, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
         tabMenuFX.TagSelect((int)value);
         _gameManager.SetCurrentScene(Screen(value));
     }
@@ -182,12 +185,12 @@ public sealed partial class HomeController
         while (true)
         {
             await routine.EndOfFrame();
-            var width = MathF.Truncate(UIRect.Width);
+            var width = PanelWidth;
             foreach (var tab in Enum.GetValues<MenuState>())
                 Panel(tab).Shift = new SKPoint(-Steps(tab) * width, 0);
             if (!ignoreTabBottom.ActiveSelf)
                 UIRect.Shift = new SKPoint(Steps(menuState) * width, 0);
-            await routine.Until(() => MathF.Truncate(UIRect.Width) != width);
+            await routine.Until(() => PanelWidth != width);
         }
     });
 

@@ -34,6 +34,7 @@ public sealed partial class HomeController : HomePart
     [Manager] private InventoryManager _inventoryManager = null!;
     [Manager] private NotificationBannerManager _notificationBannerManager = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
+    [Manager] private FriendManager _friendManager = null!;
     private CharacterPrefab? characterPrefab_Home;
 
     /// <summary>Which view is open, if it can be told.</summary>
@@ -161,7 +162,7 @@ public sealed partial class HomeController : HomePart
         if (!_friendChatManager.IsHaveNewFriendMsg())
         {
             if (!_notificationBannerManager.HasFriendRequest)
-                _gameInstaller.GetManager<FriendManager>().SeeNews();
+                _friendManager.SeeNews();
             return;
         }
 

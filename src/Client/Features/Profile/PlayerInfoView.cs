@@ -29,6 +29,7 @@ public sealed class PlayerInfoView : Component
     private Action? _onShowChangeAvatarPopup;
     private AvatarView picture = null!;
     [Manager] private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private static GameManager Games => GameInstaller.Instance.GetManager<GameManager>();
 
@@ -140,7 +141,7 @@ public sealed class PlayerInfoView : Component
 
     private void BtnChangeNickname_OnClicked()
     {
-        var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
+        var known = _dataAdmin.playerData.nicknameData;
         if (known.isChangeNickname)
             Notices.Show("already_change_nickname_notice");
         else
@@ -149,7 +150,7 @@ public sealed class PlayerInfoView : Component
 
     private void OnChangeNicknameSuccess(string newNickname)
     {
-        var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
+        var known = _dataAdmin.playerData.nicknameData;
         (known.nickname, known.isChangeNickname) = (newNickname, true);
         _checkRefreshTokenAction?.Invoke();
         if (this.Exists())

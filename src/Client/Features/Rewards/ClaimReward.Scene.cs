@@ -36,7 +36,7 @@ public sealed partial class ClaimReward
         boxPlayer.SetActive(true);
         rowLevel.SetActive(true);
         // who has watched a friend sat on the friend's seat
-        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+        if (_pwfManager.IsFriend())
             ShowNewClothes();
         else
             _characterPrefab.SetData(GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.skin_character);
@@ -94,7 +94,7 @@ public sealed partial class ClaimReward
             level.Exp = to;
             if (level.Next <= 0 || level.Exp < level.Next)
                 break;
-            level = (level.Level + 1, 0, GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetNextExp(level.Level + 1));
+            level = (level.Level + 1, 0, _playfabManager.PlayerService.GetNextExp(level.Level + 1));
             ShowLevel();
             txtLevelUp.SetActive(true);
             boxLevelUpLight.SetActive(true);

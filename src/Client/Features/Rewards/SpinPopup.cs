@@ -30,6 +30,9 @@ public sealed class SpinPopup : BasePopup
     [FromTemplate] private SceneObject loadingObj = null!;
     [FromTemplate] private SpinRewardCellViewController[] _lsRewardCellView = null!;
     [FromTemplate] private SpinProgressRewardViewController _progressRewardViewController = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private Possessions _possessions = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
     private SpinTurn turn = new();
@@ -46,8 +49,8 @@ public sealed class SpinPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameInstaller.GetManager<Possessions>().Hold(this);
-        _btnInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
+        _possessions.Hold(this);
+        _btnInfo.Clicked += () => _popupManager.ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
         spinBtn.Clicked += () => watch?.Invoke(GetSpinReward);
         claimBtn.Clicked += RotateSpin;
         foreach (var (cell, prize) in _lsRewardCellView.Zip(setting.lsReward))
@@ -67,13 +70,13 @@ public sealed class SpinPopup : BasePopup
     {
         loadingObj.SetActive(true);
         spinBtn.Interactable = false;
-        var granted = await _gameInstaller.GetManager<PlayfabManager>().PlayerService.WatchAds("dkv", HOMEADS, false);
+        var granted = await _playfabManager.PlayerService.WatchAds("dkv", HOMEADS, false);
         loadingObj.SetActive(false);
         if (granted is null)
         {
             Log.Error("GetSpinnerInfo", "Failed to Request GameSparks for Reward");
             TrackingService.LogEvent("reward_ad_failed_to_confirm");
-            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
             Hide();
             return;
         }
@@ -92,7 +95,7 @@ public sealed class SpinPopup : BasePopup
         claimBtn.Interactable = false;
         if (setting.lsReward.ElementAtOrDefault(turn.rewardIndex) is not { } prize)
         {
-            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             return;
         }
 
@@ -113,8 +116,8 @@ public sealed class SpinPopup : BasePopup
         }
 
         UpdateUI();
-        _gameInstaller.GetManager<Possessions>().LetGo(this);
-        _gameInstaller.GetManager<PopupManager>().ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
+        _possessions.LetGo(this);
+        _popupManager.ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
         if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)
             sounds.PlaySound("get_gold");
     }

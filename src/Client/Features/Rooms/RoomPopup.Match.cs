@@ -29,11 +29,10 @@ public abstract partial class RoomPopup
 
     private void StopSearch()
     {
-        var search = _gameInstaller.GetManager<VlmMatchmaking>();
-        if (search.matchingStatus != MatchingStatus.Matching)
+        if (_vlmMatchmaking.matchingStatus != MatchingStatus.Matching)
             return;
-        _ = search.ResetMatching();
-        search.BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
+        _ = _vlmMatchmaking.ResetMatching();
+        _vlmMatchmaking.BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
     }
 
     /// <summary>Whether the host may begin now; if not, the player is told why.</summary>
@@ -157,12 +156,12 @@ public abstract partial class RoomPopup
             () => Enter(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
 
-    private void Enter(MatchFoundMessage message) => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message);
+    private void Enter(MatchFoundMessage message) => _ = _vlmMatchmaking.HandleMatchFoundMessage(message);
 
     private async void NotConnectToMatch()
     {
         // else home would ask once more
-        await _gameInstaller.GetManager<VlmMatchmaking>().CancelReconnectMatch(null);
+        await _vlmMatchmaking.CancelReconnectMatch(null);
         DataManager.SetString(SaveTag.MatchIdLast, "");
         Leave();
     }

@@ -26,6 +26,7 @@ public abstract partial class RoomPopup : BasePopup
     [Manager] private protected SoundManager Sounds { get; private set; } = null!;
 
     [Manager] private protected PopupManager Popups { get; private set; } = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
 
     private protected NewRoomData? Room { get; private set; }
 

@@ -22,9 +22,6 @@ internal sealed partial class Match
         lastDeed[seat.Index] = Referee.Night;
 
         Conversation.SpeaksTo(seat.Index, Phrasebook.LanguageOn(hero.Server));
-        var left = Math.Max(1, (int)(stageEnds - Agenda.Now).TotalSeconds);
-        Herald.Tell(seat, new PublicData { TimeData = new TimeData(Stage, left * 1000, MicSeconds, Referee.Night) });
-
         var joining = new HeroJoiningData(hero.PlayerId, seat.PeerId, seat.Index, hero.DisplayName, hero.Level, FoundMatch.AvatarOf(hero), hero.Vip, FoundMatch.SkinOf(hero));
         Herald.TellAll(joining);
         WatchPresence();

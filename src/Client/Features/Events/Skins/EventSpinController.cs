@@ -137,7 +137,9 @@ public sealed class EventSpinController : Component
         var isWorn = false;
         foreach (var card in won)
             isWorn |= card.EquipItemReward();
-        if (isWorn)
-            Notices.Show("equipped_success");
+        if (!isWorn)
+            return;
+        EventScreens.Manager<InventoryManager>().EquipSetSkin();
+        Notices.Show("equipped_success");
     }
 }

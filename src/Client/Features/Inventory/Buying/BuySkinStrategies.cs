@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Buys skins for money that the player has. The money is booked when the service has sold them.</summary>
+/// <summary>Buys skins for money that the player has.</summary>
 public abstract class BuySkinForMoney : IBuyStrategy
 {
     public abstract string BuyCurrency { get; }

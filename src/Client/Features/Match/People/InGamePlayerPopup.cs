@@ -8,6 +8,7 @@ public sealed class InGamePlayerPopup : Component
     [FromTemplate] private Button _btnAddFriend = null!;
     [FromTemplate] private Button _btnReport = null!;
     [FromTemplate] private Button _btnBack = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private readonly List<InGamePlayerCellView> _lsInGamePlayer = [];
 
@@ -52,7 +53,7 @@ public sealed class InGamePlayerPopup : Component
         var match = GameWorld.Instance.inGameDataAdmin;
         if (match.gameStage != TimeSystem.Stage.End)
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("REPORT_BEFORE_END_GAME");
+            _popupManager.ShowPopupGenericInfo("REPORT_BEFORE_END_GAME");
             return;
         }
 
@@ -78,7 +79,7 @@ public sealed class InGamePlayerPopup : Component
     {
         if (!Object.Active)
             return;
-        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is not { } profile)
+        if (_popupManager.LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is not { } profile)
         {
             EngineLog.Error("GO LoadViewInfoPlayer null");
             return;

@@ -35,13 +35,12 @@ public sealed partial class MicController
         fading?.Stop();
         fading = Start(async routine =>
         {
-            var voice = GameInstaller.Instance.GetManager<VoiceServiceManager>();
-            var before = voice.GetInputDeviceVolume();
+            var before = _voiceServiceManager.GetInputDeviceVolume();
             try
             {
                 for (var time = 0f; time <= FadeSeconds; time += Game.Current.Clock.Delta)
                 {
-                    voice.SetInputDeviceVolume(Math.Max(VoiceVolume.MIN_VOLUME + 1, (int)(time * VoiceVolume.MIN_VOLUME / FadeSeconds)));
+                    _voiceServiceManager.SetInputDeviceVolume(Math.Max(VoiceVolume.MIN_VOLUME + 1, (int)(time * VoiceVolume.MIN_VOLUME / FadeSeconds)));
                     await routine.EndOfFrame();
                 }
 
@@ -49,7 +48,7 @@ public sealed partial class MicController
             }
             finally
             {
-                voice.SetInputDeviceVolume(before);
+                _voiceServiceManager.SetInputDeviceVolume(before);
             }
         });
     }

@@ -29,6 +29,7 @@ public sealed partial class MicController : Component
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
     [Manager] private SoundManager _soundManager = null!;
+    [Manager] private VoiceServiceManager _voiceServiceManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -123,7 +124,7 @@ public sealed partial class MicController : Component
             return;
         }
 
-        if (_micStage == MicStage.ready && GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
+        if (_micStage == MicStage.ready && _voiceServiceManager.GetServiceStatus() == LoginStatus.LoggedOut)
         {
             _events.ReconnectVivox();
         }

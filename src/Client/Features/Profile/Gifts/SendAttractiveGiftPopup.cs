@@ -19,6 +19,8 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     private Dictionary<string, AttractiveGiftItem> gifts = [];
     private AttractiveGiftClientSetting setting = null!;
     [Manager] private PopupManager popups = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
     private string _targetPlayerId = "";
     private string _targetType = "player";
     private string _selectedGiftId = "";
@@ -55,7 +57,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     {
         base.OnCreate();
         gifts = GlobalData.Get<Dictionary<string, AttractiveGiftItem>>() ?? [];
-        setting = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
+        setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
         _dropdownGiftQuantity.Options = [.. setting.lsSendGiftQuantityOption.Select(static number => number.ToString(CultureInfo.InvariantCulture))];
         _toggleAnonymous.Changed += OnAnonymousChanged;
         _btnSendGift.Clicked += BtnSendGift_OnClicked;
@@ -104,7 +106,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         // gifts of events can only be won, and the player hears where
         if (Owned(gifts[_selectedGiftId]) < Quantity)
         {
-            popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gifts[_selectedGiftId], _gameInstaller.GetManager<GameManager>().IsSceneGame());
+            popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gifts[_selectedGiftId], _gameManager.IsSceneGame());
             return;
         }
 
@@ -133,12 +135,12 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         return Owned(gift) is not null || CurrencyManager.Instance.HasEnough(Currency.GEM, gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
     }
 
-    private string? LevelRefusal() => _gameInstaller.GetManager<DataAdmin>().playerData.levelData.level >= setting.minLevelForSendGift ? null
+    private string? LevelRefusal() => _dataAdmin.playerData.levelData.level >= setting.minLevelForSendGift ? null
         : Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_MIN_LEVEL").Replace("{minLevel}", setting.minLevelForSendGift.ToString(CultureInfo.InvariantCulture));
 
     private async Task Send(AttractiveGiftItem gift, int quantity)
     {
-        var match = _gameInstaller.GetManager<GameManager>().IsSceneGame() ? GameWorld.Instance?.inGameDataAdmin : null;
+        var match = _gameManager.IsSceneGame() ? GameWorld.Instance?.inGameDataAdmin : null;
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.SendAttractiveGift(
             _targetPlayerId, gift.giftId, quantity, _toggleAnonymous.Chosen, match?.matchingData.matchId, _targetType,
             match?.playerControllerMine is { isDead: false }, match?.GetPlayerControllerByPlayerId(_targetPlayerId) is { isDead: false });

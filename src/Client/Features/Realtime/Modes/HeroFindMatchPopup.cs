@@ -19,13 +19,14 @@ public sealed class HeroFindMatchPopup : Component
     [FromTemplate] private HeroReceiveMatchOfferController heroReceiveMatchOffer = null!;
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private HeroFindMatchStatus _status;
 
     protected override void OnCreate()
     {
         _vlmMatchmaking.OnSuitableMatchForHeroFound += OnSuitableMatchForHeroFound;
         _vlmMatchmaking.OnMatchNotFoundMessageAction += OnMatchGone;
-        btnInfo.Clicked += () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
+        btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
         btnClose.Clicked += Close;
         Game.Current.Keyboard.ListenForBack(btnClose);
         heroChooseMatchType.OnHeroRequestFindMatch += OnHeroRequestFindMatch;
@@ -62,7 +63,7 @@ public sealed class HeroFindMatchPopup : Component
         UtilityUI.ShowLoadingWaiting(false);
         CleanUp();
         Show(heroChooseMatchType);
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_MATCH_GONE"));
+        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("HERO_MATCH_GONE"));
     }
 
     private void Show(Component view)

@@ -90,7 +90,7 @@ public sealed partial class OpenLotteryBoxPopup
 
         if (contents is not null)
             return true;
-        _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         Hide();
         return false;
     }
@@ -153,7 +153,7 @@ public sealed partial class OpenLotteryBoxPopup
     // nobody has drawn this kind of box
     private void ShowAsList()
     {
-        var list = _gameInstaller.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var list = _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         var callback = closeCb;
         closeCb = null;
         list.CallbackClosePopup = callback;

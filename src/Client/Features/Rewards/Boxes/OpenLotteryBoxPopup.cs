@@ -35,6 +35,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     [Manager] private InventoryManager _inventoryManager = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private Rarity rarity;
     private int revealed;
     private int nbRemainingRewardToReceived;

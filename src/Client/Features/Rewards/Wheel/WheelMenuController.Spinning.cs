@@ -116,7 +116,7 @@ public sealed partial class WheelMenuController
         }
 
         // what was won shows only when the wheel has told it
-        _gameInstaller.GetManager<Possessions>().Hold(this);
+        _possessions.Hold(this);
         turning = Start(SpinWheel);
     }
 
@@ -211,7 +211,7 @@ public sealed partial class WheelMenuController
     private void UpdateAfterSpin()
     {
         turning = null;
-        _gameInstaller.GetManager<Possessions>().LetGo(this);
+        _possessions.LetGo(this);
         _skipBtn.Object.SetActive(false);
         _goSpinBanner.SetActive(true);
         _soundManager.PlaySound("spin_result");

@@ -31,6 +31,7 @@ public sealed partial class WheelMenuController : Component
     [Manager] private InventoryManager _inventoryManager = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private Possessions _possessions = null!;
     private Routine? countDown;
 
     private RoiSpinnerPriceData Price => _setting.LsRoiSpinnerPriceData.FirstOrDefault() ?? new();

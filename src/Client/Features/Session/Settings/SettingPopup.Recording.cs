@@ -13,9 +13,8 @@ public sealed partial class SettingPopup
 
     private void SetUpRecording()
     {
-        var recorder = _gameInstaller.GetManager<ScreenRecordManager>();
-        objRecord.SetActive(recorder.IsFeatureEnable());
-        if (!recorder.IsFeatureEnable())
+        objRecord.SetActive(_screenRecordManager.IsFeatureEnable());
+        if (!_screenRecordManager.IsFeatureEnable())
             return;
         _screenRecordSetting = ScreenRecordSetting.LoadFromPlayerPref();
         btnRecordHistory.Clicked += ShowRecordings;
@@ -56,7 +55,7 @@ public sealed partial class SettingPopup
         _screenRecordSetting.SaveToPlayerPref();
     }
 
-    private bool CanRecord() => _gameInstaller.GetManager<ScreenRecordManager>() is var recorder && recorder.IsDeviceSupportScreenRecordFeature() && recorder.HasRoomForMatch();
+    private bool CanRecord() => _screenRecordManager.IsDeviceSupportScreenRecordFeature() && _screenRecordManager.HasRoomForMatch();
 
     private void ShowRecordings() => _assetsManager.LoadSceneObject(Constant.PATH_SCREEN_RECORD_HISTORY_POPUP, UtilityUI.canvasOverlayTf!);
 }

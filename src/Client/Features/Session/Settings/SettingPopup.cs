@@ -33,6 +33,7 @@ public sealed partial class SettingPopup : BasePopup
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private ScreenRecordManager _screenRecordManager = null!;
     private bool isSending;
 
     /// <summary>Called when the popup is gone.</summary>

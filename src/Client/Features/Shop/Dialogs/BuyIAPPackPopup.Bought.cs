@@ -98,7 +98,7 @@ public sealed partial class BuyIAPPackPopup
                     break;
             }
 
-        _gameInstaller.GetManager<Possessions>().LetGo(this);
+        _possessions.LetGo(this);
     }
 
     private void OkBtn_OnClicked()

@@ -31,6 +31,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private Possessions _possessions = null!;
 
     /// <summary>Opens the dialog for a pack.</summary>
     /// <inheritdoc cref="SetData"/>
@@ -160,7 +161,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         var isBought = false;
 
         // what comes in shows after the way to the next VIP level
-        _gameInstaller.GetManager<Possessions>().Hold(this);
+        _possessions.Hold(this);
         try
         {
             isBought = await IAPManager.Instance.Buy(product, _extraParam);

@@ -190,7 +190,11 @@ public sealed class NewbieQuestRow : CellView
         var inventory = GameInstaller.Instance.GetManager<InventoryManager>();
         var won = (quest.lsRewardItem ?? []).Select(item => inventory.lsItemSkins.Find(skin => Utilities.IsSkinReward(item.itemId) && skin.item_id == item.itemId)).OfType<ItemSkin>().ToList();
         if (won.Count > 0)
+        {
             inventory.EquipListSkin(won);
+            inventory.EquipSetSkin();
+        }
+
         TrackingService.LogEvent(FormattableString.Invariant($"{TrackingEventName.NEWCOMER_EVENT_CLAIM}{quest.questIndex + 1}"));
     }
 }

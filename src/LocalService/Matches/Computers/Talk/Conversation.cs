@@ -128,8 +128,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
             remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
 
-        // while all vote, a name is enough
-        if (isVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
+        // while all vote, a name is enough, and a number always
+        if ((isVote || line.Any(char.IsDigit)) && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
             remark = remark with { Topic = Topic.CallsForVote };
 
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))

@@ -166,17 +166,24 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
-        if (seat < 0 && role == default && Has("Anybody") && !Has("Doubt"))
+        // "hello?" asks nothing
+        if (seat < 0 && role == default && ((Has("Anybody") && !Has("Doubt")) || (Has("Greeting") && !words["Greeting"].Replace(text, "").Any(char.IsLetter))))
             return new Remark(Topic.Greets);
         if (seat >= 0 && Has("Defend"))
             return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
         if (seat < 0 && Has("Plea") && !text.Contains('?'))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+        if (Has("TellsRole"))
+            return new Remark(Topic.Asks, seat) { Question = Question.OwnRole };
+        if (seat < 0 && Has("Rules"))
+            return new Remark(Topic.Asks) { Question = Question.Meaning };
+        if (Has("WithMe") || (seat < 0 && Has("Skip")))
+            return new Remark(Topic.Asks, seat) { Question = Question.Vote };
         if (Has("Help") && !Has("Who") && !Has("Doubt"))
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
         if (Has("WhatIs") && role != default && !Has("You"))
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
-        if (text.Contains('?') || Asks(WithoutNames(text, names)) || ((seat >= 0 || role != default) && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
+        if (text.Contains('?') || words["Asking"].Match(text) is { Success: true, Index: 0 } || Asks(WithoutNames(text, names)) || ((seat >= 0 || role != default) && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
             return UnderstandQuestion(text, seats, role, speaker, names);
 
         if (seats.Length == 2 && ChoiceIn(text, seats, speaker) is not null && !Has("Trust"))
@@ -185,7 +192,7 @@ internal sealed class Ear
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
         seat = seat < 0 && latest != speaker && Has("Pronoun") ? latest : seat;
         if (seat < 0)
-            return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
+            return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Has("Sorry") ? Topic.Apologises : Topic.SmallTalk);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
         var isVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
@@ -196,7 +203,7 @@ internal sealed class Ear
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
-        if (Has("Doubt") && !Has("Thanks") && (role == default || isVillage))
+        if (Has("Doubt") && !Has("Thanks") && !Has("Sorry") && (role == default || isVillage))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
         if (role != default)
         {
@@ -209,6 +216,8 @@ internal sealed class Ear
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
             : Has("Greeting") ? Topic.Greets
             : Has("Thanks") ? Topic.Thanks
+            : Has("Sorry") ? Topic.Apologises
+            : Has("Caught") && !Has("Died") ? Topic.Suspects
             : seats.Length == 0 || Rest(text[seats[0].At..], names).Length > LongestArticle ? Topic.SmallTalk
             : IsDenied(text, seats[0].At, names) ? Topic.Trusts
             : words["ItIs"].Matches(text[..seats[0].At]).Any(it => Rest(text[(it.Index + it.Length)..seats[0].At], names).Length == 0) ? Topic.Suspects
@@ -271,12 +280,18 @@ internal sealed class Ear
         var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
         seat = asked >= 0 ? seats[1].Seat : seat;
         var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && (asked >= 0 || (seats is [{ At: > 0 }] && Has("Think") && !Has("Who"))) ? Question.Opinion : meant;
+
+        // "Pim killed Ada?"
+        if (asked >= 0 && words["Killing"].Match(WithoutNames(text[seats[0].At..seats[1].At], names)) is { Success: true, Index: 0 })
+            question = Question.Guilt;
+
         // "who trusts Ada?" is about her
         if (question == Question.Trust && seats is [{ At: > 0 }] && !Has("You"))
             question = Question.Opinion;
 
-        // "Nell, who shall we vote out?" is for Nell
-        if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At && WithoutNames(text[named.At..who.Index], names).Length == 0)
+        // "Nell, who shall we vote out?" and "Nell votes for whom?" are for Nell
+        if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At
+            && !words["Filler"].Replace(words["Vote"].Replace(WithoutNames(text[named.At..who.Index], names), ""), "").Any(char.IsLetter))
             question = Question.Vote;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
@@ -296,7 +311,8 @@ internal sealed class Ear
     }
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
-    public bool IsNoise(string line) => words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
+    public bool IsNoise(string line) =>
+        !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
     /// <summary>Whether somebody would like to play with the other one.</summary>
     public bool InvitesToPlay(string line) => words["Play"].IsMatch(line.ToLowerInvariant()) || plain?.InvitesToPlay(line) == true;
@@ -332,6 +348,8 @@ internal sealed class Ear
             : has("Proof") ? Question.Why
             : has("Why") && has("Who") && (has("Doubt") || has("Vote")) && seat < 0 ? Question.SuspectAndWhy
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+            : has("Deed") ? Question.Guilt
+            : has("Voted") && seat >= 0 ? Question.Opinion
             : has("There") && role != default && seat < 0 ? Question.Dealt
             : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
             : has("Looked") && has("You") ? Question.Seen

@@ -173,6 +173,13 @@ internal enum Occasion
 
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
+
+    /// <summary>Asked what has nothing to do with the match, or what he doesn't understand.</summary>
+    HasNoAnswer,
+
+    /// <summary>Somebody is sorry.</summary>
+    Forgives,
+
     /// <summary>Asked how the game is played.</summary>
     Explains,
 
@@ -196,9 +203,6 @@ internal enum Occasion
 
     /// <summary>Asked by a friend whether he plays along. Whoever is invited comes.</summary>
     ChatsPlay,
-
-    /// <summary>Asked by a friend what he has no answer to.</summary>
-    ChatsAsked,
 
     /// <summary>To everybody on a server.</summary>
     Shouts,

@@ -32,6 +32,7 @@ internal enum Topic
     Slips,
     Greets,
     Thanks,
+    Apologises,
 
     /// <summary>Somebody wants to know what stands behind a claim.</summary>
     AsksProof,
@@ -141,6 +142,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         { Question: Question.Meaning } => Occasion.ExplainsRole,
         { Topic: Topic.Greets } => Occasion.Greets,
         { Topic: Topic.Thanks } => Occasion.Thanked,
+        { Topic: Topic.Apologises } => Occasion.Forgives,
+        { Topic: Topic.Asks, Question: Question.None } => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };
 }
