@@ -62,6 +62,7 @@ public sealed class RefereeTests
         { "a guarded visitor stays healthy", "ZazovudaInfected Seer Bodyguard Killer", "night; 1 SeerTrueSign 0; 2 BodyguardProtect 1; dawn => nobody; day; vote; dusk; night; 1 SeerTrueSign 0; dawn => nobody" },
         { "the inspector's pair dies when it belongs together", "Inspector Zazovuda", "night; refuse 0 InspectorCheckSameSide 4 5; dawn; day; vote; dusk; night; 0 InspectorCheckSameSide 4 5; dawn => 4 InspectorKill 5 InspectorKill" },
         { "a clone takes over whoever dies", "Zazovuda Clone Seer", "night; 1 CloneRole 2; 0 bites 2; dawn => 2 ZazovudasBite; 1 is Seer; 1 is able SeerTrueSign" },
+        { "a clone who becomes Cupid learns who is in love", "Zazovuda Clone Cupid", "night; 2 CupidLoveCharm 3 4; 1 CloneRole 2; 0 bites 2; dawn => 2 ZazovudasBite; 1 is of Cupid; told; 1 sees 3+4" },
         { "a clone who dies along takes over nothing", "Zazovuda Clone Seer Killer", "night; 1 CloneRole 2; 0 bites 2; 3 KillerStab 1; dawn => 2 ZazovudasBite 1 KillerStabs; 1 is Clone" },
         { "a medium brings back the dead, with what they had left", "Zazovuda Medium Witch", "night; 0 bites 2; dawn => 2 ZazovudasBite; told; day; vote; dusk; night; 1 MediumRevival 2; dawn => nobody; 2 is alive; 2 is able WitchRevival; 1 is able None" },
         { "two stars win", "Augur Zazovuda", "night; 0 AugurPredict 4; 1 bites 4; dawn => 4 ZazovudasBite; day; vote; dusk; night; 0 AugurPredict 5; dawn; day; vote; 0,1,2,3 vote 5; dusk => 5 VillagersHang; winner Augur" },
@@ -113,6 +114,7 @@ public sealed class RefereeTests
                     DetectiveInvestigateData look => look.IsSameSide ? "same" : "different",
                     BeastTamerCastData sniff => sniff.IsAdjacentToZazovuda ? "pack" : "nothing",
                     ShamanTarget => "fire",
+                    CupidData love => string.Join('+', love.LsPlayerData.Where(static row => row.ContainsKey(3)).Select(static row => row[1])),
                     _ => seen.GetValueOrDefault(seat.Index, ""),
                 };
             }

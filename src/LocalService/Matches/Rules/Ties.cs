@@ -14,10 +14,13 @@ internal sealed class Ties(Circle circle)
         Seat[] confidants = [.. new[] { cupid, one, two }.Distinct()];
         foreach (var seat in confidants)
         {
-            circle.Herald.Tell(seat, new CupidData([.. confidants.Select(each => TeamRow.Of(each.Index, each.Role, each.Lover >= 0 ? AbilityCode.CupidLoveCharm : null))]));
+            TellOfLove(seat, confidants);
             circle.Herald.ShowPrivate(seat);
         }
     }
+
+    private void TellOfLove(Seat seat, IEnumerable<Seat> confidants) =>
+        circle.Herald.Tell(seat, new CupidData([.. confidants.Select(each => TeamRow.Of(each.Index, each.Role, each.Lover >= 0 ? AbilityCode.CupidLoveCharm : null))]));
 
     /// <summary>Ends a love for whatever reason. Cupid has nothing left to win with and joins the village.</summary>
     private void Part(Seat seat)
@@ -103,6 +106,10 @@ internal sealed class Ties(Circle circle)
         {
             circle.Herald.ShowPrivate(seat);
             circle.Herald.Introduce(seat);
+
+            // a new Cupid wins with the old one's lovers
+            if (seat is { Role: RoleCode.Cupid, Gang: GangCode.Cupid })
+                TellOfLove(seat, circle.Living.Where(other => other == seat || other.Lover >= 0));
         });
     }
 

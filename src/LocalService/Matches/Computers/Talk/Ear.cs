@@ -166,6 +166,7 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
+        // "hello?" asks nothing
         if (seat < 0 && role == default && ((Has("Anybody") && !Has("Doubt")) || (Has("Greeting") && !words["Greeting"].Replace(text, "").Any(char.IsLetter))))
             return new Remark(Topic.Greets);
         if (seat >= 0 && Has("Defend"))
