@@ -353,7 +353,7 @@ internal sealed class Ear
             : has("There") && role != default && seat < 0 ? Question.Dealt
             : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
             : has("Looked") && has("You") ? Question.Seen
-            : has("Died") ? Question.WhoDied
+            : has("Died") && !has("Think") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
