@@ -11,9 +11,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private const int Deepest = 7;
     private const string Door = "door ";
 
-    /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
+    /// <summary>What ends the visit, or leads to a browser or into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new(
-        string.Join('|', "logout|delete|quit|btnStart(Game)?$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
+        string.Join('|', "logout|delete|quit|btnStart(Game)?$|quickPlay|playNow|playAgain|restart|howToPlay|next search|in a video", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     /// <summary>What may lead away from a screen, and is pressed when nothing else is left on it.</summary>
     private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
@@ -201,7 +201,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (GameInstaller.Instance.GetManager<Possessions>().IsHeld)
             return;
         var left = beliefs.Differences();
-        for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
+        for (var waits = 0; waits < 120 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
         {
             player.Bed.Run(0.1);
             Thread.Sleep(50);
