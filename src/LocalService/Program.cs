@@ -13,6 +13,7 @@ const string Usage = """
                    --pace quick       hurries matches
                    --event NAMES      starts events of data/calls/events.json, such as pumpkin_night,Noel2020
                    --role NAME        the role of the first person in each match
+                   --explain votes    tells in the log why computer players vote as they do
                    --matches N        lets computer players play N matches and tells how they went
     """;
 
@@ -54,6 +55,9 @@ for (var i = 0; i < args.Length; i += 2)
             break;
         case "--role" when Enum.TryParse<RoleCode>(value, ignoreCase: true, out var role):
             options = options with { OwnRole = (int)role };
+            break;
+        case "--explain" when value == "votes":
+            options = options with { ExplainsVotes = true };
             break;
         case "--matches" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var matches) && matches > 0:
             new Rehearsal(options).Print(matches, Console.Out);

@@ -275,6 +275,34 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
     }
 
+    /// <summary>Whoever sits in a room is asked before they leave it for a friend's, and is at home when that one closes.</summary>
+    [Fact]
+    public void Who_has_a_room_may_go_to_a_friends()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnStart");
+        player.See("PlayWithFriendRoomPopup");
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
+        player.Rest();
+        player.Bed.Press(Key.Return);
+        player.Until(() => player.Reads("Mira</b>") && player.Reads("has joined"), "the player is in Mira's room");
+        player.Rest();
+
+        _ = party.Tell("leave", new { });
+        player.SeeNoMore("PlayWithFriendRoomPopup");
+        player.Rest();
+        player.Bed.Press(Key.Return);
+        player.Rest();
+        Assert.DoesNotContain(player.Game.Root.FindAll<BasePopup>(), static popup => popup.IsOpen());
+        Assert.Empty(player.Bed.Failures);
+    }
+
     [Fact]
     public void A_room_that_doesnt_answer_is_told_once()
     {

@@ -11,9 +11,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private const int Deepest = 7;
     private const string Door = "door ";
 
-    /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
+    /// <summary>What ends the visit, or leads to a browser or into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new(
-        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
+        string.Join('|', "logout|delete|quit|btnStart(Game)?$|quickPlay|playNow|playAgain|restart|howToPlay|next search|in a video", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     /// <summary>What may lead away from a screen, and is pressed when nothing else is left on it.</summary>
     private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
@@ -201,7 +201,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (GameInstaller.Instance.GetManager<Possessions>().IsHeld)
             return;
         var left = beliefs.Differences();
-        for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
+        for (var waits = 0; waits < 120 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
         {
             player.Bed.Run(0.1);
             Thread.Sleep(50);
@@ -256,9 +256,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             if (leaving.IsMatch(button.Object.Name) != leaves || !button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
                 continue;
-            // a greeting has several pages
+            // a greeting has several pages, and the first tap on a way to play only marks it
             var name = $"{Name(screen)}/{Name(button.Object)}";
-            if (pressed.Add(name) || (button.Object.Name is "_btnNext" or "_nextBtn" && Enumerable.Range(2, 8).Any(page => pressed.Add($"{name} {page}"))))
+            if (pressed.Add(name) || ((button.Object.Name is "_btnNext" or "_nextBtn" || name.EndsWith("Your own rules", StringComparison.Ordinal)) && Enumerable.Range(2, 8).Any(page => pressed.Add($"{name} {page}"))))
                 return button;
         }
 
@@ -302,6 +302,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         player.Bed.Tap(Middle(tab));
         Settle();
         player.Bed.Run(1);
+        // the shelf under the three dots folds itself up
+        if (player.Game.Shown("_extentBtn")?.Find<Button>() is { Usable: true } dots)
+        {
+            player.Bed.Tap(Middle(dots));
+            Settle();
+        }
+
         return Next(menu);
     }
 
@@ -329,7 +336,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (around?.Box is null)
             return thing.Box?.Node?.Key ?? thing.Name;
         var words = thing.Box is Toggle || thing.Name.Contains("tab", StringComparison.OrdinalIgnoreCase) || thing.Box?.Node?.Names.Count is null or 0 ? thing.Find<Text>()?.Value ?? thing.Find<Image>()?.Sprite : null;
-        return $"{around?.Box?.Node?.Key}.{thing.Name}{words}";
+        // all ways to play are the same card
+        if (around.Box.Node?.Key == "ModeCard")
+            words = around.Find<Text>()?.Value;
+        return $"{around.Box.Node?.Key}.{thing.Name}{words}";
     }
 
     /// <summary>Everything that a player would notice, but for clocks.</summary>

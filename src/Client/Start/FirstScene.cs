@@ -39,7 +39,8 @@ public static class FirstScene
         if (Platform.Current.Deployment.DeveloperTools)
         {
             Content.Current.Templates.Make(nameof(DeveloperMenu), scene);
-            Content.Current.Templates.Make("ScreenConsole", scene);
+            // it would lie over the log-in; the key ` shows it
+            Content.Current.Templates.Make("ScreenConsole", scene)!.Named("window")!.SetActive(false);
             Content.Current.Templates.Make("GameBugReport", scene);
             Content.Current.Templates.Make(nameof(DebugVivoxOverlay), scene);
         }

@@ -72,6 +72,7 @@ using var village = launch.Gallery || launch.Gateway is not null ? null : Villag
     SecondsADay = launch.SecondsADay,
     Date = launch.Date,
     Event = launch.Event,
+    ExplainsVotes = launch.Developer,
 });
 if (village is not null)
     deployment.SendTo(Village.Address);

@@ -161,6 +161,12 @@ public sealed class Village : IDisposable
             start.ArgumentList.Add(wished);
         }
 
+        if (wishes.ExplainsVotes)
+        {
+            start.ArgumentList.Add("--explain");
+            start.ArgumentList.Add("votes");
+        }
+
         last = new Started();
         _ = Follow(Process.Start(start)!, last);
     }
@@ -204,4 +210,7 @@ public sealed record VillageWishes
 
     /// <summary>Events that begin when the village wakes up.</summary>
     public string? Event { get; init; }
+
+    /// <summary>The village's log tells why computer players vote as they do.</summary>
+    public bool ExplainsVotes { get; init; }
 }

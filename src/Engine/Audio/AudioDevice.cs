@@ -71,6 +71,23 @@ internal static unsafe class AudioDevice
         }
     }
 
+    /// <summary>What the system would record with, by name.</summary>
+    public static IReadOnlyList<string> Microphones
+    {
+        get
+        {
+            if (!IsReady)
+                return [];
+            int count;
+            var devices = SDL_GetAudioRecordingDevices(&count);
+            var names = new List<string>();
+            for (var i = 0; i < count; i++)
+                names.Add(SDL_GetAudioDeviceName(devices[i]) ?? "");
+            SDL_free(devices);
+            return names;
+        }
+    }
+
     private static bool Begin()
     {
         HushAlsa();

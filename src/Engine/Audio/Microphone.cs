@@ -16,6 +16,9 @@ public sealed unsafe class Microphone : IDisposable
     /// <summary>Whether this machine has one.</summary>
     public static bool Any => AudioDevice.HasMicrophone;
 
+    /// <summary>All that this machine has, by the names that the system gives them.</summary>
+    public static IReadOnlyList<string> Names => AudioDevice.Microphones;
+
     /// <summary>Begins to listen, or stops.</summary>
     public void Listen(bool on)
     {

@@ -88,8 +88,10 @@ internal sealed class ArtFolder(string folder)
                 return;
             foreach (var file in files.OrderBy(static file => file.LastWriteTimeUtc))
             {
+                // its length is only known as long as it is there
+                size -= file.Length;
                 file.Delete();
-                if ((size -= file.Length) < Most / 2)
+                if (size < Most / 2)
                     return;
             }
         }

@@ -42,6 +42,9 @@ public sealed record ServiceOptions
     /// <summary>Fixes the role that the first person in a match gets; 0 leaves it to chance.</summary>
     public int OwnRole { get; init; }
 
+    /// <summary>Whether the log tells why computer players vote as they do. It gives their roles away.</summary>
+    public bool ExplainsVotes { get; init; }
+
     /// <summary>Events that begin with the service, whenever their turn would be, with commas between them.</summary>
     public string? Event { get; init; }
 

@@ -116,13 +116,13 @@ internal sealed partial class PartyRooms
             : null;
     }
 
-    private async Task Answer(PartyRoom room, Regular villager, string to)
+    private async Task Answer(PartyRoom room, Regular villager, string speaker, string to)
     {
         await options.Pause(1.5, 4);
-        var polite = matches.Ear.Understand(to, [], -1).PoliteAnswer;
+        var polite = matches.Ear.InvitesToPlay(to) ? Occasion.Gathers : matches.Ear.Understand(to, [], -1).PoliteAnswer;
         lock (gate)
         {
-            var words = matches.PhrasesFor(players.Find(room.HostId)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);
+            var words = matches.PhrasesFor(players.Find(speaker)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);
             string[] fresh = [.. words.Where(line => !room.Talk.Exists(said => said.Text == line))];
             if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
                 Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);

@@ -356,7 +356,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             {
                 Say(room, playerId, text);
                 if (Listener(room, playerId, text) is { } listener)
-                    options.Follow(Answer(room, listener, text));
+                    options.Follow(Answer(room, listener, playerId, text));
             }
         }
 

@@ -114,6 +114,28 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void The_page_for_developers_also_lets_the_player_in_and_out()
+    {
+        OpenTab();
+        var nora = new Neighbour(session.Address, "Nora");
+        Give(nora.Id, 2000);
+        var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = true })["group"]!["Id"]!.GetValue<string>();
+        foreach (var (button, after) in new[] { ("joinBtn", clan), ("leaveBtn", "") })
+        {
+            ClanScreens.Popups.ShowPopup<InfoClanViewController>(UtilityUI.canvasOverlayTf!).SetData(clan);
+            In<InfoClanMemberRow>("Nora");
+            Rest();
+            Bed.Tap(button);
+            if (after == "")
+                Bed.Tap("yesBtn");
+            Bed.Until(() => World.MyClanId == after && !Bed.Game.Shows(nameof(InfoClanViewController)), $"{button} has done its work");
+        }
+
+        session.See("createPanel");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void The_clans_answer_takes_the_place_of_the_word_about_the_request()
     {
         OpenTab();

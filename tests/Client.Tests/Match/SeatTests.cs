@@ -111,6 +111,23 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_back_when_he_comes_back_to_life_isnt_grey()
+    {
+        match.Begin(TimeSystem.Stage.Day);
+        var own = Colours();
+        Row(3, (PlayerPublic.IsOnline, 0));
+        match.Bed.Run(1);
+        Assert.NotEqual(own, Colours());
+        Row(3, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.VillagersHang));
+        Row(3, (PlayerPublic.IsOnline, 1));
+        Row(3, (PlayerPublic.IsAlive, 1));
+        match.Bed.Run(1);
+        Assert.Equal(own, Colours());
+
+        SkiaSharp.SKColor?[] Colours() => [.. match.Match.lsPlayerController[3]!.Figure!.Object.FindAll<Image>(inactive: true).Select(static image => image.Tint)];
+    }
+
+    [Fact]
     public void A_bomb_that_is_passed_on_in_flight_lies_with_its_last_holder_only()
     {
         Bomb(1);

@@ -9,7 +9,7 @@ public sealed partial class WordTests
     private static readonly string[] languages = ["en", "vi", "th"];
 
     // only developers see these
-    private static readonly string[] workshops = ["Kit", "ScreenConsole", "ServerPanel", "GameBugReport", "DeveloperMenu", "OlderBoardPopup"];
+    private static readonly string[] workshops = ["Kit", "ScreenConsole", "ServerPanel", "GameBugReport", "DeveloperMenu", "OlderBoardPopup", "TrialPopup"];
 
     private static readonly string[] spoken = ["text", "placeholder", "title", "about"];
 

@@ -11,6 +11,22 @@ public sealed class ArtTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
+    public void Of_too_many_pictures_the_oldest_go()
+    {
+        Directory.CreateDirectory(Kept);
+        for (var day = 1; day <= 5; day++)
+        {
+            var file = Path.Combine(Kept, $"{day}");
+            using (var picture = File.Create(file))
+                picture.SetLength(90L << 20);
+            File.SetLastWriteTimeUtc(file, new DateTime(2026, 1, day, 0, 0, 0, DateTimeKind.Utc));
+        }
+
+        new ArtFolder(Kept).Tidy();
+        Assert.Equal(["4", "5"], Directory.GetFiles(Kept).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
     public void A_drawing_is_drawn_once_and_then_found_on_disk()
     {
         Write("moon", "#FFFF00");

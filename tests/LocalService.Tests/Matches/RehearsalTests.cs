@@ -107,8 +107,17 @@ public sealed class RehearsalTests
         Assert.All(late, static miss => Assert.InRange(miss.TotalSeconds, 0, 0.1));
     }
 
+    [Fact]
+    public void Developers_read_why_computer_players_vote_as_they_do()
+    {
+        var reasons = new List<string>();
+        PlayIdly(4, static _ => { }, reasons.Add);
+        Assert.NotEmpty(reasons);
+        Assert.All(reasons, static reason => Assert.Matches(@"^Day \d+: \d .+ \(\w+\) votes for \d .+ \(\w+\): [\w ]+, doubt \d+\.$", reason));
+    }
+
     /// <summary>A match with one person, who does nothing.</summary>
-    private static (Match Match, List<object> Heard, List<bool> Paid, List<LateReward> Told) PlayIdly(int seed, Action<Match> watch)
+    private static (Match Match, List<object> Heard, List<bool> Paid, List<LateReward> Told) PlayIdly(int seed, Action<Match> watch, Action<string>? explain = null)
     {
         var options = new ServiceOptions();
         var card = new Regulars(options).Invite(1, new Random(1)).Single().Card with { PlayerId = "P1" };
@@ -122,6 +131,7 @@ public sealed class RehearsalTests
                 return new MatchPay(10, 10, 1, 0);
             },
             Write = (_, reward) => told.Add(reward),
+            Explain = explain,
         };
         var match = new Match(plan, new Random(seed));
         match.StreamOf(match.Seats[0]).Sent += packet => heard.Add(packet.Packet);

@@ -80,6 +80,8 @@ public sealed class TalkTests
     [InlineData("ai tin minh khong?", "Asks 1")]
     [InlineData("hello anyone awake?", "Greets")]
     [InlineData("hello, can anybody hear me?", "Greets")]
+    [InlineData("hello? can you all hear me?", "Greets")]
+    [InlineData("what do I have to do now?", "Asks")]
     [InlineData("Bram is the last one", "Suspects 2")]
 
     // what is written short, and what only looks like something else
@@ -137,9 +139,16 @@ public sealed class TalkTests
         Assert.Equal("en", talk.Understand("Tâm Như said she's the Medium. I am!", 0, Ear, []).Language);
         Assert.Equal("en", talk.Understand("2", 0, Ear, []).Language);
         var asker = new Regulars(Options).Invite(1, new Random(1))[0];
-        Assert.Equal(("en", "vi"), (Asked(0), Asked(2)));
+        talk.SpeaksTo(2, "vi");
+        talk.Follow("en");
+        Assert.Equal(("en", "vi", "vi"), (Asked(0), Asked(1), Asked(2)));
 
-        string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Quang"]);
+        // once his friend does so, too, nobody is left who needs Vietnamese
+        talk.Understand("I think she is lying, who else?", 2, Ear, []);
+        talk.Follow("en");
+        Assert.Equal("en", Asked(1));
+
+        string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Tâm Như", "Quang"]);
     }
 
     [Fact]

@@ -231,6 +231,11 @@ public sealed class PartyTests
         var five = (await guest.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject { Count: >= 5 }))["new_room_data"]!["members"]!.AsObject();
         var clothes = five.Select(member => villagers.Find(member.Key)).OfType<PlayerCard>().SelectMany(Regulars.ClothesOf).ToArray();
         Assert.Equal(clothes.Distinct(), clothes);
+
+        // whoever says something isn't left standing there
+        await guest.Tell("chat", new { message = "555" });
+        var answer = await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() != mira.Id);
+        Assert.Contains(answer["content"]!["message"]!.GetValue<string>(), static letter => letter is >= '\u0E01' and <= '\u0E5B');
         await guest.Tell("ready", new { });
         var found = (await guest.Expect("MatchFoundMessage"))["data"]!.AsObject();
         await using (var seat = await TestPlayer.Enter(found))

@@ -30,5 +30,18 @@ internal static class RewardDoors
         row.Destroy(10);
     }
 
+    [DeveloperDoor("Rewards: a stamp in the calendar")]
+    private static void Stamp()
+    {
+        var calendar = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<DailyLoginPopup>(UtilityUI.canvasOverlayTf!);
+        calendar.SetData(isClosable: true);
+        var isWaiting = GlobalData.Get<DailyData>()?.todayRewards.dailyLogin?.isNewClaim == true;
+        calendar.Show();
+
+        // today's gift brings its own
+        if (!isWaiting)
+            calendar.Test();
+    }
+
     private static void Load(string key) => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
 }

@@ -37,6 +37,9 @@ public sealed partial class HomeController
     // how many widths the panels move to the right, so that a tab shows
     private static int Steps(MenuState tab) => MenuState.Home - tab;
 
+    // whole, so that no panel stops beside the window's edge
+    private float PanelWidth => MathF.Truncate(UIRect.Width);
+
     private Box Panel(MenuState tab) => tab switch
     {
         MenuState.Shop => shopUIPanel,
@@ -144,7 +147,7 @@ public sealed partial class HomeController
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else
             homeManager.controllerHomePlayerInfo.HidePlayerInfo();
-        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
+        AnimationChangeTab(Steps(value) * PanelWidth, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
         tabMenuFX.TagSelect((int)value);
         _gameManager.SetCurrentScene(Screen(value));
     }
@@ -182,12 +185,12 @@ public sealed partial class HomeController
         while (true)
         {
             await routine.EndOfFrame();
-            var width = MathF.Truncate(UIRect.Width);
+            var width = PanelWidth;
             foreach (var tab in Enum.GetValues<MenuState>())
                 Panel(tab).Shift = new SKPoint(-Steps(tab) * width, 0);
             if (!ignoreTabBottom.ActiveSelf)
                 UIRect.Shift = new SKPoint(Steps(menuState) * width, 0);
-            await routine.Until(() => MathF.Truncate(UIRect.Width) != width);
+            await routine.Until(() => PanelWidth != width);
         }
     });
 

@@ -9,8 +9,8 @@ public sealed class LateRewards : Component
     private LateRewardPopup? popup;
     private bool isOpening;
 
-    // what is new in the village comes first, or both would lie over each other
-    private static bool IsGreeted => Game.Current.Root.Find<FeatureUnlockPopup>().Exists();
+    // what greets the player at home comes first, or both would lie over each other
+    private static bool IsGreeted => Game.Current.Root.Find<HomeQueue>() is { IsEmpty: false };
 
     protected override void OnCreate()
     {

@@ -240,9 +240,8 @@ public sealed partial class PWFManager
     // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
     private void GetOut(string reason)
     {
-        // the own room closes by itself only when its host was away for long
-        if (reason == "EXIT_ROOM_FRIEND" && GetOwnerId() == Me)
-            reason = "OWN_ROOM_CLOSED";
+        if (reason == "EXIT_ROOM_FRIEND")
+            reason = WhyClosed();
         _ = CloseSocket();
         if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
         {
@@ -252,6 +251,16 @@ public sealed partial class PWFManager
 
         SetDataLeavePWF();
         HandleHostLeaveAction?.Invoke(reason);
+    }
+
+    // the own room closes by itself only when its host was away for long; of another one the player may hear much later, at home
+    private string WhyClosed()
+    {
+        var host = GetOwnerId();
+        return host == Me ? "OWN_ROOM_CLOSED"
+            : _saveData.RoomDetail?.members.GetValueOrDefault(host)?.profile?.displayName is { Length: > 0 } name
+                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_OF_HOST_CLOSED"), PlayerText.Clean(name))
+                : "EXIT_ROOM_FRIEND";
     }
 
     private void HandleRoomUpdateMessage(NewRoomData room)

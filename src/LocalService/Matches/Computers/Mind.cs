@@ -123,11 +123,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     {
         var sum = suspicion[seat];
         foreach (var (speaker, about, killer, _) in reports)
-        {
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
-        }
-
         return sum;
     }
 
@@ -331,10 +328,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         saidToday.Clear();
         heardToday.Clear();
         foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key)))
-        {
             if (believed.Add(speaker))
                 Suspect(speaker, -8);
-        }
     }
 
     /// <summary>Sets his mind on somebody by a feeling, but on nobody for whom he has spoken up. What speaks against somebody draws the eye.</summary>

@@ -192,7 +192,17 @@ internal sealed class Voter(Situation my)
 
     private void Vote(int target)
     {
-        if (MayAccuse(target) && target != my.Seat.Index && my.Mind.Alive[target] && my.Mind.Votes[my.Seat.Index] != target)
-            my.Do(my.Match.Vote(my.Seat, target));
+        if (!MayAccuse(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
+            return;
+        my.Match.Explain?.Invoke($"Day {my.Night}: {my.Seat} votes for {my.Match.Seats[target]}: {WhyAgainst(target)}, doubt {my.Mind.Doubt(target):0}.");
+        my.Do(my.Match.Vote(my.Seat, target));
     }
+
+    private string WhyAgainst(int target) =>
+        target == Sacrificed ? "gives up a fellow to be trusted"
+        : target == my.Contract ? "his contract"
+        : target == Foretold ? "has foretold it"
+        : my.Mind.Against(target) is { Why: { } reason } ? $"{reason}"
+        : my.Mind.Votes.Contains(target) ? "with the others"
+        : "by a feeling";
 }

@@ -181,6 +181,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
+            Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };
         var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
         matches[runner.Id] = runner;

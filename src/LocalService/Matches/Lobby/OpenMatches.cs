@@ -22,13 +22,9 @@ internal sealed partial class OpenMatches(string? folder)
     {
         var people = match.Seats.Where(seat => !match.Players[seat.Index].IsComputer && !seat.Gone).Select(seat => new Sitter(seat.PlayerId, (int)seat.Role, (int)seat.Gang)).ToArray();
         if (people.Length == 0)
-        {
             Close(match.Id);
-        }
         else if (folder is not null)
-        {
             PrivateFolder.Write(PathOf(match.Id, isLost: false), JsonSerializer.Serialize(new Entry(match.Id, match.Mode, people)));
-        }
     }
 
     /// <summary>The match is over, and everybody has been paid.</summary>

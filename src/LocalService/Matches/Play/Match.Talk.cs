@@ -98,8 +98,8 @@ internal sealed partial class Match
             return "nobody hears that";
         meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)], isVote: Stage == Stage.Voting && seat.Alive);
         Conversation.Note(seat.Index, meaning, isOpen: Stage is Stage.Day or Stage.Voting);
-        if (meaning.Language is { } language && players.Count(player => !player.IsComputer) == 1)
-            Conversation.Switch(language);
+        if (meaning.Language is { } language)
+            Conversation.Follow(language);
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("ChatInMatch");
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();

@@ -28,6 +28,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
 
     /// <summary>Hears of everything that was refused to a computer player; such a player knows the rules badly.</summary>
     public Action<string> Complain { get; init; } = _ => { };
+
+    /// <summary>Hears for whom each computer player votes, and why; null when nobody wants to know.</summary>
+    public Action<string>? Explain { get; init; }
 }
 
 /// <summary>Somebody who plays. <paramref name="Regular"/> is the character behind a computer player.</summary>
@@ -60,11 +63,8 @@ internal sealed partial class Match
         lastDeed = new int[Seats.Count];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
-        {
             if (players[seat.Index].IsComputer)
                 computers[seat.PlayerId] = new ComputerPlayer(this, seat, players[seat.Index].Regular!, chance);
-        }
-
         foreach (var party in plan.Parties)
             foreach (var member in party.Where(computers.ContainsKey))
                 computers[member].ComeWith(Seats.Where(seat => party.Contains(seat.PlayerId)));
@@ -108,6 +108,8 @@ internal sealed partial class Match
     private Stage Stage => Referee.Stage;
 
     public void Complain(string text) => plan.Complain(text);
+
+    public Action<string>? Explain => plan.Explain;
 
     public Seat? SeatOf(string playerId) => Seats.FirstOrDefault(seat => seat.PlayerId == playerId);
 

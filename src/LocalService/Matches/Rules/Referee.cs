@@ -340,11 +340,8 @@ internal sealed class Referee
         }
 
         foreach (var (target, cause) in attacks.OfDay())
-        {
             if (!deaths.IsStopped(target, cause, doomed))
                 doomed.Add((target, cause));
-        }
-
         deaths.Spread(doomed);
         jury.Judge();
         jury.EndRound();

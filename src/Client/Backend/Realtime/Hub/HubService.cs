@@ -182,7 +182,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
                     http.Headers[Constant.SERVER_TARGET_HEADER] = match.Host;
             })
             .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
-            .WithAutomaticReconnect(new CustomRetryPolicy())
+            .WithAutomaticReconnect(new CustomRetryPolicy(hubTechnicalSetting))
             .Build();
         hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
         hub.ServerTimeout = TimeSpan.FromMilliseconds(Math.Max(hubTechnicalSetting.pingTimeoutIntervalInMs, hubTechnicalSetting.pingIntervalInMs * 2));
@@ -274,13 +274,20 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         if (rounds == 0)
             OnRTReconnecting?.Invoke();
         (_proxyUrl, _proxyIndex) = ("", -1);
-        await main.Delay(WayBack.Pause(rounds++));
+        await main.Delay(Pause(rounds++, hubTechnicalSetting));
         if (wanted)
             await TryHost(false);
     }
 
-    private sealed class CustomRetryPolicy : IRetryPolicy
+    // a match doesn't wait for anybody, so the pauses don't grow beyond this
+    private static TimeSpan Pause(long tries, HubTechnicalSetting setting)
     {
-        public TimeSpan? NextRetryDelay(RetryContext retryContext) => WayBack.Pause(retryContext.PreviousRetryCount);
+        var longest = TimeSpan.FromMilliseconds(setting.reconnectRetryDelayInMs);
+        return WayBack.Pause(tries) is var pause && pause < longest ? pause : longest;
+    }
+
+    private sealed class CustomRetryPolicy(HubTechnicalSetting setting) : IRetryPolicy
+    {
+        public TimeSpan? NextRetryDelay(RetryContext retryContext) => Pause(retryContext.PreviousRetryCount, setting);
     }
 }

@@ -33,6 +33,14 @@ public sealed class ClanMember
     public int starContributed { get; set; }
     public PlayerClanContribution clanContribution { get; set; } = new();
     public PlayfabPlayerAvatar avatar { get; set; } = new();
+
+    /// <summary>Lets the rows of members show who is there.</summary>
+    public static void ShowOnline(IEnumerable<ClanMember> members, IReadOnlyDictionary<string, bool> isOnline)
+    {
+        foreach (var member in members)
+            if (isOnline.TryGetValue(member.playerId, out var isThere))
+                member.IsOnline = isThere;
+    }
 }
 
 /// <summary>By what members are compared.</summary>

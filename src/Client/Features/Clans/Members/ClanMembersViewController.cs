@@ -57,7 +57,7 @@ public sealed partial class ClanMembersViewController : Component
         };
         _ddContributionType.Changed += OnContributionTypeChanged;
         ListenToMenu();
-        this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
+        this.RegisterListener<PlayerStatusUpdatedSignal>(signal => ClanMember.ShowOnline(_lsClanMember, signal.dictPlayerStatus));
     }
 
     private void SortClanMemberByWeeklyContribution() => Sort(_isSortWeeklyDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Weekly);
@@ -93,24 +93,11 @@ public sealed partial class ClanMembersViewController : Component
             SortClanMemberByWeeklyContribution();
     }
 
-    private void OnPlayerStatusUpdate(PlayerStatusUpdatedSignal signal)
-    {
-        foreach (var member in _lsClanMember)
-            if (signal.dictPlayerStatus.TryGetValue(member.playerId, out var isOnline))
-                member.IsOnline = isOnline;
-    }
-
     private void BtnLeaveClan_OnClicked()
     {
-        if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 } world && world.clanMembers.Count(static member => member.role == ClanRole.Leader) < 2)
-        {
-            Notices.Show("LeaderCantLeaveClan");
+        if (LeaveClanPopup.Ask(() => OnLeaveClan?.Invoke()) is not { } popup)
             return;
-        }
-
         _btnLeaveClan.Interactable = false;
-        var popup = ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(() => OnLeaveClan?.Invoke(), null);
         popup.CallbackClosePopup = () =>
         {
             if (this.Exists())

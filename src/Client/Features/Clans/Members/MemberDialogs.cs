@@ -127,6 +127,20 @@ public sealed class LeaveClanPopup : BasePopup
     private Action? callbackSuccess;
     private Action? callbackFailed;
 
+    /// <summary>Asks, unless the others would be without a leader then. The player has been told so if it answers null.</summary>
+    public static LeaveClanPopup? Ask(Action onLeft)
+    {
+        if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 } world && world.clanMembers.Count(static member => member.role == ClanRole.Leader) < 2)
+        {
+            Notices.Show("LeaderCantLeaveClan");
+            return null;
+        }
+
+        var popup = ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(onLeft, null);
+        return popup;
+    }
+
     public void SetData(Action? callbackSuccess, Action? callbackFailed)
     {
         this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;

@@ -139,18 +139,17 @@ public sealed class InfoClanPopup : BasePopup
 
     private Task LoadOtherClan(string clanId) => ClanScreens.Wait(async () =>
     {
-        var detail = await ClanScreens.Api.GetOtherClan(new() { ["clan_id"] = clanId });
-        var members = detail.HasError ? null : await ClanScreens.Api.GetClanMembers(clanId);
+        var found = await _clanWorld.GetOtherClanInfo(clanId);
         if (!this.Exists())
             return;
-        if (detail.result?.data is not { } clan || members is not { HasError: false, result.data: { } answer })
+        if (found.Clan is not { } clan)
         {
             Hide();
             return;
         }
 
         _generalInfoViewController.Object.SetActive(true);
-        _generalInfoViewController.SetData(_clanWorld.ConvertClanMember(answer.members), clan, isMyClan: false);
+        _generalInfoViewController.SetData(found.Members, clan, isMyClan: false);
     });
 
     private void OnTabClicked(string tabId)

@@ -64,6 +64,17 @@ public sealed partial class ClanWorld
             clanMembers = ConvertClanMember(members);
     }
 
+    /// <summary>Reads another clan and who is in it; nothing when one of them can't be had.</summary>
+    public async Task<(Clan? Clan, List<ClanMember> Members)> GetOtherClanInfo(string clanId)
+    {
+        var detail = await Api.GetOtherClan(new() { ["clan_id"] = clanId });
+        var members = detail.HasError ? null : await Api.GetClanMembers(clanId);
+        if (detail.result?.data is not { } clan || members is not { HasError: false, result.data: { } answer })
+            return (null, []);
+        clan.nextLevel = GetLevel(clan.level)?.nextLevelExp ?? 0;
+        return (clan, ConvertClanMember(answer.members));
+    }
+
     /// <summary>Reads what the player has done for the clan today.</summary>
     public async Task GetMyClanDailyQuest()
     {

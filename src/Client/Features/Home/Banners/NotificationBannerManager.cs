@@ -124,7 +124,7 @@ public sealed class NotificationBannerManager : Component
             return;
         if (_pWFManager.IsPWF)
         {
-            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(_gameManager.IsInMenu() ? "JOIN_OTHER_ROOM" : "JOIN_OTHER_ROOM_LATER"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
+            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(_gameManager.IsSceneGame() ? "JOIN_OTHER_ROOM_LATER" : "JOIN_OTHER_ROOM"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
             _popupManager.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
             return;
         }

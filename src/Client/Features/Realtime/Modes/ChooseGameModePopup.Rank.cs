@@ -184,10 +184,7 @@ public sealed partial class ChooseGameModePopup
         TrackingService.LogEvent("btn_history_season_rank");
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         if (_lshistoryRankSeasonData is null)
-        {
             _lshistoryRankSeasonData = (await Waiting.For(_playfabManager.ApiService.GetHistoryRankSeason())).result?.data?.season_history;
-        }
-
         if (!this.Exists())
             return;
         historyRankSeasonPanel.Object.SetActive(true);

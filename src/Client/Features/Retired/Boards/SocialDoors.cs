@@ -27,6 +27,14 @@ internal static class SocialDoors
     private static void Ranked() => Open<LeaderboardTopRankingViewController>("PeopleTops", static board => board.Init(
         Rows(static (name, rank) => new ItemLeaderboardRanking { display_name = name, rank = rank, use_id = Own, score = 3000 / rank, classRank = rank, isNoRank = rank > 6, sprite_medal = "rank/gold" })));
 
+    [DeveloperDoor("Boards: the line of a season")]
+    private static void Line() => Open<RankItem>("PeopleRankItem", static line =>
+    {
+        line.Object.Box!.Write("left", "0");
+        line.Object.Box!.Write("right", "0");
+        line.SetData("Season 6", "rank/gold", 2, 1284, true, "Gold");
+    });
+
     [DeveloperDoor("Boards: an event's")]
     private static void Event() => Open<SeasonLeaderboardPopup>("EventRanks", static board => board.SetData("firefly_night", "gift_14"));
 

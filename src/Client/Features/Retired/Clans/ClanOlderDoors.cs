@@ -15,6 +15,9 @@ internal static class ClanOlderDoors
     [DeveloperDoor("Clan: what was said")]
     private static void Chat() => Open<ClanChatHistoryPopup>(static _ => { });
 
+    [DeveloperDoor("Clan: all on one page")]
+    private static void Page() => Open<InfoClanViewController>(static page => page.SetData(ClanScreens.World.MyClanId));
+
     private static void Open<T>(Action<T> fill, string? key = null)
         where T : BasePopup => fill(ClanScreens.Popups.ShowPopup<T>(key ?? typeof(T).Name, UtilityUI.canvasOverlayTf!));
 }

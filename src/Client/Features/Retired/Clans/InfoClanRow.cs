@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The player's clan at a glance, with the ways to its other pages.</summary>
+/// <summary>A clan at a glance, with the ways to the other pages of the player's own.</summary>
 public sealed class InfoClanRow : Component
 {
     [FromTemplate] private Image clanLevelImg = null!;
@@ -28,10 +28,13 @@ public sealed class InfoClanRow : Component
     [FromTemplate] private Button copyBtn = null!;
 
     private AvatarView picture = null!;
+    private Clan? other;
 
-    public void SetData()
+    /// <param name="other">Another clan than the player's own.</param>
+    public void SetData(Clan? other = null)
     {
-        if (ClanScreens.World.clanInfo is not { } clan)
+        this.other = other;
+        if ((other ?? ClanScreens.World.clanInfo) is not { } clan)
             return;
         clanLevelImg.Sprite = badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
         nameTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(clan.clanName));
@@ -49,14 +52,14 @@ public sealed class InfoClanRow : Component
         expSlider.Value = clan.nextLevel > 0 ? Math.Min(1, (float)clan.exp / clan.nextLevel) : 1;
         typeClanTxt.Value = Utilities.GetLocalize(clan.clanType.ToString());
         clanIdTxt.Value = clan.clanId;
-        _editBtn.Object.SetActive(ClanScreens.World.roleInClan == ClanRole.Leader);
+        _editBtn.Object.SetActive(other is null && ClanScreens.World.roleInClan == ClanRole.Leader);
         picture.Show(clan.clanId, clan.currentImage is Constant.CLAN_IMAGE_DEFAULT ? "" : clan.currentImage, "avatar_clan_default");
     }
 
     protected override void OnCreate()
     {
         picture = new AvatarView(_imgAvatar);
-        ClanScreens.World.notifyWhenInfoChange.Add((SetData, Object));
+        ClanScreens.World.notifyWhenInfoChange.Add((() => SetData(other), Object));
         foreach (var (button, page) in new[]
                  {
                      (_editBtn, InfoClanPopupTab.GeneralInfo), (_ledger, InfoClanPopupTab.Ledger), (_quest, InfoClanPopupTab.DailyQuest), (_infoLevelBtn, InfoClanPopupTab.LevelInfo), (_shop, InfoClanPopupTab.Shop),

@@ -9,5 +9,8 @@ internal static class LessonDoors
     [DeveloperDoor("Lessons: five slides")]
     private static void Slides() => Open("TutorialPopup");
 
+    [DeveloperDoor("Lessons: the roles in a video")]
+    private static void Video() => AllRolesViewController.ShowVideoTutorial();
+
     private static void Open(string key) => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
 }

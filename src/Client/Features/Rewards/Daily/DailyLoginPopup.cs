@@ -38,6 +38,9 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
             ClaimReward();
     }
 
+    /// <summary>For developers: stamps the latest day once more. It brings nothing.</summary>
+    public void Test() => Start(routine => Stamp(routine, Taken - 1));
+
     public int GetNumberOfCells(List list) => login is null ? 0 : _sources.Count / _nbCellPerRows;
 
     public float GetCellViewSize(List list, int dataIndex) => List.Auto;
@@ -84,18 +87,21 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
             GlobalData.Set(GlobalData.Get<DailyData>());
         }
 
-        await routine.NextFrame();
-        if (_scroller.CellOf(day / _nbCellPerRows)?.Object.Get<DailyRewardRow>() is { } row && day >= 0)
-        {
-            var big = Start(routine => _bigRewardRow.PlayClaimedAnim(routine, day));
-            await row.PlayClaimedAnim(routine, day % _nbCellPerRows);
-            await routine.For(big);
-        }
-
+        await Stamp(routine, day);
         if (login?.reward is { } reward)
             GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf);
         else
             SetData(true);
+    }
+
+    private async Task Stamp(Routine routine, int day)
+    {
+        await routine.NextFrame();
+        if (day < 0 || _scroller.CellOf(day / _nbCellPerRows)?.Object.Get<DailyRewardRow>() is not { } row)
+            return;
+        var big = Start(routine => _bigRewardRow.PlayClaimedAnim(routine, day));
+        await row.PlayClaimedAnim(routine, day % _nbCellPerRows);
+        await routine.For(big);
     }
 
     private void Leave()

@@ -165,8 +165,12 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>In this language a person is asked and answered, whatever the others speak.</summary>
     public void SpeaksTo(int person, string language) => languages[person] = language;
 
-    /// <summary>From now on the village speaks this language.</summary>
-    public void Switch(string language) => book = book.In(language);
+    /// <summary>The village speaks a language as soon as all people at the table do.</summary>
+    public void Follow(string language)
+    {
+        if (languages.Values.All(spoken => spoken == language))
+            book = book.In(language);
+    }
 
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
     public bool IsConvincing(int speaker) => convincing.Contains(speaker);

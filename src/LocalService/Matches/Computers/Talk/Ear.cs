@@ -16,6 +16,9 @@ internal sealed class Ear
     /// </summary>
     private static readonly Regex Thoughts = new(@"(?<=[.!?…])(?<!\b(?:no|nr|dr|mr|mrs)\.)\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
+    /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean".</summary>
+    private static readonly Regex Dog = new("หมา(?!ย|ป่า)");
+
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
     private readonly Spelling spelling;
@@ -57,7 +60,7 @@ internal sealed class Ear
         line = counts.Replace(line, "");
 
         // a Thai "rok" at the end only softens, but contains the word for a question
-        line = spelling.Correct(line.Replace('’', '\'').Replace("หรอก", ""), names);
+        line = spelling.Correct(Dog.Replace(line.Replace('’', '\'').Replace("หรอก", ""), "หมาป่า"), names);
         var isVietnamese = plain is null || (LanguageOf(line, names) ?? language) == "vi";
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
@@ -166,6 +169,7 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
+        // "hello?" asks nothing
         if (seat < 0 && role == default && ((Has("Anybody") && !Has("Doubt")) || (Has("Greeting") && !words["Greeting"].Replace(text, "").Any(char.IsLetter))))
             return new Remark(Topic.Greets);
         if (seat >= 0 && Has("Defend"))
@@ -349,10 +353,10 @@ internal sealed class Ear
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
             : has("Deed") ? Question.Guilt
             : has("Voted") && seat >= 0 ? Question.Opinion
-            : has("There") && role != default && seat < 0 ? Question.Dealt
+            : has("There") && !has("Seen") && role != default && seat < 0 ? Question.Dealt
             : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
             : has("Looked") && has("You") ? Question.Seen
-            : has("Died") ? Question.WhoDied
+            : has("Died") && !has("Think") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole

@@ -48,7 +48,16 @@ public sealed class AllRolesViewController : Component
     protected override void OnCreate()
     {
         _btnVideo.Object.SetActive(Video is not null);
-        _btnVideo.Clicked += static () => OutsideLink.Open(Video);
+        _btnVideo.Clicked += ShowVideoTutorial;
+    }
+
+    /// <summary>Opens the video in the browser.</summary>
+    public static void ShowVideoTutorial()
+    {
+        if (Video is { } link)
+            OutsideLink.Open(link);
+        else
+            Notices.Show("NO_VIDEO");
     }
 
     /// <summary>Where the roles are explained to the player's server, or null.</summary>

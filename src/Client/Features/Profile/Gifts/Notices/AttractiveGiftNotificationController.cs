@@ -21,6 +21,18 @@ public sealed class AttractiveGiftNotificationController : Component
     private static AttractiveGiftClientSetting Setting =>
         GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
+    /// <summary>For developers: news of a gift that nobody has sent.</summary>
+    public void TestNotice(string giftId, int quantity) => AddNotification(new()
+    {
+        dictData = new()
+        {
+            [NotificationKey.Code] = Code,
+            [NotificationKey.From] = "TestUser",
+            [NotificationKey.ImageUrl] = "avatar_3",
+            [NotificationKey.AdditionalData] = Utilities.SerializeObject(new AttractiveGiftInNotificationData { giftId = giftId, quantity = quantity }),
+        },
+    });
+
     protected override void OnCreate()
     {
         this.RegisterListener<PushNotification>(OnMesseageListener);
