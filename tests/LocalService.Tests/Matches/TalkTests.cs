@@ -46,6 +46,7 @@ public sealed class TalkTests
     [InlineData("vote Bram, not Ada", "CallsForVote 2, Trusts 3")]
     [InlineData("I don't trust Bram", "Suspects 2")]
     [InlineData("I have poisoned Bram", "Suspects 2")]
+    [InlineData("Bram and Ada voted together, did you notice?", "SameSide 2")]
     [InlineData("mình đầu độc Bram rồi", "Suspects 2")]
     [InlineData("ฉันวางยา Bram แล้ว", "Suspects 2")]
     [InlineData("Bram isn't the Seer", "Suspects 2")]

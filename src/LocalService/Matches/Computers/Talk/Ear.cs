@@ -19,6 +19,9 @@ internal sealed class Ear
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean".</summary>
     private static readonly Regex Dog = new("หมา(?!ย|ป่า)");
 
+    /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
+    private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
     private readonly Spelling spelling;
@@ -57,7 +60,7 @@ internal sealed class Ear
     /// </summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null)
     {
-        line = counts.Replace(line, "");
+        line = Nods.Replace(counts.Replace(line, ""), ".");
 
         // a Thai "rok" at the end only softens, but contains the word for a question
         line = spelling.Correct(Dog.Replace(line.Replace('’', '\'').Replace("หรอก", ""), "หมาป่า"), names);
