@@ -17,9 +17,11 @@ public sealed class ChatTests
         match.Bed.Tap("_btnShowHistoryChatInTextMode");
 
         // a finger that stays on a bubble copies what was written
-        match.Bed.Until(() => match.Game.Root.FindAll<CopyMessageItem>().Count > 0, "the log is there");
-        var own = match.Game.Root.FindAll<LogMessageInGameRow>().Find(static row => row.Object.Named("txtMessage")!.Get<Text>()!.Value.EndsWith("Who slept badly?", StringComparison.Ordinal))!;
-        match.Game.Push(new InputEvent.Pointer(PointerPhase.Down, own.Object.Find<CopyMessageItem>()!.Box.ToScreen(new(20, 20))));
+        LogMessageInGameRow? own = null;
+        match.Bed.Until(
+            () => (own = match.Game.Root.FindAll<LogMessageInGameRow>().Find(static row => row.Object.Named("txtMessage")!.Get<Text>()!.Value.EndsWith("Who slept badly?", StringComparison.Ordinal))) is not null,
+            "the log has the own line");
+        match.Game.Push(new InputEvent.Pointer(PointerPhase.Down, own!.Object.Find<CopyMessageItem>()!.Box.ToScreen(new(20, 20))));
         match.Bed.Run(1.2);
         Assert.Equal("Who slept badly?", match.Game.Platform.Clipboard);
         match.Bed.Until(() => match.Game.Root.FindAll<MessageLogView>().Exists(static row => row.Object.Named("txtDisplayName") is { Active: true }), "others have spoken, too");

@@ -56,6 +56,8 @@ public sealed class VillageTests
             ("{name} vote with me", "CallsForVote Urges"),
             ("what time is it", "HasNoAnswer"),
             ("hello?", "Greets"),
+            ("who do you think it is", "Answers"),
+            ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
         ]),
         ("vi",
         [

@@ -32,6 +32,7 @@ public sealed class PlayerState : Component
         (["WheelRecord", Day], Players.GetDragonSpinPlayerData),
         (["FriendBook", "Couple"], () => Manager<FriendManager>().ReadAnew()),
         (["Clan", Day], () => Manager<ClanWorld>().ReadAnew()),
+        (["Player"], () => Manager<ClanWorld>().ReadOwnLook()),
         (["Couple", "Proposal", Day], () => Manager<CoupleController>().ReadAnew()),
         (["PackRecord", Day], () => Manager<EventIAPController>().GetDataFromServer(true)),
         (["PassRecord", Day], () => OfHome<HomePass>(static home => home.ReadAnew())),

@@ -64,6 +64,14 @@ public sealed partial class ClanWorld
             clanMembers = ConvertClanMember(members);
     }
 
+    /// <summary>The own row among the members shows what the player wears.</summary>
+    public Task ReadOwnLook()
+    {
+        var player = _dataAdmin.playerData;
+        return clanMembers.Find(member => member.playerId == player.playerId)?.avatar is { } shown && (shown.badge, shown.frame) != (player.avatar.badge, player.avatar.frame)
+            ? GetClanMembers(true) : Task.CompletedTask;
+    }
+
     /// <summary>Reads another clan and who is in it; nothing when one of them can't be had.</summary>
     public async Task<(Clan? Clan, List<ClanMember> Members)> GetOtherClanInfo(string clanId)
     {

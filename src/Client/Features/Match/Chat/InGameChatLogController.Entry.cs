@@ -38,7 +38,7 @@ public sealed partial class InGameChatLogController
         else if (string.IsNullOrWhiteSpace(text))
             Notices.Show("ENTER_MESSAGE");
         else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
-            Notices.Show("cant_chat_right_now");
+            Notices.Show(Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now");
         else if (_isAllowChatTextNow)
             Send(text);
     }

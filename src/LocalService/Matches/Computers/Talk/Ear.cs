@@ -128,7 +128,8 @@ internal sealed class Ear
     private static int Weight(Remark remark) => remark switch
     {
         { Question: Question.Help } => 2,
-        { Topic: Topic.Asks } => 6,
+        { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
+        { Topic: Topic.Asks } => 7,
         { Topic: Topic.Found } => 5,
         { Topic: Topic.Suspects or Topic.CallsForVote } => 4,
         { Topic: Topic.Claims or Topic.Trusts } => 3,
@@ -362,7 +363,7 @@ internal sealed class Ear
             : has("Died") && !has("Think") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
-            : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
+            : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust") && !has("Think")))) ? Question.OwnRole
             : has("Killed") ? Question.Suspect
             : has("Who") && has("Trust") && role == default && !has("Doubt") && !has("Vote") && !has("Not") ? Question.Trust
             : has("Seen") ? Question.Seen
