@@ -186,7 +186,7 @@ internal sealed class Ear
             return new Remark(Topic.Asks) { Question = Question.Meaning };
         if (Has("WithMe") || (seat < 0 && Has("Skip")))
             return new Remark(Topic.Asks, seat) { Question = Question.Vote };
-        if (Has("Help") && !Has("Who") && !Has("Doubt"))
+        if ((Has("Help") && !Has("Who") && !Has("Doubt")) || (seat < 0 && Has("HowTo")))
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
         if (Has("WhatIs") && role != default && !Has("You"))
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
