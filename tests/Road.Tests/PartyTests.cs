@@ -65,6 +65,8 @@ public sealed class PartyTests(ITestOutputHelper output)
             // the room would lie over it, and over the button that stops it
             Assert.False(player.Game.Shows("_btnInviteFriend"));
             player.Photograph("search");
+            _ = party.Tell("chat", new { message = $"Ready for match {match}!" });
+            player.Until(() => player.Reads($"Ready for match {match}!"), "whoever searches hears the friends");
             player.Link.Delay = 0;
             var found = player.Wait(party.Expect("team_match_found_message"));
             player.See("Game");

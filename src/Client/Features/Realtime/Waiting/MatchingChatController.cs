@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The chat of those who wait for the same match. It has no history.</summary>
+/// <summary>The chat of those who wait for the same match. It has no history. The friends of a host who looks for one hear him, and he hears them.</summary>
 public sealed class MatchingChatController : BaseChatPopup
 {
     [FromTemplate] private SceneObject loadingChat = null!;
@@ -10,6 +10,7 @@ public sealed class MatchingChatController : BaseChatPopup
     [FromTemplate(Optional = true)] private int startCountDown = 3;
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private PWFManager _pwfManager = null!;
     private SendPause pause = null!;
 
     private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
@@ -34,6 +35,7 @@ public sealed class MatchingChatController : BaseChatPopup
         base.OnActivated();
         SetupInputFieldNative(Box, Setting.allNativeKeyboardSetting.mmk);
         _vlmMatchmaking.OnMatchingChatReceived += OnChatMessageReceived;
+        _pwfManager.Heard += OnFriendHeard;
         pause.Show(false);
         Start(routine => LowOnlineNotices.Tell(routine, Setting.technicalSetting.matchmakingViewSetting, nameof(MatchingChatController), SendAdminChat));
     }
@@ -42,6 +44,7 @@ public sealed class MatchingChatController : BaseChatPopup
     {
         base.OnDeactivated();
         _vlmMatchmaking.OnMatchingChatReceived -= OnChatMessageReceived;
+        _pwfManager.Heard -= OnFriendHeard;
         this.PostEvent(new ClearChatMessageSignal(RoomType.Matchmaking));
     }
 
@@ -61,6 +64,15 @@ public sealed class MatchingChatController : BaseChatPopup
         TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
             _vlmMatchmaking.SendChat(message);
+        if (_pwfManager.IsPWF)
+            _pwfManager.SendChat(message);
+    }
+
+    // the own line comes back from those who wait
+    private void OnFriendHeard(string playerId, string message)
+    {
+        if (playerId != dataAdmin.playerData.playerId && _pwfManager.GetLsPlayer().Find(friend => friend.id == playerId) is { } friend)
+            SendFakePlayerChat(friend, message);
     }
 
     private void Add(string senderId, string name, string avatar, string message) => OnChatMessageReceived(new(
