@@ -56,6 +56,8 @@ public sealed class VillageTests
             ("{name} vote with me", "CallsForVote Urges"),
             ("what time is it", "HasNoAnswer"),
             ("hello?", "Greets"),
+            ("are you voting {name}", "Trusts Suspects Reason"),
+            ("who was {dead}", "AnswersDead Regrets"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
         ]),

@@ -124,6 +124,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         else if (remark.Question is Question.Seen or Question.OwnRole or Question.Suspect or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature)
             asked[speaker] = remark.Question;
 
+        // who was he, what was his role? he can't say any more
+        if (remark is { Question: Question.OwnRole or Question.Suspect, Seat: >= 0 } && seats[speaker].Alive && !seats[remark.Seat].Alive)
+            remark = remark with { Question = Question.Opinion };
+
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
             remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };

@@ -275,6 +275,10 @@ internal sealed class Ear
         if (Has("TrustsYou") && !Has("Why"))
             return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
+        // "who voted for me?"
+        if (seats.Length == 0 && Has("Voted") && Has("Me"))
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+
         // "who believes me?" is about the asker, "whom can I trust?" about the others
         if (seats.Length == 0 && Has("Who") && !Has("Doubt") && words["Trust"].Match(text) is { Success: true } trust && words["Me"].Match(text[trust.Index..]).Success)
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
@@ -300,6 +304,10 @@ internal sealed class Ear
         if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At
             && !words["Filler"].Replace(words["Vote"].Replace(WithoutNames(text[named.At..who.Index], names), ""), "").Any(char.IsLetter))
             question = Question.Vote;
+
+        // "are you voting for Nell?" is about her
+        if (question == Question.Vote && seats is [var chosen] && !Has("Who") && words["Vote"].Match(text) is { Success: true } vote && vote.Index < chosen.At)
+            question = Question.Opinion;
         if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
             // "Nell, why did you do that?"
@@ -359,7 +367,7 @@ internal sealed class Ear
             : has("Voted") && seat >= 0 ? Question.Opinion
             : has("There") && !has("Seen") && role != default && seat < 0 ? Question.Dealt
             : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
-            : has("Looked") && has("You") ? Question.Seen
+            : has("Looked") && (has("You") || seat >= 0) ? Question.Seen
             : has("Died") && !has("Think") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
