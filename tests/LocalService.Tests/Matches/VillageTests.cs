@@ -50,7 +50,7 @@ public sealed class VillageTests
             ("its not me i swear", "TrustsAsker DoubtsAsker Reason"),
             ("sorry {name}", "Forgives"),
             ("{name} did you kill {dead}?", "Accused"),
-            ("how many wolves are left", "ExplainsRole"),
+            ("how many wolves are left", "ExplainsCount"),
             ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
             ("can we skip", "CallsForVote"),
             ("{name} vote with me", "CallsForVote Urges"),
@@ -83,7 +83,7 @@ public sealed class VillageTests
             ("bạn nghi ai, tại sao?", "Suspects Reason"),
             ("mình mới chơi, giờ làm gì vậy", "Explains"),
             ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
-            ("có mấy con sói", "ExplainsRole"),
+            ("có mấy con sói", "ExplainsCount"),
         ]),
         ("th",
         [

@@ -63,6 +63,16 @@ public sealed class FeatureUnlockPopup : BasePopup
         _btnTapToContinue.Clicked += BtnTapToContinue_OnClicked;
     }
 
+    /// <summary>Escape turns the page, too: each piece of news is told, and shows where it is.</summary>
+    protected override bool GoBack()
+    {
+        if (IsClosing || _lsNewUnlockedFeature.Count == 0)
+            return base.GoBack();
+        if (_btnTapToContinue.Interactable)
+            _btnTapToContinue.Click();
+        return true;
+    }
+
     private static string GetLocalized(Feature feature) => names.TryGetValue(feature, out var key) ? Utilities.GetLocalize(key) : "";
 
     private void ShowFeature()

@@ -182,8 +182,8 @@ internal sealed class Ear
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
         if (Has("TellsRole"))
             return new Remark(Topic.Asks, seat) { Question = Question.OwnRole };
-        if (seat < 0 && Has("Rules"))
-            return new Remark(Topic.Asks) { Question = Question.Meaning };
+        if (seat < 0 && (Has("HowMany") || Has("Rules")))
+            return new Remark(Topic.Asks) { Question = Has("HowMany") ? Question.Count : Question.Meaning };
         if (Has("WithMe") || (seat < 0 && Has("Skip")))
             return new Remark(Topic.Asks, seat) { Question = Question.Vote };
         if ((Has("Help") && !Has("Who") && !Has("Doubt")) || (seat < 0 && Has("HowTo")))
@@ -402,7 +402,7 @@ internal sealed class Ear
         && (words["Evil"].Match(after) is { Success: true, Index: 0 } || roles.Any(role => role.Name.Match(after) is { Success: true, Index: 0 }));
 
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>
-    private static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
+    public static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
         : string.Concat(word.ToLowerInvariant().Replace('đ', 'd').Normalize(NormalizationForm.FormD).Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark));
 
     /// <summary>Whole words only, of several the longest; Thai has no blanks between words, so there any place will do.</summary>

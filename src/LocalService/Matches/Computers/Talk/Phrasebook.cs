@@ -188,6 +188,9 @@ internal enum Occasion
 
     /// <summary>Asked what a role is.</summary>
     ExplainsRole,
+
+    /// <summary>Asked how many there are of a kind: the list tells how many there were.</summary>
+    ExplainsCount,
     FewLeft,
     CheersNewcomer,
     ConsolesDead,

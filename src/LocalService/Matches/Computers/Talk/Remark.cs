@@ -96,6 +96,9 @@ internal enum Question
     /// <summary>What a role is.</summary>
     Meaning,
 
+    /// <summary>How many there are of a kind.</summary>
+    Count,
+
     /// <summary>Why a match was won or lost.</summary>
     Outcome,
 }
@@ -140,6 +143,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         { Question: Question.Silence } => Occasion.AnswersSilence,
         { Question: Question.Help } => Occasion.Explains,
         { Question: Question.Meaning } => Occasion.ExplainsRole,
+        { Question: Question.Count } => Occasion.ExplainsCount,
         { Topic: Topic.Greets } => Occasion.Greets,
         { Topic: Topic.Thanks } => Occasion.Thanked,
         { Topic: Topic.Apologises } => Occasion.Forgives,
