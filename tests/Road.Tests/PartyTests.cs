@@ -360,9 +360,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("free places"), "the host is asked");
         player.Photograph("villagers");
         player.Bed.Press(Key.Return);
-        player.Until(() => player.Reads("15/15"), "the room is full");
-        player.Photograph("full");
-        player.Tap("_btnStartGame");
+
+        // the host has pressed the button already
         player.See("Game");
         player.Until(() => player.Reads("Night 1"), "the match begins");
         Assert.Equal(15, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);

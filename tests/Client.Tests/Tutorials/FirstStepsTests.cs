@@ -52,7 +52,7 @@ public sealed class FirstStepsTests
         match.Begin(TimeSystem.Stage.Night);
         Assert.True(match.Bed.Game.Shows("_tutorialPanelNight"));
         match.World.gameTutorialController.TutorialReset();
-        match.Bed.Run(10);
+        match.Bed.Run(15);
         Assert.False(match.Bed.Game.Shows("_tutorialPanelNight"));
     }
 

@@ -136,6 +136,7 @@ public sealed partial class HomeController
     {
         if (value == menuState)
             return;
+        _popupManager.LeaveChatFriend();
         // a friendship that began there was seen there
         if (menuState == MenuState.Friends)
             _friendManager.SeeNews();

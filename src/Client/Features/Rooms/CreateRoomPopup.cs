@@ -63,6 +63,12 @@ public sealed class CreateRoomPopup : RoomPopup
         var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
         _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
         ShowPlaces(Math.Max(here + (Room?.coming.Count ?? 0), seats));
+        if (startsWhenFull && !HasFreePlaces)
+        {
+            startsWhenFull = false;
+            HandleStarGameAction();
+        }
+
         var isAsked = Room?.waits_for_ready == true;
         _btnStartGame.Write("text", isAsked ? "I'm ready" : "Start");
         if (!isAsked)
@@ -94,11 +100,15 @@ public sealed class CreateRoomPopup : RoomPopup
         TrackingService.LogEvent(TrackingEventName.START_CUSTOM_MODE_SUCCESS_EVENT);
     }
 
+    // the host has pressed the button, and villagers are on their way
+    private bool startsWhenFull;
+
     private bool HasFreePlaces => Room is { } room && room.members.Count < _customModeData?.setting_max_player;
 
     // the last place may have been taken while the host was asked
     private void FillRoom()
     {
+        startsWhenFull = HasFreePlaces;
         if (HasFreePlaces)
             Party.InviteVillagers();
         else
@@ -125,6 +135,7 @@ public sealed class CreateRoomPopup : RoomPopup
 
         if (Room is null || _customModeData is null)
             return;
+        startsWhenFull = false;
         Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(
             _customModeData, Room.members.Count, () => Chat.ShowChat(Content.Current.Texts.Get("Host"), Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
     }

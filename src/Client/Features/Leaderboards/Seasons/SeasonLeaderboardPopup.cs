@@ -58,7 +58,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup
     {
         base.OnCreate();
         // as a page of an event it leaves closing to that
-        if (Object.Above<EventMenuScreen>() is not null)
+        if (Object.Above<EventMenuScreen>() is not null || Object.Above<Noel2020PopupController>() is not null)
             Game.Current.Keyboard.Forget(this, Key.Escape);
         _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
         (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];

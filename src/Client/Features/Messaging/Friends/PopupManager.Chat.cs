@@ -7,6 +7,13 @@ public partial class PopupManager
     /// <summary>Whether the player has a chat with a friend open.</summary>
     public bool IsShowPopupChatFriend { get; private set; }
 
+    /// <summary>Whoever goes to another view of home leaves the chat, which would lie over it.</summary>
+    public void LeaveChatFriend()
+    {
+        if (friendChat.Exists())
+            friendChat.Close();
+    }
+
     /// <summary>Opens the chat with a friend, in place of another one.</summary>
     /// <param name="avatarSprite">Shows until the friend's own picture is there.</param>
     /// <param name="removeFriend">Ends the friendship.</param>
@@ -17,8 +24,7 @@ public partial class PopupManager
         var unread = GameInstaller.Instance.GetManager<FriendChatManager>();
         if (IsShowPopupChatFriend && unread.IsCurrentFriendInPopupChat(friend.Info.FriendPlayFabId))
             return;
-        if (friendChat.Exists())
-            friendChat.Close();
+        LeaveChatFriend();
         IsShowPopupChatFriend = true;
         try
         {

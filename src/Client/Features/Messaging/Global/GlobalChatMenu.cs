@@ -34,6 +34,10 @@ public sealed class GlobalChatMenu : Component
         server = DataAdmin.ServerCode;
         _notiObj.SetActive(false);
         OnNewGlobalMessageReceive(_globalChatManager.GetNewestMessageReceivedFromServer());
+
+        // while the game loaded, the player's level may have been too low to read it
+        if (_lsPreviewMessage.Count == 0)
+            _globalChatManager.GetNumberNewMessageInGlobalChatFirstTime();
     }
 
     /// <summary>Opens the chat.</summary>

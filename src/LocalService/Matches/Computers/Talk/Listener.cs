@@ -289,7 +289,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
-            case Question.Help when my.Stage == Stage.Night && my.IsAlive && my.Pack.Contains(my.Seat.Index):
+            case Question.Help when !my.IsAlive && my.Stage != Stage.End:
+                return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
+            case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);

@@ -186,6 +186,9 @@ internal enum Occasion
     /// <summary>The same, among the pack at night.</summary>
     ExplainsHunt,
 
+    /// <summary>The same, among the dead.</summary>
+    ExplainsDeath,
+
     /// <summary>Asked what a role is.</summary>
     ExplainsRole,
 
