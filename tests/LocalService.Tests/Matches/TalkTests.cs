@@ -115,6 +115,16 @@ public sealed class TalkTests
         Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
 
     [Theory]
+    [InlineData("ines, who do you suspect?", "Asks", 1)]
+    [InlineData("bong la soi", "Suspects", 2)]
+    [InlineData("what do you think?", "Asks", -1)]
+    public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
+    {
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô"], speaker: 0);
+        Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
+    }
+
+    [Theory]
     [InlineData("en")]
     [InlineData("vi")]
     [InlineData("th")]

@@ -17,6 +17,9 @@ public sealed class CreateRoomPopup : RoomPopup
     private PWFCustomModeFullData? _customModeData;
     private bool hasExplained;
 
+    // the host has pressed the button, and villagers are on their way
+    private bool startsWhenFull;
+
     /// <summary>Shows the rules of the room.</summary>
     public void HandRoomUpdateCustomMessage(PWFCustomModeFullData data)
     {
@@ -99,9 +102,6 @@ public sealed class CreateRoomPopup : RoomPopup
             return;
         TrackingService.LogEvent(TrackingEventName.START_CUSTOM_MODE_SUCCESS_EVENT);
     }
-
-    // the host has pressed the button, and villagers are on their way
-    private bool startsWhenFull;
 
     private bool HasFreePlaces => Room is { } room && room.members.Count < _customModeData?.setting_max_player;
 

@@ -23,9 +23,6 @@ public sealed partial class PWFManager
     /// <summary>Somebody says something: who, and what.</summary>
     public event Action<string, string>? HandleRoomChatMessageAction;
 
-    /// <summary>The same, for whoever shows something else than the room just now; the room tells it all the same.</summary>
-    public event Action<string, string>? Heard;
-
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
@@ -234,7 +231,6 @@ public sealed partial class PWFManager
         if (!Talk.IsNew((int?)line["number"] ?? 0))
             return;
         var (playerId, message) = ((string?)line["player_id"] ?? "", (string?)line["message"] ?? "");
-        Heard?.Invoke(playerId, message);
         if (HandleRoomChatMessageAction is { } show)
             show(playerId, message);
         else

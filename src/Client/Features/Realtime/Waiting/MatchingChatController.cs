@@ -35,7 +35,7 @@ public sealed class MatchingChatController : BaseChatPopup
         base.OnActivated();
         SetupInputFieldNative(Box, Setting.allNativeKeyboardSetting.mmk);
         _vlmMatchmaking.OnMatchingChatReceived += OnChatMessageReceived;
-        _pwfManager.Heard += OnFriendHeard;
+        _pwfManager.HandleRoomChatMessageAction += OnFriendHeard;
         pause.Show(false);
         Start(routine => LowOnlineNotices.Tell(routine, Setting.technicalSetting.matchmakingViewSetting, nameof(MatchingChatController), SendAdminChat));
     }
@@ -44,7 +44,7 @@ public sealed class MatchingChatController : BaseChatPopup
     {
         base.OnDeactivated();
         _vlmMatchmaking.OnMatchingChatReceived -= OnChatMessageReceived;
-        _pwfManager.Heard -= OnFriendHeard;
+        _pwfManager.HandleRoomChatMessageAction -= OnFriendHeard;
         this.PostEvent(new ClearChatMessageSignal(RoomType.Matchmaking));
     }
 

@@ -109,10 +109,6 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
 
-        // not every keyboard has an "ê" for Inês
-        foreach (var name in names.Where(static name => name.Length > 1 && Ear.WithoutMarks(name) != name.ToLowerInvariant()))
-            line = System.Text.RegularExpressions.Regex.Replace(line, $@"(?<!\w){System.Text.RegularExpressions.Regex.Escape(Ear.WithoutMarks(name))}(?!\w)", name, System.Text.RegularExpressions.RegexOptions.IgnoreCase);
-
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);

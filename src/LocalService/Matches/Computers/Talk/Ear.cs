@@ -344,8 +344,8 @@ internal sealed class Ear
             : null;
     }
 
-    private static string WithoutNames(string text, IReadOnlyList<string> names) =>
-        names.Where(name => name.Length > 1).Aggregate(text, (rest, name) => rest.Replace(name.ToLowerInvariant(), " ")).Trim(' ', ',', '.', '!', ':');
+    private string WithoutNames(string text, IReadOnlyList<string> names) =>
+        names.Where(name => name.Length > 1).Aggregate(text, (rest, name) => Plainly(name).Aggregate(rest.Replace(name.ToLowerInvariant(), " "), static (left, bare) => Any([bare]).Replace(left, " "))).Trim(' ', ',', '.', '!', ':');
 
     /// <summary>Many leave out the question mark. In English the question's word then comes first, in Vietnamese there may be one at the end.</summary>
     private bool Asks(string text) =>
@@ -391,10 +391,14 @@ internal sealed class Ear
         var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index));
-        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? Any([name, name.Split(' ')[^1]]).Match(text) : System.Text.RegularExpressions.Match.Empty))
+        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? Any([name, name.Split(' ')[^1], .. Plainly(name)]).Match(text) : System.Text.RegularExpressions.Match.Empty))
             .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index));
         return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
+
+    /// <summary>Not every keyboard has an "ê" for Inês. But who is called Đô isn't meant by each "do".</summary>
+    private IEnumerable<string> Plainly(string name) =>
+        name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && !words["English"].IsMatch(bare) && !words["Vietnamese"].IsMatch(bare) ? [bare] : [];
 
     /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
     private bool IsCount(string before, string after) =>
@@ -402,7 +406,7 @@ internal sealed class Ear
         && (words["Evil"].Match(after) is { Success: true, Index: 0 } || roles.Any(role => role.Name.Match(after) is { Success: true, Index: 0 }));
 
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>
-    public static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
+    private static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
         : string.Concat(word.ToLowerInvariant().Replace('đ', 'd').Normalize(NormalizationForm.FormD).Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark));
 
     /// <summary>Whole words only, of several the longest; Thai has no blanks between words, so there any place will do.</summary>
