@@ -150,8 +150,7 @@ public sealed class PartyTests
         var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
         using var host = await OpenParty(service, mira);
         using var guest = await Invite(service, host, mira, nora);
-        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch", friends = new[] { nora.Id } })));
-        await lobby.Expect("MatchFoundMessage");
+        await FindMatch(service, mira, nora);
         var matches = service.Parts.GetRequiredService<IMatchmaking>();
         Assert.NotNull(matches.Running(nora.Id));
         Assert.Null(matches.Watch(mira.Id, nora.Id));
@@ -165,8 +164,7 @@ public sealed class PartyTests
         var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
         using var host = await OpenParty(service, mira);
         using var guest = await Invite(service, host, mira, nora);
-        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch", friends = new[] { nora.Id } })));
-        await lobby.Expect("MatchFoundMessage");
+        await FindMatch(service, mira, nora);
         await host.Expect("room_update", update => Is(update, "is_in_match"));
         await guest.Tell("member_leave_match", new { host_id = mira.Id });
         await host.Expect("room_update", update => Is(update, "is_on_the_way"));
@@ -258,6 +256,13 @@ public sealed class PartyTests
         var line = await Knock(service, party, host, guest);
         await line.Expect("room_update", update => update["new_room_data"]?["members"]?[guest.Id] is not null);
         return line;
+    }
+
+    /// <summary>The host and his guest are in a match.</summary>
+    private static async Task FindMatch(Village service, Visitor host, Visitor guest)
+    {
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await host.Post(Search, new { mode = "TextMatch", friends = new[] { guest.Id } })));
+        await lobby.Expect("MatchFoundMessage");
     }
 
     /// <summary>Makes somebody the host's friend, who then follows an invitation.</summary>

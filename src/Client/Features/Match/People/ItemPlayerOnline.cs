@@ -41,8 +41,6 @@ public sealed class ItemPlayerOnline : Component
         seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {(name.Length > LongestName ? name[..LongestName] + "..." : name)}");
         avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
         var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
-        btn_add_friend.Object.SetActive(!mine);
-        btn_report.Object.SetActive(!mine);
         Switch(btn_add_friend, !mine && friends.GetValueOrDefault(player.id ?? "") != Accepted);
         Switch(btn_report, !mine && !player.isReported);
         // one can't have befriended or reported oneself
