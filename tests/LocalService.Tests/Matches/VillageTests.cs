@@ -632,8 +632,11 @@ public sealed class VillageTests
                 liars.TryAdd((match, line.SeatIdx), true);
             Assert.False(liars.Keys.Count(liar => liar.Item1 == match && match.Seats[liar.Item2].Alive) > 1, $"a pack with two seers: {line.Message}");
             Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
+
+            // a fellow of the pack may give him up at these very words
             Assert.False(
-                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),
+                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call }
+                    && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || (seat.Vote == call.Seat && !(seat.InPack && match.Seats[call.Seat].InPack))),
                 $"all do so already: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;

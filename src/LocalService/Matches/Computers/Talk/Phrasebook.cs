@@ -318,7 +318,7 @@ internal sealed partial class Phrasebook
         }
 
         line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", Mark(seat)).Replace("{other}", Mark(other));
-        return Capital(ThaiEnding().Replace(ThaiJoint().Replace(line, ""), "").Replace(Thai, "").Replace(ThaiEnd, ""));
+        return Capital(Foreign().Replace(ThaiEnding().Replace(ThaiJoint().Replace(line, ""), "").Replace(Thai, "").Replace(ThaiEnd, ""), " "));
     }
 
     private const string Thai = "\u0002";
@@ -336,8 +336,12 @@ internal sealed partial class Phrasebook
     private static partial Regex ThaiJoint();
 
     /// <summary>So do the little words after a role.</summary>
-    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ)")]
+    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ|ไง|นี่นา|พอดี)")]
     private static partial Regex ThaiEnding();
+
+    /// <summary>A foreign word stands apart, also where a line is made for a Thai one.</summary>
+    [GeneratedRegex("(?<=[\u0E00-\u0E7F])(?=[A-Za-z])|(?<=[A-Za-z])(?=[\u0E00-\u0E7F])")]
+    private static partial Regex Foreign();
 
     private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
 
