@@ -142,6 +142,16 @@ public sealed class TalkTests
         }
     }
 
+    [Theory]
+    [InlineData("เราเป็น {role} นะ", "เราเป็นแม่มดนะ", "เราเป็น Zazovuda นะ")]
+    [InlineData("การ์ดเราคือ{role}จ้า", "การ์ดเราคือแม่มดจ้า", "การ์ดเราคือ Zazovuda จ้า")]
+    [InlineData("เราสงสัย {seat} แล้วล่ะ", "เราสงสัยเบอร์ 7 แล้วล่ะ", "เราสงสัยเบอร์ 7 แล้วล่ะ")]
+    public void Thai_joins_its_own_words_and_sets_foreign_ones_apart(string line, string own, string foreign)
+    {
+        var phrases = new Phrasebook(Options.DataFolder, "th");
+        Assert.Equal((own, foreign), (phrases.Fill(line, phrases.Number(6), RoleCode.Witch), phrases.Fill(line, phrases.Number(6), RoleCode.Zazovuda)));
+    }
+
     [Fact]
     public void Who_speaks_English_of_a_Vietnamese_is_answered_and_asked_in_English()
     {
