@@ -119,7 +119,8 @@ internal sealed partial class PartyRooms
     private async Task Answer(PartyRoom room, Regular villager, string speaker, string to)
     {
         await options.Pause(1.5, 4);
-        var polite = matches.Ear.InvitesToPlay(to) ? Occasion.Gathers : matches.Ear.Understand(to, [], -1).PoliteAnswer;
+        var said = matches.Ear.Understand(to, [], -1);
+        var polite = said.Question == Question.Play ? Occasion.Gathers : said.PoliteAnswer;
         lock (gate)
         {
             var words = matches.PhrasesFor(players.Find(speaker)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);
