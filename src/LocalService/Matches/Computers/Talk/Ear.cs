@@ -23,6 +23,9 @@ internal sealed class Ear
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
+    /// <summary>What ends no word. Thai does: nobody sets a blank in "โหวตBramเลย".</summary>
+    private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
+
     private const string Somebody = " @ ";
     private const string SomeCard = " # ";
 
@@ -365,6 +368,6 @@ internal sealed class Ear
     private static Regex Any(IEnumerable<string> options) => new(
         string.Join('|', options.OrderByDescending(static option => option.Length).Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
             ? Regex.Escape(option)
-            : $@"(?<!\w){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!\w)")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!{Letter})")),
         RegexOptions.CultureInvariant);
 }
