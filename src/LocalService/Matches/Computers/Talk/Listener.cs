@@ -237,7 +237,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -256,10 +256,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         switch (remark.Question)
         {
             case Question.Outcome:
-                return my.Stage == Stage.End && TellTurn(asker);
+                return my.Stage == Stage.End ? TellTurn(asker) : tongue.Speak(Occasion.AnswersSoFar, urgent: true);
+            case Question.Killers or Question.OtherSuspect when my.Stage == Stage.End:
+                var killer = my.Match.Seats.FirstOrDefault(seat => seat.Index != asker && RoleRule.Kills(RoleRule.Of(seat.Role).Gang));
+                return killer is null ? tongue.Part(urgent: true) : tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, killer.Index, killer.Role), urgent: true);
 
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen or Question.Time or Question.Finding when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
@@ -282,6 +285,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return claimants is [var one, var other, ..]
                     ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, remark.Role) { Other = other }, urgent: true)
                     : tongue.Speak(Occasion.AnswersClaimed, new Remark(Topic.SmallTalk, claimants[0], remark.Role), urgent: true);
+            case Question.WhoHasRole when !my.Deck.Contains(remark.Role):
+                return tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.WhoHasRole:
                 return tongue.Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.Why:
@@ -289,6 +294,36 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
+            case Question.Power:
+                return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
+            case Question.Finding when my.Mind.Reports.Where(report => my.Mind.Alive[report.Seat]).ToArray() is [.., var report]:
+                return tongue.Speak(report.Seat == my.Seat.Index && report.Killer ? Occasion.Accused : Occasion.AnswersFinding, new Remark(Topic.SmallTalk, report.Seat, report.Role), urgent: true);
+            case Question.Finding:
+                return tongue.Found is not null ? cover.TellFindings() : tongue.Speak(Occasion.AnswersNoFinding, urgent: true);
+            case Question.Voters when remark.Seat >= 0:
+                int[] voters = [.. my.Mind.VotersOf(remark.Seat).Where(voter => voter != asker)];
+                return tongue.Speak(voters.Contains(my.Seat.Index) ? Occasion.AnswersOwnVote : voters.Length > 0 ? Occasion.AnswersVoters : Occasion.AnswersNoVoters, new Remark(Topic.SmallTalk, voters.FirstOrDefault(-1)), urgent: true);
+            case Question.Living when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat]:
+                return tongue.Speak(Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.Living:
+                return tongue.Speak(remark.Seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving, urgent: true);
+            case Question.Card when remark.Role != RoleCode.Unknown && remark.Seat < 0:
+                return my.Mind.GraveOf(remark.Role) is >= 0 and var buried ? tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, buried, remark.Role), urgent: true) : tongue.Speak(Occasion.AnswersAlive, urgent: true);
+            case Question.Card when (remark.Seat >= 0 ? remark.Seat : my.Lost.Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var gone:
+                return my.Mind.Shown.TryGetValue(gone, out var card) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, gone, card), urgent: true)
+                    : tongue.Speak(Occasion.AnswersDead, new Remark(Topic.SmallTalk, gone), urgent: true);
+            case Question.OtherSuspect:
+                var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
+                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
+                return next >= 0 && tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true);
+            case Question.Time or Question.Count or Question.Voting or Question.Meaning or Question.Self:
+                return tongue.Speak(remark.Question switch
+                {
+                    Question.Time => Occasion.ExplainsTime,
+                    Question.Count => Occasion.ExplainsCount,
+                    Question.Voting => Occasion.ExplainsVote,
+                    _ => Occasion.ExplainsRole,
+                }, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
@@ -311,16 +346,16 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Trust:
                 var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
-            case Question.WhoDied:
-                var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
-                return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);
-            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
+            case Question.WhoDied or Question.Protected:
+                var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
+                return tongue.Speak(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, new Remark(Topic.SmallTalk, victim), urgent: true);
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
             case Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
-            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
                 return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
-                    : tongue.Speak(remark.Question == Question.Vote ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
+                    : tongue.Speak(remark.Question == Question.Vote && my.IsAlive ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
             default:
                 return false;
         }

@@ -174,6 +174,47 @@ internal enum Occasion
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
 
+    /// <summary>Asked what he has done or will do with his power: that's nobody's business.</summary>
+    AnswersPower,
+
+    /// <summary>Asked who has died, or whether somebody was protected.</summary>
+    AnswersVictim,
+    AnswersNoVictim,
+
+    /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>
+    AnswersFinding,
+    AnswersNoFinding,
+
+    /// <summary>Asked who has voted for somebody: another one, the speaker himself, or nobody.</summary>
+    AnswersVoters,
+    AnswersOwnVote,
+    AnswersNoVoters,
+
+    /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
+    AnswersAlive,
+    AnswersLiving,
+    AnswersCard,
+
+    /// <summary>Asked who is winning.</summary>
+    AnswersSoFar,
+
+    /// <summary>Asked what he means.</summary>
+    AnswersMeant,
+
+    /// <summary>Asked for his name, his life, a joke, his friendship and another match.</summary>
+    AnswersName,
+    AnswersLife,
+    Jokes,
+    AnswersFriendship,
+    AnswersPlay,
+    Praised,
+    Insulted,
+    SaysGoodbye,
+
+    /// <summary>Asked how much time is left, and how one votes.</summary>
+    ExplainsTime,
+    ExplainsVote,
+
     /// <summary>Asked what has nothing to do with the match, or what he doesn't understand.</summary>
     HasNoAnswer,
 
