@@ -23,6 +23,9 @@ internal sealed class Ear
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
+    /// <summary>What ends no word. Thai does: nobody sets a blank in "โหวตBramเลย".</summary>
+    private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
+
     private const string Somebody = " @ ";
     private const string SomeCard = " # ";
 
@@ -229,7 +232,8 @@ internal sealed class Ear
         if (Has("Vote"))
         {
             // "Bram, vote for Ada"
-            var target = seats is [{ At: 0 }, var second, ..] && words["Vote"].Matches(text).Any(vote => vote.Index < second.At) ? second.Seat : seat;
+            var vote = words["Vote"].Match(text).Index;
+            var target = seats is [{ At: 0 }, _, ..] && seats.FirstOrDefault(found => found.At > vote) is { At: > 0 } meant ? meant.Seat : seat;
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
@@ -298,13 +302,13 @@ internal sealed class Ear
             _ => question,
         };
 
-        // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker
+        // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (isCalled && seats.Length == 1 && question is Question.Why or Question.Agreement or Question.OtherSuspect)
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
@@ -364,6 +368,6 @@ internal sealed class Ear
     private static Regex Any(IEnumerable<string> options) => new(
         string.Join('|', options.OrderByDescending(static option => option.Length).Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
             ? Regex.Escape(option)
-            : $@"(?<!\w){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!\w)")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!{Letter})")),
         RegexOptions.CultureInvariant);
 }

@@ -227,7 +227,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.IsVillage && suspect >= 0 && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found)
                 suspect = found;
             if (suspect < 0)
-                tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
+                tongue.Speak(Occasion.AnswersNobody, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
                 tongue.Remind(suspect, urgent: remark.ByPerson);
             else if (my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason))
@@ -257,6 +257,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             case Question.Outcome:
                 return my.Stage == Stage.End ? TellTurn(asker) : tongue.Speak(Occasion.AnswersSoFar, urgent: true);
+            case Question.Ending:
+                return my.Stage != Stage.End ? tongue.Speak(Occasion.AnswersSoFar, urgent: true)
+                    : my.Match.Referee.Verdict?.Winner switch
+                    {
+                        GangCode.Villager => tongue.Speak(Occasion.ExplainsVictory, urgent: true),
+                        GangCode.Zazovuda => tongue.Speak(Occasion.ExplainsDefeat, urgent: true),
+                        _ => TellTurn(asker),
+                    };
             case Question.Killers or Question.OtherSuspect when my.Stage == Stage.End:
                 var killer = my.Match.Seats.FirstOrDefault(seat => seat.Index != asker && RoleRule.Kills(RoleRule.Of(seat.Role).Gang));
                 return killer is null ? tongue.Part(urgent: true) : tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, killer.Index, killer.Role), urgent: true);
@@ -302,7 +310,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Found is not null ? cover.TellFindings() : tongue.Speak(Occasion.AnswersNoFinding, urgent: true);
             case Question.Voters when remark.Seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(remark.Seat).Where(voter => voter != asker)];
-                return tongue.Speak(voters.Contains(my.Seat.Index) ? Occasion.AnswersOwnVote : voters.Length > 0 ? Occasion.AnswersVoters : Occasion.AnswersNoVoters, new Remark(Topic.SmallTalk, voters.FirstOrDefault(-1)), urgent: true);
+                return voters.Contains(my.Seat.Index) ? tongue.Speak(Occasion.AnswersOwnVote, urgent: true)
+                    : tongue.Speak(voters.Length switch
+                    {
+                        0 => Occasion.AnswersNoVoters,
+                        1 => Occasion.AnswersVoter,
+                        _ => Occasion.AnswersVoters,
+                    }, new Remark(Topic.SmallTalk, voters.FirstOrDefault(-1)) { Other = voters.ElementAtOrDefault(1) }, urgent: true);
             case Question.Living when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Living:
@@ -315,7 +329,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
-                return next >= 0 && tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true);
+                return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Time or Question.Count or Question.Voting or Question.Meaning or Question.Self:
                 return tongue.Speak(remark.Question switch
                 {
@@ -356,6 +370,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
                 return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(remark.Question == Question.Vote && my.IsAlive ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy:
+                return tongue.Speak(Occasion.AnswersNobody, urgent: true);
             default:
                 return false;
         }
