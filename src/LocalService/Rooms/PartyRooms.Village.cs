@@ -67,6 +67,8 @@ internal sealed partial class PartyRooms
                 room.IsAlive = rooms.Contains(room) && room.Members.Any(member => member.IsOnline && !IsVillager(member.Id));
                 if (!room.IsAlive)
                     return;
+                foreach (var member in room.Members.Where(member => IsVillager(member.Id)))
+                    neighbours.Call(member.Id);
                 if (room.Members.Exists(static member => member.IsInMatch))
                     continue;
                 if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)

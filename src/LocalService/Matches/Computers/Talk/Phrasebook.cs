@@ -185,7 +185,11 @@ internal enum Occasion
     AnswersFinding,
     AnswersNoFinding,
 
-    /// <summary>Asked who has voted for somebody: another one, the speaker himself, or nobody.</summary>
+    /// <summary>Asked whom he suspects, without suspecting anybody.</summary>
+    AnswersNobody,
+
+    /// <summary>Asked who has voted for somebody: another one, two others and perhaps more, the speaker himself, or nobody.</summary>
+    AnswersVoter,
     AnswersVoters,
     AnswersOwnVote,
     AnswersNoVoters,
@@ -197,6 +201,10 @@ internal enum Occasion
 
     /// <summary>Asked who is winning.</summary>
     AnswersSoFar,
+
+    /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
+    ExplainsVictory,
+    ExplainsDefeat,
 
     /// <summary>Asked what he means.</summary>
     AnswersMeant,

@@ -110,6 +110,9 @@ internal enum Question
     /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
 
+    /// <summary>Why the match is over.</summary>
+    Ending,
+
     /// <summary>Who the killers were.</summary>
     Killers,
 
