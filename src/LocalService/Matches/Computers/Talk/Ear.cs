@@ -337,7 +337,9 @@ internal sealed class Ear
     {
         var text = WithoutNames(line.ToLowerInvariant(), names);
         var vietnamese = words["Vietnamese"].Count(text);
-        var english = words["English"].Count(text);
+
+        // "vote Bram" is what everybody writes
+        var english = words["English"].Matches(text).Any(word => !words["Borrowed"].IsMatch(word.Value)) ? words["English"].Count(text) : 0;
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
             : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
             : english > vietnamese ? "en"
