@@ -154,6 +154,6 @@ public static class Dates
         }
 
         /// <summary>A date as readers of the present language write it.</summary>
-        public static string FormatDateTime(DateTime date) => date.ToString(Utilities.Language == "vi" ? "dd/MM/yyyy" : "MM/dd/yyyy", CultureInfo.InvariantCulture);
+        public static string FormatDateTime(DateTime date) => date.ToString(Utilities.Language is "vi" or "th" ? "dd/MM/yyyy" : "MM/dd/yyyy", CultureInfo.InvariantCulture);
     }
 }
