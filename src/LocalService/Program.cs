@@ -8,6 +8,7 @@ const string Usage = """
                    --address URL      how players reach it from outside, such as https://play.example.org
                    --folder DIR       where it keeps its players
                    --village DIR      the same for the windows of one person on this machine, which start it themselves
+                   --mark TEXT        what they know their village by; it makes room for one with another mark
                    --day SECONDS      lets a day pass in so many seconds
                    --date YYYY-MM-DD  begins on that day, to see its season
                    --pace quick       hurries matches
@@ -40,6 +41,9 @@ for (var i = 0; i < args.Length; i += 2)
         case "--village" when value.Length > 0:
             options = options with { Folder = value };
             isVillage = true;
+            break;
+        case "--mark" when value.Length > 0:
+            options = options with { Mark = value };
             break;
         case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 1 and <= 86400:
             secondsADay = seconds;

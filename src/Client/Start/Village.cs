@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net;
 using Newtonsoft.Json.Linq;
 
 namespace Duskhollow;
@@ -17,6 +18,8 @@ public sealed class Village : IDisposable
     /// <summary>Whoever has made room on his disk doesn't wait long for the next try.</summary>
     private const int LongestPause = 2;
 
+    private static readonly string Program = Path.Combine(AppContext.BaseDirectory, "Duskhollow.LocalService");
+
     private readonly CancellationTokenSource closing = new();
     private readonly string folder;
     private readonly VillageWishes wishes;
@@ -25,10 +28,13 @@ public sealed class Village : IDisposable
     /// <summary>The service that this window has started last.</summary>
     private Started last = new();
 
+    /// <summary>Nothing is said to a service that may have to make room first.</summary>
+    private volatile bool isOurs;
+
     private Village(string folder, VillageWishes wishes)
     {
         (this.folder, this.wishes) = (folder, wishes);
-        Wire.Door = () => File.Exists(AddressFile) ? File.ReadAllText(AddressFile) : null;
+        Wire.Door = () => isOurs ? Door() : null;
         watch = Task.Run(StayInTouch);
     }
 
@@ -44,6 +50,17 @@ public sealed class Village : IDisposable
     public static Uri Address { get; } = new("http://" + Wire.Village);
 
     private string AddressFile => Path.Combine(folder, "address");
+
+    /// <summary>What the service is started with. One that was started otherwise, or by an older game, isn't ours.</summary>
+    private string[] Terms =>
+    [
+        .. wishes.SecondsADay is { } day ? ["--day", day.ToString(CultureInfo.InvariantCulture)] : Array.Empty<string>(),
+        .. wishes.Date is { } date ? ["--date", date] : Array.Empty<string>(),
+        .. wishes.Event is { } wished ? ["--event", wished] : Array.Empty<string>(),
+        .. wishes.ExplainsVotes ? ["--explain", "votes"] : Array.Empty<string>(),
+    ];
+
+    private string Mark => string.Join(' ', [File.GetLastWriteTimeUtc(Program + ".dll").Ticks.ToString(CultureInfo.InvariantCulture), .. Terms]);
 
     /// <summary>Finds the service of this machine or starts it. Nobody has to wait for that: connections to it do so themselves.</summary>
     /// <param name="folder">Where it keeps its players.</param>
@@ -74,8 +91,30 @@ public sealed class Village : IDisposable
         }
     }
 
+    private string? Door() => File.Exists(AddressFile) ? File.ReadAllText(AddressFile) : null;
+
+    /// <summary>A service that has outlived the last window ends at once when it was started by an older game, or on other terms.</summary>
+    private async Task Relieve()
+    {
+        try
+        {
+            if (!IsAwake() || Door() is not { } door)
+                return;
+            using var client = new HttpClient(Wire.NewHandler(door)) { Timeout = answerTime };
+            using var answer = await client.GetAsync(new Uri(Address, "relief?mark=" + Uri.EscapeDataString(Mark)), closing.Token);
+            for (var tries = 0; answer.StatusCode == HttpStatusCode.Gone && tries < 100 && IsAwake(); tries++)
+                await Task.Delay(100, closing.Token);
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException)
+        {
+            // it is just ending, or can't be reached: whoever looks for it next finds out
+        }
+    }
+
     private async Task StayInTouch()
     {
+        await Relieve();
+        isOurs = true;
         using var client = new HttpClient(Wire.NewHandler()) { Timeout = Timeout.InfiniteTimeSpan };
         for (var tries = 0; !closing.IsCancellationRequested; tries++)
         {
@@ -127,11 +166,10 @@ public sealed class Village : IDisposable
 
     private void Wake()
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "Duskhollow.LocalService");
         var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : null;
 
         // its own pipes: whoever reads what this window says isn't kept waiting by the village
-        var start = new ProcessStartInfo(host ?? program + (OperatingSystem.IsWindows() ? ".exe" : ""))
+        var start = new ProcessStartInfo(host ?? Program + (OperatingSystem.IsWindows() ? ".exe" : ""))
         {
             CreateNoWindow = true,
             RedirectStandardError = true,
@@ -140,33 +178,11 @@ public sealed class Village : IDisposable
             WorkingDirectory = folder,
         };
         if (host is not null)
-            start.ArgumentList.Add(program + ".dll");
+            start.ArgumentList.Add(Program + ".dll");
         start.ArgumentList.Add("--village");
         start.ArgumentList.Add(folder);
-        if (wishes.SecondsADay is { } day)
-        {
-            start.ArgumentList.Add("--day");
-            start.ArgumentList.Add(day.ToString(CultureInfo.InvariantCulture));
-        }
-
-        if (wishes.Date is { } date)
-        {
-            start.ArgumentList.Add("--date");
-            start.ArgumentList.Add(date);
-        }
-
-        if (wishes.Event is { } wished)
-        {
-            start.ArgumentList.Add("--event");
-            start.ArgumentList.Add(wished);
-        }
-
-        if (wishes.ExplainsVotes)
-        {
-            start.ArgumentList.Add("--explain");
-            start.ArgumentList.Add("votes");
-        }
-
+        foreach (var term in (string[])["--mark", Mark, .. Terms])
+            start.ArgumentList.Add(term);
         last = new Started();
         _ = Follow(Process.Start(start)!, last);
     }

@@ -53,7 +53,7 @@ public sealed class Art
     internal Silhouettes Silhouettes { get; }
 
     /// <summary>Whether pictures are on their way.</summary>
-    public bool Busy => pending > 0;
+    public bool Busy => pending > 0 || Silhouettes.Busy;
 
     /// <summary>Whether drawn pictures are still being saved.</summary>
     internal bool Saving => maker.Saving;
@@ -154,9 +154,9 @@ public sealed class Art
     /// <summary>Waits for everything that is on its way, for tools and tests. True when something has come.</summary>
     public bool Finish()
     {
-        if (!Busy)
+        if (pending == 0)
             return false;
-        while (Busy)
+        while (pending > 0)
         {
             lock (queue)
                 if (ready.Count == 0)

@@ -12,6 +12,9 @@ internal sealed class Silhouettes(Art art)
     private readonly Dictionary<string, SKRect> known = [];
     private readonly Dictionary<string, List<Box>> waiting = [];
 
+    /// <summary>Whether something waits to be looked at.</summary>
+    public bool Busy => waiting.Count > 0;
+
     /// <summary>The visible part, in shares of the picture; null while it is being looked for.</summary>
     /// <param name="waits">Is drawn again when it was found.</param>
     /// <param name="whole">Of a pair with much room between, such as earrings, one is found, unless the whole is asked for.</param>

@@ -68,6 +68,16 @@ internal sealed class GameWindows
         }
     }
 
+    /// <summary>A new window may want another village than the one that was woken up for the last. Nobody else's is taken away for that.</summary>
+    /// <returns>Whether the service ends.</returns>
+    public bool MakeRoom(string mark)
+    {
+        var makesRoom = open.IsEmpty && mark != options.Mark;
+        if (makesRoom)
+            deserted.TrySetResult();
+        return makesRoom;
+    }
+
     /// <summary>Shows a mailed code in the windows of the device that has asked for it.</summary>
     public void BringCode(string device, string email, string code)
     {

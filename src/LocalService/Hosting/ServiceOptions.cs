@@ -24,6 +24,9 @@ public sealed record ServiceOptions
     /// <summary>A socket in the file system to listen at instead of a port.</summary>
     internal string? Door { get; init; }
 
+    /// <summary>By which game, and on which terms, the village was woken up.</summary>
+    internal string? Mark { get; init; }
+
     /// <summary>Where clients find the service when something stands in front of it; null for its own address.</summary>
     public Uri? PublicAddress { get; init; }
 

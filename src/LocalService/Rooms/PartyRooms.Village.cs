@@ -67,6 +67,8 @@ internal sealed partial class PartyRooms
                 room.IsAlive = rooms.Contains(room) && room.Members.Any(member => member.IsOnline && !IsVillager(member.Id));
                 if (!room.IsAlive)
                     return;
+                foreach (var member in room.Members.Where(member => IsVillager(member.Id)))
+                    neighbours.Call(member.Id);
                 if (room.Members.Exists(static member => member.IsInMatch))
                     continue;
                 if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
@@ -119,7 +121,8 @@ internal sealed partial class PartyRooms
     private async Task Answer(PartyRoom room, Regular villager, string speaker, string to)
     {
         await options.Pause(1.5, 4);
-        var polite = matches.Ear.InvitesToPlay(to) ? Occasion.Gathers : matches.Ear.Understand(to, [], -1).PoliteAnswer;
+        var said = matches.Ear.Understand(to, [], -1);
+        var polite = said.Question == Question.Play ? Occasion.Gathers : said.PoliteAnswer;
         lock (gate)
         {
             var words = matches.PhrasesFor(players.Find(speaker)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);

@@ -25,16 +25,17 @@ internal sealed partial class PartyRooms : SocketNamespace
     private readonly IPlayers players;
     private readonly Tokens tokens;
     private readonly Regulars villagers;
+    private readonly Villagers neighbours;
     private readonly MatchService matches;
     private readonly ServiceOptions options;
     private readonly Store store;
     private readonly Friends friends;
     private readonly Notices notices;
 
-    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, MatchService matches, ServiceOptions options, Store store, Friends friends, Notices notices)
+    public PartyRooms(IPlayers players, Tokens tokens, Regulars villagers, Villagers neighbours, MatchService matches, ServiceOptions options, Store store, Friends friends, Notices notices)
         : base("/events/play_with_friend")
     {
-        (this.players, this.tokens, this.villagers, this.matches) = (players, tokens, villagers, matches);
+        (this.players, this.tokens, this.villagers, this.neighbours, this.matches) = (players, tokens, villagers, neighbours, matches);
         (this.options, this.store, this.friends, this.notices) = (options, store, friends, notices);
         matches.InMatchChanged += ShowInMatch;
         matches.SearchEnded += EndSearch;

@@ -47,6 +47,24 @@ internal sealed partial class Couples
                 BlessingPoints = days * 9,
             });
             (pair[0].CoupleId, pair[1].CoupleId) = (couple.Id, couple.Id);
+            Shower(couple, days);
+        }
+    }
+
+    // the gifts that their blessings have come from, the dearest first
+    private void Shower(Couple couple, int days)
+    {
+        var left = couple.BlessingPoints;
+        string[] givers = [.. villagers.Ids.Where(id => id != couple.Adam && id != couple.Eva)];
+        foreach (var (gift, price) in data.Catalogue.Items.Where(static item => item.Class == "AttractiveGift" && item.Custom.Text("event_id").Length == 0)
+            .Select(static item => (item, item.Custom.Number("price"))).Where(static gift => gift.Item2 > 0).OrderByDescending(static gift => gift.Item2))
+        {
+            var quantity = left / price;
+            if (quantity == 0)
+                continue;
+            var giver = givers[Villagers.Number(couple.Adam, price) % givers.Length];
+            store.Of<GiftShelf>(couple.Id).Put(new GiftNote(giver, gift.Id, quantity, calendar.Now.AddDays(-days * (double)left / (couple.BlessingPoints + 1))), quantity * price);
+            left -= quantity * price;
         }
     }
 

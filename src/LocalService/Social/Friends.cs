@@ -26,7 +26,7 @@ internal sealed class FriendBook : Entity
 internal sealed record Tie(string Kind, int Closeness = 0);
 
 /// <summary>Making friends, finding players, and growing closer.</summary>
-internal sealed class Friends(Store store, Players players, GameData data, Notices notices, Courier courier, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher, IFarewell
+internal sealed class Friends(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher, IFarewell
 {
     private const int MostFriends = 300;
 
@@ -148,7 +148,11 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
             case "1" when tie is null:
                 Ask(me, other);
                 if (other.IsVillager)
+                {
+                    villagers.Call(other.Id);
                     Befriend(other, me);
+                }
+
                 return Reply.Done;
             case "2" when tie?.Kind == "invitation":
                 Befriend(me, other);

@@ -194,9 +194,8 @@ internal sealed partial class ChatNamespace : SocketNamespace
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
         var words = matches.PhrasesFor(room.Server, to);
         var said = matches.Ear.Understand(to, [], -1);
-        var polite = room.Kind == "friend" && matches.Ear.InvitesToPlay(to) ? Occasion.ChatsPlay
+        var polite = room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
             : said.PoliteAnswer != Occasion.Replies ? said.PoliteAnswer
-            : said.Topic == Topic.Asks ? Occasion.HasNoAnswer
             : Occasion.Chats;
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);

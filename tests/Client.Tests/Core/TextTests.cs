@@ -86,16 +86,6 @@ public sealed class TextTests : IDisposable
     }
 
     [Theory]
-    [InlineData("en", "12/08/2026")]
-    [InlineData("vi", "08/12/2026")]
-    [InlineData("th", "08/12/2026")]
-    public void A_date_begins_where_its_readers_expect_it(string language, string date)
-    {
-        Content.Current.Texts.Use(language);
-        Assert.Equal(date, Utilities.FormatDateTime(new DateTime(2026, 12, 8)));
-    }
-
-    [Theory]
     [InlineData(" duskhollow.example/a ", "https://duskhollow.example/a")]
     [InlineData("http://a.example", "http://a.example/")]
     [InlineData("a.example:8080/b", "https://a.example:8080/b")]

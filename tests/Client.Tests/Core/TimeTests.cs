@@ -39,6 +39,17 @@ public sealed class TimeTests : IDisposable
             "dhms".IndexOf(part, StringComparison.Ordinal) is var at and >= 0 && part.Length == 1 ? Utilities.GetLocalize(keys[at]) : part));
     }
 
+    [Theory]
+    [InlineData("en", "12/08/2026")]
+    [InlineData("vi", "08/12/2026")]
+    [InlineData("th", "08/12/2026")]
+    public void Dates_are_written_as_their_readers_write_them(string language, string text)
+    {
+        Content.Current.Texts.Use(language);
+        Assert.Equal(text, Utilities.DateText(new DateTime(2026, 12, 8)));
+        Content.Current.Texts.Use("en");
+    }
+
     [Fact]
     public void Short_forms()
     {

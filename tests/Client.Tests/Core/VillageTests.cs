@@ -62,6 +62,30 @@ public sealed class VillageTests : IDisposable
     }
 
     [Fact]
+    public async Task It_makes_room_for_another_day_unless_somebody_still_plays()
+    {
+        using (Village.Enter(folder, new VillageWishes()))
+        {
+            await Awake();
+            var first = Keeper();
+            using var guest = Village.Enter(folder, new VillageWishes { Date = "2026-10-31" });
+            await Awake();
+            Assert.Equal(first, Keeper());
+        }
+
+        var old = Keeper();
+        using (Village.Enter(folder, new VillageWishes()))
+        {
+            await Awake();
+            Assert.Equal(old, Keeper());
+        }
+
+        using var window = Village.Enter(folder, new VillageWishes { Date = "2026-10-31", EndsWithWindow = true });
+        await Awake();
+        Assert.NotEqual(old, Keeper());
+    }
+
+    [Fact]
     public async Task Whoever_throws_its_folder_away_begins_anew()
     {
         using (Village.Enter(folder, new VillageWishes()))

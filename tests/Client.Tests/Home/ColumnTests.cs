@@ -37,6 +37,15 @@ public sealed class ColumnTests : IDisposable
         bed.Run(0.1);
         Assert.Equal(600, column.Height);
 
+        // folded, it stands at its first button whatever the wheel does
+        panel.LeftClicked();
+        bed.Run(1);
+        ((Scroll)column).ScrollPosition = 150;
+        bed.Run(0.1);
+        Assert.Equal(0, ((Scroll)column).ScrollPosition);
+        panel.LeftClicked();
+        bed.Run(1);
+
         // few are left while it is folded, then it needs no arrow any more
         panel.LeftClicked();
         bed.Run(1);

@@ -101,6 +101,21 @@ public sealed class NewsTests
         Assert.Equal(then, match.Match.gameStageRemainTime, 0.01);
     }
 
+    [Theory]
+    [InlineData(30000, false)]
+    [InlineData(5000, true)]
+    public void Only_a_clock_that_hurries_to_the_end_says_that_everybody_has_chosen(float there, bool says)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Night, 35000);
+        match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the night is gone");
+        match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Night, currentStageRemainTime = there });
+        match.Bed.Run(0.1);
+        Assert.Equal(says, match.Bed.TextOf("_txtStageInfo") == "Everybody has chosen");
+    }
+
     [Fact]
     public void The_end_by_a_pong_comes_late_and_only_once()
     {

@@ -31,6 +31,8 @@ public sealed class TalkTests
     [InlineData("mình là tiên tri", "Claims Seer")]
     [InlineData("minh la tien tri", "Claims Seer")]
     [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
+    [InlineData("เราว่าBramหมา", "Suspects 2")]
+    [InlineData("โหวตBramเลย", "CallsForVote 2")]
 
     // a doubt or a vote weighs more than the card that is named along with it
     [InlineData("Bram lies, the only Villager is Ada", "Suspects 2, Trusts 3 Villager")]
@@ -111,6 +113,8 @@ public sealed class TalkTests
     [InlineData("can we ban him", "en")]
     [InlineData("im the seer", "en")]
     [InlineData("so do it", "en")]
+    [InlineData("vote Bram", null)]
+    [InlineData("i vote Bram", "en")]
     public void Vietnamese_without_its_marks_is_not_taken_for_English(string line, string? language) =>
         Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
 
@@ -140,6 +144,16 @@ public sealed class TalkTests
                 Assert.All(phrases.For(occasion, regular), line => Assert.DoesNotContain(occasion == Occasion.Number ? "\t" : "{", phrases.Fill(line, "Bram", RoleCode.Seer)));
             });
         }
+    }
+
+    [Theory]
+    [InlineData("เราเป็น {role} นะ", "เราเป็นแม่มดนะ", "เราเป็น Zazovuda นะ")]
+    [InlineData("การ์ดเราคือ{role}จ้า", "การ์ดเราคือแม่มดจ้า", "การ์ดเราคือ Zazovuda จ้า")]
+    [InlineData("เราสงสัย {seat} แล้วล่ะ", "เราสงสัยเบอร์ 7 แล้วล่ะ", "เราสงสัยเบอร์ 7 แล้วล่ะ")]
+    public void Thai_joins_its_own_words_and_sets_foreign_ones_apart(string line, string own, string foreign)
+    {
+        var phrases = new Phrasebook(Options.DataFolder, "th");
+        Assert.Equal((own, foreign), (phrases.Fill(line, phrases.Number(6), RoleCode.Witch), phrases.Fill(line, phrases.Number(6), RoleCode.Zazovuda)));
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class VillageTests
             ("do you trust {name}?", "Trusts Suspects Reason"),
             ("{other}, what do you think of {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
-            ("who died?", "DeathAtNight QuietNight"),
+            ("who died?", "AnswersVictim AnswersNoVictim"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
             ("so are you guys bots", "AnswersNature"),
@@ -54,10 +54,21 @@ public sealed class VillageTests
             ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
             ("can we skip", "CallsForVote"),
             ("{name} vote with me", "CallsForVote Urges"),
-            ("what time is it", "HasNoAnswer"),
+            ("what time is it", "ExplainsTime"),
+            ("how do I change my vote?", "ExplainsVote"),
+            ("did you use your potion?", "AnswersPower"),
+            ("has anyone been protected", "AnswersVictim AnswersNoVictim"),
+            ("who did the seer check?", "AnswersFinding AnswersNoFinding"),
+            ("who voted for me?", "AnswersVoters AnswersNoVoters AnswersOwnVote"),
+            ("is {name} dead?", "AnswersAlive"),
+            ("are we winning?", "AnswersSoFar"),
+            ("tell me a joke", "Jokes"),
+            ("{name}, where are you from?", "AnswersLife"),
+            ("shut up {name}", "Insulted"),
+            ("whats the capital of france", "HasNoAnswer"),
             ("hello?", "Greets"),
             ("are you voting {name}", "Trusts Suspects Reason"),
-            ("who was {dead}", "AnswersDead Regrets"),
+            ("who was {dead}", "AnswersCard"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
         ]),
@@ -76,7 +87,7 @@ public sealed class VillageTests
             ("bạn nghi ai?", "Answers"),
             ("có nên tin {name} không?", "Trusts Suspects Reason"),
             ("bỏ phiếu cho ai đây?", "CallsForVote"),
-            ("ai chết vậy?", "DeathAtNight QuietNight"),
+            ("ai chết vậy?", "AnswersVictim AnswersNoVictim"),
             ("{name} khỏe không", "AnswersHealth"),
             ("bạn có tin mình không?", "TrustsAsker DoubtsAsker Reason"),
             ("bạn tin ai, mình hay {other}?", "TrustsAsker Trusts Accused"),
@@ -96,7 +107,7 @@ public sealed class VillageTests
             ("คุณสงสัยใคร", "Answers"),
             ("เชื่อ {name} ได้ไหม", "Trusts Suspects Reason"),
             ("โหวตใครดี?", "CallsForVote"),
-            ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
+            ("ใครตายเมื่อคืน?", "AnswersVictim AnswersNoVictim"),
             ("{name} ทำไมเงียบจัง", "AnswersSilence"),
             ("คุณเชื่อฉันไหม", "TrustsAsker DoubtsAsker Reason"),
             ("คุณเชื่อใคร ฉันหรือ {other}", "TrustsAsker Trusts Accused"),
@@ -504,10 +515,38 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData("who is it?", true)]
+    [InlineData("and who is the other Zazovuda?", false)]
+    [InlineData("còn sói kia là ai?", false)]
+    [InlineData("หมาอีกตัวคือใคร", false)]
+    public void Who_asks_for_another_one_hears_another_name(string question, bool mayBeKnown)
+    {
+        var named = new List<int>();
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Classic, 10, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            Seat[] others = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true })];
+            match.Say(others[0], "Hm.", new Remark(Topic.Found, others[1].Index, RoleCode.Zazovuda));
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Suspects, ByPerson: false } answer } line && line.SeatIdx == others[^1].Index)
+                    named.Add(answer.Seat == others[1].Index ? 1 : 0);
+            };
+            Assert.Null(match.Say(match.Seats[0], $"{others[^1].Index + 1}, {question}"));
+            for (var steps = 0; steps < 60 && match.Referee.Stage == Stage.Day; steps++)
+                Step(match);
+        }
+
+        Assert.NotEmpty(named);
+        Assert.True(mayBeKnown || !named.Contains(1));
+    }
+
     [Fact]
     public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost) })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             while (match.Referee.Stage != Stage.End)
@@ -621,8 +660,11 @@ public sealed class VillageTests
                 liars.TryAdd((match, line.SeatIdx), true);
             Assert.False(liars.Keys.Count(liar => liar.Item1 == match && match.Seats[liar.Item2].Alive) > 1, $"a pack with two seers: {line.Message}");
             Assert.False(line.IsDead == 1 && match.Referee.Stage == Stage.Night && chat.Contains(line.Message) && seances.ContainsKey((match, match.Referee.Night)), $"a medium has asked: {line.Message}");
+
+            // a fellow of the pack may give him up at these very words
             Assert.False(
-                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call } && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || seat.Vote == call.Seat),
+                match.Referee.Stage == Stage.Voting && line is { IsDead: 0, Meaning: { Topic: Topic.CallsForVote } call }
+                    && match.Seats.All(seat => !seat.Alive || seat.Index == line.SeatIdx || seat.Index == call.Seat || (seat.Vote == call.Seat && !(seat.InPack && match.Seats[call.Seat].InPack))),
                 $"all do so already: {line.Message}");
             if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
                 return;

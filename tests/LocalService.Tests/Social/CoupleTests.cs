@@ -103,7 +103,9 @@ public sealed class CoupleTests
         Assert.InRange(rows.Count, 5, 50);
         Assert.Equal(rows.Select(static row => row!["StatValue"]!.GetValue<int>()).OrderDescending(), rows.Select(static row => row!["StatValue"]!.GetValue<int>()));
         Assert.NotEmpty(JsonNode.Parse(rows[0]!["AdditionalData"]!.GetValue<string>())!["couple_name"]!.GetValue<string>());
-        await mira.Get($"{Path}get-couple?couple_id={rows[0]!["PlayFabId"]}");
+        var couple = await mira.Get($"{Path}get-couple?couple_id={rows[0]!["PlayFabId"]}");
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.Equal(couple["blessing_point"]!.GetValue<int>(), store.Run(() => store.Of<GiftShelf>(rows[0]!["PlayFabId"]!.GetValue<string>()).Points));
     }
 
     private static async Task<Visitor> Ready(Village service, string name)

@@ -27,10 +27,11 @@ public static class Wire
     public static Func<string?> Door { get; set; } = static () => null;
 
     /// <summary>A handler for HTTP connections. It keeps no cookies, follows nobody elsewhere and knows the way to the village.</summary>
-    public static SocketsHttpHandler NewHandler() => new()
+    /// <param name="door">One certain socket, whether the village is at home there or not.</param>
+    public static SocketsHttpHandler NewHandler(string? door = null) => new()
     {
         AllowAutoRedirect = false,
-        ConnectCallback = static async (context, token) => await Connect(context.DnsEndPoint.Host, context.DnsEndPoint.Port, token),
+        ConnectCallback = async (context, token) => door is null ? await Connect(context.DnsEndPoint.Host, context.DnsEndPoint.Port, token) : await Knock(door, token),
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
         UseCookies = false,
     };
@@ -52,11 +53,9 @@ public static class Wire
         {
             if (Door() is { } door)
             {
-                var line = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
                 try
                 {
-                    await Open(line, () => line.ConnectAsync(new UnixDomainSocketEndPoint(door), token));
-                    return new NetworkStream(line, ownsSocket: true);
+                    return await Knock(door, token);
                 }
                 catch (SocketException)
                 {
@@ -68,6 +67,13 @@ public static class Wire
         }
 
         throw new IOException("The village can't wake up.");
+    }
+
+    private static async Task<Stream> Knock(string door, CancellationToken token)
+    {
+        var line = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        await Open(line, () => line.ConnectAsync(new UnixDomainSocketEndPoint(door), token));
+        return new NetworkStream(line, ownsSocket: true);
     }
 
     private static async Task Open(Socket line, Func<ValueTask> connect)

@@ -153,7 +153,10 @@ public static class Dates
             return left > ONE_YEAR_TIMESTAMP ? Utilities.GetLocalize("forever") : GetTimesFormat(left);
         }
 
-        /// <summary>A date as readers of the present language write it.</summary>
-        public static string FormatDateTime(DateTime date) => date.ToString(Utilities.Language is "vi" or "th" ? "dd/MM/yyyy" : "MM/dd/yyyy", CultureInfo.InvariantCulture);
+        /// <summary>The day first in Vietnamese, else the month.</summary>
+        public static string FormatDateTime(DateTime date) => date.ToString(Utilities.Language == "vi" ? "dd/MM/yyyy" : "MM/dd/yyyy", CultureInfo.InvariantCulture);
+
+        /// <summary>A date as readers of the present language write it. Thai puts the day first, too.</summary>
+        public static string DateText(DateTime date) => Utilities.Language == "th" ? date.ToString("dd/MM/yyyy", CultureInfo.InvariantCulture) : FormatDateTime(date);
     }
 }

@@ -182,6 +182,7 @@ public sealed class FriendViewController : Component
         if (inputSearch.Value.Trim() is not { Length: > 0 } text)
             return;
         TrackingService.LogEvent("btn_search_friend");
+        _goSearchHint.SetActive(false);
         var found = await Wait(_friendManager.SearchFriend(text));
         Refresh();
         if (!this.Exists())

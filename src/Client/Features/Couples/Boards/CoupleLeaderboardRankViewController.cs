@@ -59,7 +59,7 @@ public sealed class CoupleLeaderboardRankViewController : Component
     {
         var wanted = leaderboardName = $"{currentCountryCode}_{currentStatisticName}_{selectedTab}";
         var (start, end) = PeriodOf(selectedTab, Utilities.GetServerDateTime());
-        txtPeriod.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"), Utilities.FormatDateTime(start), Utilities.FormatDateTime(end));
+        txtPeriod.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"), Utilities.DateText(start), Utilities.DateText(end));
         SetLoading(true);
         try
         {

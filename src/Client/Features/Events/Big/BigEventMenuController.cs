@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>A big event of the list: a calendar, the outfits of its parts, a shop and a board, each only when the event has it.</summary>
@@ -55,13 +53,11 @@ public sealed class BigEventMenuController : EventMenuScreen
     private void SetUI()
     {
         _txtName.Value = Utilities.GetLocalize("TITLE_" + Data.title.ToUpperInvariant());
-        _txtTime.Value = $"{Day(Data.timeStart)} - {Day(Data.timeEnd)}";
+        _txtTime.Value = Noel2022DailyCheckinHandler.DurationOf(Data);
         var earned = Data.eventPlayerData?.currencyLimitDaily;
         _goDaily.SetActive(earned is not null);
         _txtDaily.Value = $"{earned?.received}/{earned?.max}";
         _imgDaily.Sprite = EventScreens.Assets.GetIcon(Data.currency.ToLowerInvariant());
-
-        static string Day(string seconds) => long.TryParse(seconds, CultureInfo.InvariantCulture, out var time) ? Utilities.TimeStampToDateTime(time).ToString("dd/M/yyyy", CultureInfo.InvariantCulture) : "";
     }
 
     private async Task GetEventData()

@@ -193,7 +193,7 @@ public sealed class Noel2020InfoController : Component
     {
         if (Season.Times is { } times)
             _eventTimeTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"),
-                Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.endTime)));
+                Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.endTime)));
         _btnNext.Clicked += () =>
         {
             _currentPage++;

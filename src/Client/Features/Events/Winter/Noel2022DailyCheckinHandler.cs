@@ -32,7 +32,7 @@ public sealed class Noel2022DailyCheckinHandler : Component
     {
         return $"{Day(data.timeStart)} - {Day(data.timeEnd)}";
 
-        static string Day(string seconds) => long.TryParse(seconds, CultureInfo.InvariantCulture, out var time) ? Utilities.TimeStampToDateTime(time).ToString("dd/M/yyyy", CultureInfo.InvariantCulture) : "";
+        static string Day(string seconds) => long.TryParse(seconds, CultureInfo.InvariantCulture, out var time) ? Utilities.DateText(Utilities.TimeStampToDateTime(time)) : "";
     }
 
     protected override void OnCreate()

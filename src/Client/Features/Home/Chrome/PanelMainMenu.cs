@@ -82,10 +82,25 @@ public sealed class PanelMainMenu : Component
         UpdateContentSize();
     }
 
-    /// <summary>One column, with the arrow that folds it.</summary>
-    private sealed class Fold(Box column, Button arrow, float small, string key)
+    /// <summary>One column, with the arrow that folds it. Folded, it shows its first button and nothing else.</summary>
+    private sealed class Fold
     {
+        private readonly Box column;
+        private readonly Button arrow;
+        private readonly float small;
+        private readonly string key;
         private bool open = true;
+
+        public Fold(Box column, Button arrow, float small, string key)
+        {
+            (this.column, this.arrow, this.small, this.key) = (column, arrow, small, key);
+            if (column is Scroll scroll)
+                scroll.Scrolled += () =>
+                {
+                    if (!open && scroll.ScrollPosition != 0)
+                        scroll.ScrollPosition = 0;
+                };
+        }
 
         public void Restore()
         {
@@ -104,7 +119,11 @@ public sealed class PanelMainMenu : Component
                 Switch();
         }
 
-        private void Turn(bool wide, float seconds, bool save) =>
+        private void Turn(bool wide, float seconds, bool save)
+        {
+            column.SetState("folded", !wide);
+            if (!wide)
+                (column as Scroll)?.ScrollTo(0, seconds);
             column.SizeTo(new SKSize(ColumnWidth, wide ? Unfolded() : small), seconds).Ease(Ease.OutBack).Then(() =>
             {
                 open = wide;
@@ -116,6 +135,7 @@ public sealed class PanelMainMenu : Component
                 if (save)
                     DataManager.SetBool(key, wide);
             });
+        }
 
         private float Unfolded()
         {

@@ -7,6 +7,9 @@ public sealed class CellViewItemBag : Component
 {
     private const float NotOwnedAlpha = 0.6f;
 
+    // pictures leave room for the foot
+    private const float Raised = 30;
+
     // a frame is fitted round a picture of this size
     private static readonly SKSize framed = new(116, 116);
     private static readonly SKSize usual = new(190, 175);
@@ -68,7 +71,10 @@ public sealed class CellViewItemBag : Component
 
         _itemBagHandler = HandlerOf(data.type);
         _itemBagHandler.SetData(data, new(_zodiacGiftBoxController, _iconImg, _bgImg, _genderImg, _quantityTxt, _imgBadgeRank, _imgBadgeIcon), requireManagerData, isOwned);
-        _goFoot.SetActive(_quantityTxt.Value != "");
+        var hasFoot = _quantityTxt.Value != "";
+        _goFoot.SetActive(hasFoot);
+        foreach (var picture in new[] { _iconImg, _imgAvatar })
+            picture.Shift = new(0, hasFoot ? 0 : Raised);
     }
 
     /// <summary>The player wears it from now on.</summary>

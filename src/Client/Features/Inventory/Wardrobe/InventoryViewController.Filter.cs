@@ -8,6 +8,7 @@ public sealed partial class InventoryViewController
     [FromTemplate] private Button filterBtn = null!;
     [FromTemplate] private SceneObject filterCountObj = null!;
     [FromTemplate] private Text filterCountTxt = null!;
+    [FromTemplate] private SceneObject filterHintTxt = null!;
     [FromTemplate] private Toggle sortToggle = null!;
 
     private InventoryFilterSetting _inventoryFilterSetting = new();
@@ -23,6 +24,7 @@ public sealed partial class InventoryViewController
         sortToggle.Choose(setting.SortByPriceDescending);
         var count = setting.GetFilterCount();
         filterCountObj.SetActive(count > 0);
+        filterHintTxt.SetActive(count > 0);
         filterCountTxt.Value = count.ToString(CultureInfo.CurrentCulture);
         Cancel(LoadScroll);
         Later(LoadScroll, ListDelay);

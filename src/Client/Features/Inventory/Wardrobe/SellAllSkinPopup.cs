@@ -9,6 +9,7 @@ public sealed class SellAllSkinPopup : BasePopup
 
     [FromTemplate] private List _tableView = null!;
     [FromTemplate] private Pattern<TripleCellSellAllSkinCollectionRow> TripleCellCollectionRowPrefab = null!;
+    [FromTemplate] private SceneObject _goTotal = null!;
     [FromTemplate] private Text _txtCommon = null!;
     [FromTemplate] private Image _imgCommon = null!;
     [FromTemplate] private Text _txtRare = null!;
@@ -28,6 +29,7 @@ public sealed class SellAllSkinPopup : BasePopup
         (_inventoryManager, skinDetachFragmentSetting, _buySuccess) = (service, table, cbSuccess);
         _btnSell.Interactable = spares.Count > 0;
         allItemsSkin = [.. spares.Where(static skin => skin is { is_owned: true, shopType: not ShopType.Clan })];
+        _goTotal.SetActive(allItemsSkin.Count > 0);
         PriceTotal(allItemsSkin.GroupBy(static skin => CellViewSellItemSkin.FragmentOf(skin.rarity), skin => skin.quantity * CellViewSellItemSkin.UnitPrice(skin.rarity, table))
             .ToDictionary(static group => group.Key, static group => group.Sum()));
         LoadDataScroll();

@@ -182,7 +182,7 @@ public sealed partial class LeaderboardPopup : BasePopup
             _ => (new DateTime(today.Year, today.Month, 1), Utilities.GetLastDayOfMonth(today)),
         };
         _lbDurationTxt.Object.SetActive(_lbTabSub != LbTabSub.alltime);
-        _lbDurationTxt.Value = first == last ? Utilities.FormatDateTime(first) : LeaderboardRewardView.Dated("time_span_txt", first, last);
+        _lbDurationTxt.Value = first == last ? Utilities.DateText(first) : LeaderboardRewardView.Dated("time_span_txt", first, last);
     }
 
     private void RewardInfoBtn_OnClicked()

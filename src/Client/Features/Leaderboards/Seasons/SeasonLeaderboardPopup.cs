@@ -148,7 +148,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         var sunday = Utilities.GetLastDayOfWeek(today);
         _lbDurationTxt.Value = period switch
         {
-            LbSeasonTabSub.day => Utilities.FormatDateTime(today),
+            LbSeasonTabSub.day => Utilities.DateText(today),
             LbSeasonTabSub.week => LeaderboardRewardView.Dated("time_span_txt", sunday.AddDays(-6), sunday),
             _ => Event is { } running ? LeaderboardRewardView.Dated("time_span_txt", DateOf(running.startTime), DateOf(running.endTime)) : "",
         };

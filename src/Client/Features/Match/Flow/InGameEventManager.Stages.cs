@@ -8,6 +8,9 @@ public sealed partial class InGameEventManager
     /// <summary>A clock that jumps ahead so far does so because nobody has anything left to choose.</summary>
     private const float JumpSeconds = 2;
 
+    /// <summary>What such a stage has left at most. A clock that is put right after a break of the line has more.</summary>
+    private const float HurriedSeconds = 12;
+
     private bool _isFirstEventSpin;
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
@@ -17,7 +20,7 @@ public sealed partial class InGameEventManager
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
         {
-            if (jumps && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
+            if (jumps && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
                 world.gameMiscController.ShowEverybodyDone();
             return;
         }

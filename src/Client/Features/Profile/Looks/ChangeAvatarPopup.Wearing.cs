@@ -46,6 +46,7 @@ public sealed partial class ChangeAvatarPopup
         _selectedItem = null;
         if (_currentTab is AvatarTab.ProfileTag or AvatarTab.Charm && worn != "")
             (_selectedItem, _isSelectedOwned) = (new() { itemId = worn, type = ConvertAvatarTabToBagItemType(_currentTab) }, true);
+        _btnUnequip.Interactable = worn != "";
         MarkChosen(_scroller);
         Preview(worn, isOwned: true);
     }

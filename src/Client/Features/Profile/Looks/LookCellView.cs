@@ -5,6 +5,9 @@ public sealed class LookCellView : Component
 {
     private const float NotOwnedAlpha = 0.5f;
 
+    // room for the time below it, which only what the player owns has
+    private const float Raised = 30;
+
     [FromTemplate] private Image _rtSpawn = null!;
     [FromTemplate] private Button _btnChoose = null!;
     [FromTemplate] private SceneObject _imgSelected = null!;
@@ -23,6 +26,7 @@ public sealed class LookCellView : Component
             _rtSpawn.ShowLook(item.itemId);
         (_data, _cbOnClicked, _isOwned) = (item, callback, isOwned);
         _rtSpawn.Alpha = isOwned ? 1 : NotOwnedAlpha;
+        _rtSpawn.Shift = new(0, isOwned ? 0 : Raised);
         _txtRemainingTime.Value = isOwned ? Utilities.GetTimeRemain(item.remainingTime) : "";
         _imgCurrentEquipped.SetActive(item.itemId == worn);
     }

@@ -121,12 +121,18 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
 
         if (remark.Seat >= 0 && asked.TryGetValue(speaker, out var question) && ear.AsksAgain(line, names))
             remark = remark with { Topic = Topic.Asks, Question = question };
-        else if (remark.Question is Question.Seen or Question.OwnRole or Question.Suspect or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature)
+        else if (remark.Question is Question.Seen or Question.OwnRole or Question.Suspect or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life)
             asked[speaker] = remark.Question;
 
-        // who was he, what was his role? he can't say any more
-        if (remark is { Question: Question.OwnRole or Question.Suspect, Seat: >= 0 } && seats[speaker].Alive && !seats[remark.Seat].Alive)
-            remark = remark with { Question = Question.Opinion };
+        // who was he, what was his role? he can't say any more; and "do you agree?" is about whom all talk about
+        remark = remark switch
+        {
+            { Question: Question.OwnRole or Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Card },
+            { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
+            { Question: Question.Agreement } when remark.Seat >= 0 || topic.Seat >= 0 => remark with { Question = Question.Opinion, Seat = remark.Seat >= 0 ? remark.Seat : topic.Seat },
+            { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) => remark with { Question = Question.Why, Seat = -1 },
+            _ => remark,
+        };
 
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
@@ -145,7 +151,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
-            Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt => false,
+            _ when remark.IsAboutSeat => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
             Question.None or Question.Outcome => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -5,8 +6,8 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// Understands what people write, well enough for a village: whom they name, whether they doubt or trust, and which
-/// role they claim. Words come from "talk/words.tsv", role names from "talk/roles.tsv", in all languages at once.
+/// Understands what people write, well enough for a village. What a line asks is told by examples, "talk/asked.*.tsv"; whom
+/// it names, whether it doubts or trusts and which role it claims, by the words of "talk/words.tsv" and "talk/roles.tsv".
 /// </summary>
 internal sealed class Ear
 {
@@ -22,9 +23,21 @@ internal sealed class Ear
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
+    /// <summary>What ends no word. Thai does: nobody sets a blank in "โหวตBramเลย".</summary>
+    private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
+
+    private const string Somebody = " @ ";
+    private const string SomeCard = " # ";
+
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
+
+    /// <summary>All cards but the plain Zazovuda's, whose name is a word like "wolf".</summary>
+    private readonly Regex cards;
     private readonly Spelling spelling;
+
+    /// <summary>By which pattern each player's name is found, line by line.</summary>
+    private readonly ConcurrentDictionary<string, Regex> nameWords = [];
 
     /// <summary>What people write in Vietnamese to save letters, or otherwise than it is meant, and what stands for it.</summary>
     private readonly Dictionary<string, string> shorthand;
@@ -39,8 +52,16 @@ internal sealed class Ear
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
     private readonly Ear? plain;
 
+    /// <summary>Learned while the service starts, so that nobody waits for it.</summary>
+    private Task<Examples> examples = null!;
+
     public Ear(string dataFolder)
-        : this(dataFolder, word => word) => plain = new Ear(dataFolder, WithoutMarks);
+        : this(dataFolder, word => word)
+    {
+        plain = new Ear(dataFolder, WithoutMarks);
+        plain.examples = examples = Task.Run(() => new Examples([.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(dataFolder, "talk", $"asked.{language}.tsv"))
+            .Select(row => (row[0], (row[1].All(char.IsAscii) ? plain : this).Example(row[1].ToLowerInvariant(), language))))]));
+    }
 
     private Ear(string dataFolder, Func<string, string> spell)
     {
@@ -48,6 +69,7 @@ internal sealed class Ear
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
             .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
+        cards = new Regex(string.Join('|', roles.Where(static role => role.Role != RoleCode.Zazovuda).Select(static role => role.Name)), RegexOptions.CultureInvariant);
         counts = new Regex($@"(?<![\d.,])\d{{1,2}}\s*(?:{words["Counted"]})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         shorthand = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "short.tsv")).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
         shortWords = Any(shorthand.Keys);
@@ -60,18 +82,15 @@ internal sealed class Ear
     /// </summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null)
     {
-        line = Nods.Replace(counts.Replace(line, ""), ".");
-
-        // a Thai "rok" at the end only softens, but contains the word for a question
-        line = spelling.Correct(Dog.Replace(line.Replace('’', '\'').Replace("หรอก", ""), "หมาป่า"), names);
+        line = spelling.Correct(Dog.Replace(Nods.Replace(counts.Replace(line, ""), ".").Replace('’', '\''), "หมาป่า"), names);
         var isVietnamese = plain is null || (LanguageOf(line, names) ?? language) == "vi";
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
         if (isVietnamese)
-            line = shortWords.Replace(line.ToLowerInvariant(), word => shorthand.GetValueOrDefault(word.Value, word.Value));
+            line = InFull(line.ToLowerInvariant());
         var hasLooked = false;
         var thoughts = new List<Remark>();
-        foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(SplitClauses))
+        foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => SplitClauses(part, names, speaker)))
         {
             foreach (var thought in UnderstandThought(part, names, speaker, latest))
             {
@@ -88,14 +107,35 @@ internal sealed class Ear
 
         if (thoughts.Count < 2)
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
-        // whoever is named before the question is asked
-        var first = thoughts.MaxBy(Weight)!;
-        return first with
+        var heaviest = thoughts.MaxBy(Weight)!;
+        var first = heaviest;
+        if (first is { Topic: Topic.Asks, Seat: < 0 } && thoughts.LastOrDefault(static thought => thought.Seat >= 0) is { } named)
         {
-            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).LastOrDefault(seat => seat >= 0, -1) : first.Seat,
-            Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
-        };
+            // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
+            first = first with { Seat = named.Seat, Question = named.IsAccusation && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
+        }
+
+        return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
     }
+
+    private string InFull(string vietnamese) => shortWords.Replace(vietnamese, word => shorthand.GetValueOrDefault(word.Value, word.Value));
+
+    /// <summary>A line of the examples, in which {a}, {b} and {n} stand for players, and {role} for a card.</summary>
+    private string Example(string line, string language)
+    {
+        var text = Dog.Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", SomeCard);
+
+        // only where a card is written short it doesn't stand as {role}
+        return language == "vi" ? Signs(InFull(text)) : WithoutMarks(text);
+    }
+
+    /// <summary>What a line is, whoever and whichever card it names.</summary>
+    private Remark Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats) =>
+        examples.Result.Guess(Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (rest, seat) => rest[..seat.At] + Somebody + rest[(seat.At + seat.Length)..])));
+
+    private string Signs(string text) => WithoutMarks(cards.Replace(text, SomeCard));
+
+    private static bool IsOfVillage(RoleCode role) => role != default && RoleRule.Of(role).Gang == GangCode.Villager;
 
     /// <summary>"I trust Bram, but not Ada", and "Not Bram. Ada."</summary>
     private static Remark Contrast(Remark before, Remark thought, bool isDenied) => (before.Topic, isDenied) switch
@@ -117,11 +157,13 @@ internal sealed class Ear
         return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter));
     }
 
-    /// <summary>"Percy lies, the only Witch is Olive" says two things; "Percy, you lie" says one.</summary>
-    private IEnumerable<string> SplitClauses(string thought)
+    /// <summary>"Percy lies, the only Witch is Olive" says two things, and so does "Percy lies, did you see him smile?"; "Percy, you lie" says one.</summary>
+    private IEnumerable<string> SplitClauses(string thought, IReadOnlyList<string> names, int speaker)
     {
         string[] clauses = thought.Split(", ");
-        return clauses.Length < 2 || thought.Contains('?') || Asks(thought.ToLowerInvariant()) || clauses.Any(clause => !clause.Trim().Contains(' ')) ? [thought] : clauses;
+        return clauses.Length < 2 || clauses.Any(static clause => !clause.Trim().Contains(' ')) || (Asks(thought) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
+
+        bool Asks(string part) => part.Contains('?') || Guess(part.ToLowerInvariant(), [.. FindSeats(part.ToLowerInvariant(), names, speaker)]).Topic == Topic.Asks;
     }
 
     /// <summary>What a line is answered for, when it says several things.</summary>
@@ -168,84 +210,68 @@ internal sealed class Ear
 
     private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker, int latest)
     {
-        (int Seat, int At)[] seats = [.. FindSeats(text, names, speaker)];
+        (int Seat, int At, int Length)[] seats = [.. FindSeats(text, names, speaker)];
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
-        // "hello?" asks nothing
-        if (seat < 0 && role == default && ((Has("Anybody") && !Has("Doubt")) || (Has("Greeting") && !words["Greeting"].Replace(text, "").Any(char.IsLetter))))
-            return new Remark(Topic.Greets);
-        if (seat >= 0 && Has("Defend"))
-            return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
-        if (seat < 0 && Has("Plea") && !text.Contains('?'))
-            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
-        if (Has("TellsRole"))
-            return new Remark(Topic.Asks, seat) { Question = Question.OwnRole };
-        if (seat < 0 && (Has("HowMany") || Has("Rules")))
-            return new Remark(Topic.Asks) { Question = Has("HowMany") ? Question.Count : Question.Meaning };
-        if (Has("WithMe") || (seat < 0 && Has("Skip")))
-            return new Remark(Topic.Asks, seat) { Question = Question.Vote };
-        if ((Has("Help") && !Has("Who") && !Has("Doubt")) || (seat < 0 && Has("HowTo")))
-            return new Remark(Topic.Asks, seat) { Question = Question.Help };
-        if (Has("WhatIs") && role != default && !Has("You"))
-            return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
-        if (text.Contains('?') || words["Asking"].Match(text) is { Success: true, Index: 0 } || Asks(WithoutNames(text, names)) || ((seat >= 0 || role != default) && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
-            return UnderstandQuestion(text, seats, role, speaker, names);
+        // "Nell?" asks her for her opinion
+        if (seats is [var (named, at, length)] && !text.Remove(at, length).Any(char.IsLetter))
+            return text.Contains('?') ? new Remark(Topic.Asks, named) { Question = Question.Suspect } : new Remark(Topic.SmallTalk, named);
 
+        var heard = Guess(text, seats);
+        if (heard.Topic == Topic.Pleads && seat < 0)
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+        if (heard.Topic == Topic.Asks || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
+            return UnderstandQuestion(heard.Question, text, seats, role, speaker);
+
+        // "me Witch" claims it, too
+        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !Has("Not"))
+            return new Remark(Topic.Claims, Role: role);
         if (seats.Length == 2 && ChoiceIn(text, seats, speaker) is not null && !Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
         seat = seat < 0 && latest != speaker && Has("Pronoun") ? latest : seat;
-        if (seat < 0)
-            return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Has("Sorry") ? Topic.Apologises : Topic.SmallTalk);
+        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Leaves or Topic.Insults)
+            return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
-        var isVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         if (Has("Vote"))
         {
             // "Bram, vote for Ada"
-            var target = seats is [{ At: 0 }, var second, ..] && words["Vote"].Matches(text).Any(vote => vote.Index < second.At) ? second.Seat : seat;
+            var vote = words["Vote"].Match(text).Index;
+            var target = seats is [{ At: 0 }, _, ..] && seats.FirstOrDefault(found => found.At > vote) is { At: > 0 } meant ? meant.Seat : seat;
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
-        if (Has("Doubt") && !Has("Thanks") && !Has("Sorry") && (role == default || isVillage))
+        if (Has("Doubt") && (role == default || IsOfVillage(role)))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
         if (role != default)
         {
-            if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card, names))
-                return new Remark(isVillage ? Topic.Suspects : Topic.Trusts, seat);
+            if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
+                return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
             // "2 is a Zazovuda" is an opinion, unless one has looked
-            return new Remark(Has("Seen") || Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
+            return new Remark(Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
-            : Has("Greeting") ? Topic.Greets
-            : Has("Thanks") ? Topic.Thanks
-            : Has("Sorry") ? Topic.Apologises
-            : Has("Caught") && !Has("Died") ? Topic.Suspects
-            : seats.Length == 0 || Rest(text[seats[0].At..], names).Length > LongestArticle ? Topic.SmallTalk
-            : IsDenied(text, seats[0].At, names) ? Topic.Trusts
-            : words["ItIs"].Matches(text[..seats[0].At]).Any(it => Rest(text[(it.Index + it.Length)..seats[0].At], names).Length == 0) ? Topic.Suspects
-            : Topic.SmallTalk, seat);
+            : seats.Length > 0 && IsDenied(text, seats[0].At, names) ? Topic.Trusts
+            : heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard.Topic : Topic.SmallTalk, seat);
     }
 
-    /// <summary>A text without names and little words.</summary>
-    private string Rest(string text, IReadOnlyList<string> names) => words["Filler"].Replace(WithoutNames(text, names), "").Trim(' ', ',', '.', '!');
-
     /// <summary>The two between whom somebody lets choose, as in "me or Hilda?"; null when there aren't two.</summary>
-    private (int One, int Two)? ChoiceIn(string text, (int Seat, int At)[] seats, int speaker)
+    private (int One, int Two)? ChoiceIn(string text, (int Seat, int At, int Length)[] seats, int speaker)
     {
         // "Ned and Bodil, who is lying?"
-        if (seats is [var (former, from), var (latter, to)] && words["And"].Matches(text[from..to]).Any(and => from + and.Index + and.Length == text[..to].TrimEnd().Length)
+        if (seats is [var (former, from, _), var (latter, to, _)] && words["And"].Matches(text[from..to]).Any(and => from + and.Index + and.Length == text[..to].TrimEnd().Length)
             && words["Who"].Match(text[to..]).Success && (words["Doubt"].IsMatch(text[to..]) || words["Trust"].IsMatch(text[to..])))
             return (former, latter);
         foreach (System.Text.RegularExpressions.Match or in words["Or"].Matches(text))
         {
             var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
-            var one = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0)).Seat;
-            var two = words["Me"].Match(after) is { Success: true, Index: 0 } ? speaker : seats.FirstOrDefault(found => found.At > or.Index, (Seat: -1, At: 0)).Seat;
+            var one = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0, Length: 0)).Seat;
+            var two = words["Me"].Match(after) is { Success: true, Index: 0 } ? speaker : seats.FirstOrDefault(found => found.At > or.Index, (Seat: -1, At: 0, Length: 0)).Seat;
             if (one >= 0 && two >= 0 && one != two)
                 return (one, two);
         }
@@ -253,91 +279,65 @@ internal sealed class Ear
         return null;
     }
 
-    private bool IsDenied(string text, string kind, IReadOnlyList<string> names) => words[kind].Matches(text).All(word => IsDenied(text, word, names));
+    private bool IsDenied(string text, string kind, IReadOnlyList<string> names) => words[kind].Matches(text).All(word => IsDenied(text, word.Index, names));
 
-    /// <summary>Whether a "not" stands right before a word, with nothing between them but names and little words.</summary>
-    private bool IsDenied(string text, System.Text.RegularExpressions.Match word, IReadOnlyList<string> names) => IsDenied(text, word.Index, names);
-
+    /// <summary>Whether a "not" stands right before a place, with nothing between them but names and little words.</summary>
     private bool IsDenied(string text, int at, IReadOnlyList<string> names) =>
         words["Not"].Matches(text[..at]).LastOrDefault() is { } not
         && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..at], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
 
-    private Remark UnderstandQuestion(string text, (int Seat, int At)[] seats, RoleCode role, int speaker, IReadOnlyList<string> names)
+    private Remark UnderstandQuestion(Question question, string text, (int Seat, int At, int Length)[] seats, RoleCode role, int speaker)
     {
-        bool Has(string kind) => words[kind].IsMatch(text);
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
 
         // "who do you believe, me or Hilda?"
         if (ChoiceIn(text, seats, speaker) is var (first, second))
-            return new Remark(Topic.Asks, first) { Other = second, Question = Has("Doubt") || Has("Vote") || Has("ItIs") ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
-
-        // "Nell, can I trust you?"
-        if (Has("TrustsYou") && !Has("Why"))
-            return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
-
-        // "who voted for me?"
-        if (seats.Length == 0 && Has("Voted") && Has("Me"))
-            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
-
-        // "who believes me?" is about the asker, "whom can I trust?" about the others
-        if (seats.Length == 0 && Has("Who") && !Has("Doubt") && words["Trust"].Match(text) is { Success: true } trust && words["Me"].Match(text[trust.Index..]).Success)
-            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
-
-        // "do you believe that I'm the Seer?"
-        if (seats.Length < 2 && Has("Trust") && Has("Me") && !Has("Who") && !Has("Why") && (seat < 0 || seats[0].At == 0))
-            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, To = seat, IsAboutAsker = true };
-
-        // "Nell, do you trust Hob?" is for Nell, and about Hob
-        var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
-        seat = asked >= 0 ? seats[1].Seat : seat;
-        var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && (asked >= 0 || (seats is [{ At: > 0 }] && Has("Think") && !Has("Who"))) ? Question.Opinion : meant;
-
-        // "Pim killed Ada?"
-        if (asked >= 0 && words["Killing"].Match(WithoutNames(text[seats[0].At..seats[1].At], names)) is { Success: true, Index: 0 })
-            question = Question.Guilt;
-
-        // "who trusts Ada?" is about her
-        if (question == Question.Trust && seats is [{ At: > 0 }] && !Has("You"))
-            question = Question.Opinion;
-
-        // "Nell, who shall we vote out?" and "Nell votes for whom?" are for Nell
-        if (question == Question.Opinion && seats is [var named] && Has("Vote") && words["Who"].Match(text) is { Success: true } who && who.Index > named.At
-            && !words["Filler"].Replace(words["Vote"].Replace(WithoutNames(text[named.At..who.Index], names), ""), "").Any(char.IsLetter))
-            question = Question.Vote;
-
-        // "are you voting for Nell?" is about her
-        if (question == Question.Vote && seats is [var chosen] && !Has("Who") && words["Vote"].Match(text) is { Success: true } vote && vote.Index < chosen.At)
-            question = Question.Opinion;
-        if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
-            // "Nell, why did you do that?"
-            asked = seat;
+            var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt;
+            return new Remark(Topic.Asks, first) { Other = second, Question = doubts ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
         }
 
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt ? role : RoleCode.Unknown)
+        question = question switch
         {
-            Question = question,
-            To = asked,
-            IsAboutAsker = seat < 0 && Has("Me"),
-
-            // "Percy is odd, did you see how he smiled?"
-            Also = question == Question.Opinion && Has("Doubt") && Has("Seen") ? [new Remark(Topic.Suspects, seat)] : [],
+            // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
+            Question.Guilt when IsOfVillage(role) => Question.OwnRole,
+            Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
+            Question.WhoHasRole when role == default => Question.OwnRole,
+            Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
+            Question.Dealt when role == default => Question.Meaning,
+            Question.WhoHasRole when !IsOfVillage(role) => Question.Suspect,
+            Question.WhoHasRole when seat >= 0 => Question.OwnRole,
+            Question.Seen when role != default && seat < 0 => Question.Finding,
+            Question.WhichToTrust => Question.Trust,
+            Question.WhichToDoubt => Question.Suspect,
+            _ => question,
         };
+
+        // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
+        var isCalled = seats is [{ At: 0 }, ..];
+        var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
+        var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
+            (asked, seat) = (seat, speaker);
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect))
+            (asked, seat) = (seat, question == Question.Why ? seat : -1);
+        else if (asked >= 0)
+            seat = seats[1].Seat;
+        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker };
     }
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) =>
         !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
-    /// <summary>Whether somebody would like to play with the other one.</summary>
-    public bool InvitesToPlay(string line) => words["Play"].IsMatch(line.ToLowerInvariant()) || plain?.InvitesToPlay(line) == true;
-
     /// <summary>The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {
         var text = WithoutNames(line.ToLowerInvariant(), names);
         var vietnamese = words["Vietnamese"].Count(text);
-        var english = words["English"].Count(text);
+
+        // "vote Bram" is what everybody writes
+        var english = words["English"].Matches(text).Any(word => !words["Borrowed"].IsMatch(word.Value)) ? words["English"].Count(text) : 0;
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
             : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
             : english > vietnamese ? "en"
@@ -345,54 +345,22 @@ internal sealed class Ear
     }
 
     private string WithoutNames(string text, IReadOnlyList<string> names) =>
-        names.Where(name => name.Length > 1).Aggregate(text, (rest, name) => Plainly(name).Aggregate(rest.Replace(name.ToLowerInvariant(), " "), static (left, bare) => Any([bare]).Replace(left, " "))).Trim(' ', ',', '.', '!', ':');
+        names.Where(static name => name.Length > 1).Aggregate(text, (rest, name) => WordsFor(name).Replace(rest, " ")).Trim(' ', ',', '.', '!', ':');
 
-    /// <summary>Many leave out the question mark. In English the question's word then comes first, in Vietnamese there may be one at the end.</summary>
-    private bool Asks(string text) =>
-        (words["Question"].Match(text) is { Success: true } word && (plain is null || !word.Value.All(char.IsAscii) || words["Opener"].Replace(text[..word.Index], "").Trim(' ', ',').Length == 0))
-        || words["QuestionEnd"].Matches(text).Any(end => end.Index > 0 && end.Index + end.Length == text.Length);
-
-    private static Question QuestionOf(Func<string, bool> has, int seat, RoleCode role)
-    {
-        var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
-        var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
-        return has("Outcome") && has("Why") ? Question.Outcome
-            : has("Nature") && role == default ? Question.Nature
-            : has("Health") ? Question.Health
-            : has("Silence") && !has("Who") && (seat >= 0 || !ofVillage) ? Question.Silence
-            : has("Proof") ? Question.Why
-            : has("Why") && has("Who") && (has("Doubt") || has("Vote")) && seat < 0 ? Question.SuspectAndWhy
-            : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
-            : has("Deed") ? Question.Guilt
-            : has("Voted") && seat >= 0 ? Question.Opinion
-            : has("There") && !has("Seen") && role != default && seat < 0 ? Question.Dealt
-            : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
-            : has("Looked") && (has("You") || seat >= 0) ? Question.Seen
-            : has("Died") && !has("Think") ? Question.WhoDied
-            : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
-            : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
-            : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust") && !has("Think")))) ? Question.OwnRole
-            : has("Killed") ? Question.Suspect
-            : has("Who") && has("Trust") && role == default && !has("Doubt") && !has("Vote") && !has("Not") ? Question.Trust
-            : has("Seen") ? Question.Seen
-            : role != default && seat >= 0 ? Question.Opinion
-            : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)
-            : seat >= 0 && (has("Doubt") || has("Trust")) && !(has("Who") && has("You")) ? Question.Opinion
-            : seat >= 0 || has("Who") || has("Doubt") || has("Think") || role != default ? Question.Suspect
-            : Question.None;
-    }
+    /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too.</summary>
+    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. Plainly(name)]));
 
     /// <summary>The first player whom a line names, by seat number or by name; -1 when it names nobody but the speaker.</summary>
     private int FindSeat(string text, IReadOnlyList<string> names, int speaker) => FindSeats(text, names, speaker).Select(found => found.Seat).FirstOrDefault(-1);
 
-    /// <summary>All players whom a line names, in its order. "Brother Jonas" is Jonas, too.</summary>
-    private IEnumerable<(int Seat, int At)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
+    /// <summary>All players whom a line names, in its order.</summary>
+    private IEnumerable<(int Seat, int At, int Length)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
     {
         var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
-            .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index));
-        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? Any([name, name.Split(' ')[^1], .. Plainly(name)]).Match(text) : System.Text.RegularExpressions.Match.Empty))
-            .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index));
+            .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
+        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
+            .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index, found.Match.Length));
         return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
 
@@ -413,6 +381,6 @@ internal sealed class Ear
     private static Regex Any(IEnumerable<string> options) => new(
         string.Join('|', options.OrderByDescending(static option => option.Length).Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
             ? Regex.Escape(option)
-            : $@"(?<!\w){Regex.Escape(option)}s?(?!\w)")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!{Letter})")),
         RegexOptions.CultureInvariant);
 }

@@ -3,6 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player makes of what others say, and what he answers.</summary>
 internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
 {
+    private readonly Witness witness = new(my, tongue);
+
     private const int FewPlayers = 5;
 
     /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
@@ -227,7 +229,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.IsVillage && suspect >= 0 && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found)
                 suspect = found;
             if (suspect < 0)
-                tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
+                tongue.Speak(Occasion.AnswersNobody, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
                 tongue.Remind(suspect, urgent: remark.ByPerson);
             else if (my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason))
@@ -237,7 +239,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -253,11 +255,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
     {
+        if (witness.Tell(asker, remark) is { } told)
+            return told;
         switch (remark.Question)
         {
-            case Question.Outcome:
-                return my.Stage == Stage.End && TellTurn(asker);
-
             // when all cards lie open, nobody is suspected any more
             case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
@@ -270,31 +271,27 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
-            case Question.Dealt:
-                return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.OwnRole:
                 return cover.TellRole();
-            case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
-                return tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, remark.Role), urgent: true);
-            case Question.WhoHasRole when tongue.Claimed == remark.Role:
-                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
-            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == remark.Role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
-                return claimants is [var one, var other, ..]
-                    ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, remark.Role) { Other = other }, urgent: true)
-                    : tongue.Speak(Occasion.AnswersClaimed, new Remark(Topic.SmallTalk, claimants[0], remark.Role), urgent: true);
-            case Question.WhoHasRole:
-                return tongue.Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.Why:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
+            case Question.Power:
+                return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
+            case Question.OtherSuspect:
+                var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
+                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
+                return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);
+            case Question.Guilt when my.Stage == Stage.End:
+                return cover.TellRole();
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.Accused, urgent: true);
@@ -311,32 +308,18 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Trust:
                 var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
-            case Question.WhoDied:
-                var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
-                return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);
-            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
             case Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
-            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
                 return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
-                    : tongue.Speak(remark.Question == Question.Vote ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
+                    : tongue.Speak(remark.Question == Question.Vote && my.IsAlive ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy:
+                return tongue.Speak(Occasion.AnswersNobody, urgent: true);
             default:
                 return false;
         }
-    }
-
-    /// <summary>What has decided the match: the end of a killer if the village has won, else of somebody whom it needed, and most of all of whom it has voted out itself.</summary>
-    private bool TellTurn(int asker)
-    {
-        var seats = my.Match.Seats;
-        var hasVillageWon = seats.Any(static seat => seat.Result == WinningStatus.Winner && RoleRule.Of(seat.Role).Gang == GangCode.Villager);
-        var turn = my.Lost.Select(static death => (death.Seat, IsVote: death.Cause == DeathCause.VillagersHang))
-            .Where(death => death.Seat != asker && death.Seat != my.Seat.Index && !seats[death.Seat].Alive && RoleRule.Kills(RoleRule.Of(seats[death.Seat].Role).Gang) == hasVillageWon)
-            .OrderBy(static death => death.IsVote).ThenBy(death => seats[death.Seat].Role != RoleCode.Villager)
-            .Select(static death => death.Seat).LastOrDefault(-1);
-        return turn < 0 || my.Seat.Result == WinningStatus.Draw ? tongue.Part(urgent: true)
-            : tongue.Speak(Occasion.AnswersOutcome, new Remark(Topic.SmallTalk, turn, seats[turn].Role), urgent: true);
     }
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>

@@ -174,6 +174,55 @@ internal enum Occasion
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
 
+    /// <summary>Asked what he has done or will do with his power: that's nobody's business.</summary>
+    AnswersPower,
+
+    /// <summary>Asked who has died, or whether somebody was protected.</summary>
+    AnswersVictim,
+    AnswersNoVictim,
+
+    /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>
+    AnswersFinding,
+    AnswersNoFinding,
+
+    /// <summary>Asked whom he suspects, without suspecting anybody.</summary>
+    AnswersNobody,
+
+    /// <summary>Asked who has voted for somebody: another one, two others and perhaps more, the speaker himself, or nobody.</summary>
+    AnswersVoter,
+    AnswersVoters,
+    AnswersOwnVote,
+    AnswersNoVoters,
+
+    /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
+    AnswersAlive,
+    AnswersLiving,
+    AnswersCard,
+
+    /// <summary>Asked who is winning.</summary>
+    AnswersSoFar,
+
+    /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
+    ExplainsVictory,
+    ExplainsDefeat,
+
+    /// <summary>Asked what he means.</summary>
+    AnswersMeant,
+
+    /// <summary>Asked for his name, his life, a joke, his friendship and another match.</summary>
+    AnswersName,
+    AnswersLife,
+    Jokes,
+    AnswersFriendship,
+    AnswersPlay,
+    Praised,
+    Insulted,
+    SaysGoodbye,
+
+    /// <summary>Asked how much time is left, and how one votes.</summary>
+    ExplainsTime,
+    ExplainsVote,
+
     /// <summary>Asked what has nothing to do with the match, or what he doesn't understand.</summary>
     HasNoAnswer,
 
@@ -277,7 +326,7 @@ internal sealed partial class Phrasebook
         }
 
         line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", Mark(seat)).Replace("{other}", Mark(other));
-        return Capital(ThaiEnding().Replace(ThaiJoint().Replace(line, ""), "").Replace(Thai, "").Replace(ThaiEnd, ""));
+        return Capital(Foreign().Replace(ThaiEnding().Replace(ThaiJoint().Replace(line, ""), "").Replace(Thai, "").Replace(ThaiEnd, ""), " "));
     }
 
     private const string Thai = "\u0002";
@@ -291,12 +340,16 @@ internal sealed partial class Phrasebook
     /// Thai has blanks only between thoughts. The lines set names apart, as those are foreign; a number or a role in Thai
     /// joins the word to which it belongs.
     /// </summary>
-    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส|ส่วน|เดี๋ยว|เชิญ|ขอคืน|เข้าใจ|อ่าน|วัดตัว|รอบตัว|ลืม|ยกเว้น|ป่านนี้|เมื่อกี้|ตอนนี้|คราวนี้|ตอนนั้น|ก่อนหน้านี้|โดน|จี้|ทำร้าย|แล้วค่อย|แตะ|ขอบคุณ|บางที|จ้อง|ใส่ร้าย|อย่าเพิ่ง|ไว้ก่อน| ได้| แล้ว) (?=\u0002)")]
+    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส|ส่วน|เดี๋ยว|เชิญ|ขอคืน|เข้าใจ|อ่าน|วัดตัว|รอบตัว|ลืม|ยกเว้น|ป่านนี้|เมื่อกี้|ตอนนี้|คราวนี้|ตอนนั้น|ก่อนหน้านี้|โดน|จี้|ทำร้าย|แล้วค่อย|แตะ|ขอบคุณ|บางที|จ้อง|ใส่ร้าย|อย่าเพิ่ง|ไว้ก่อน|กัด|ฆ่า|ว่าร้าย|หลงกล|สังเกต|ใส่ความ|ถอน|ข้างๆ|ตอน|เมื่อคืน| ได้| แล้ว) (?=\u0002)")]
     private static partial Regex ThaiJoint();
 
     /// <summary>So do the little words after a role.</summary>
-    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ)")]
+    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ|ไง|นี่นา|พอดี)")]
     private static partial Regex ThaiEnding();
+
+    /// <summary>A foreign word stands apart, also where a line is made for a Thai one.</summary>
+    [GeneratedRegex("(?<=[\u0E00-\u0E7F])(?=[A-Za-z])|(?<=[A-Za-z])(?=[\u0E00-\u0E7F])")]
+    private static partial Regex Foreign();
 
     private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
 

@@ -34,6 +34,14 @@ internal enum Topic
     Thanks,
     Apologises,
 
+    /// <summary>Something nice about the other one.</summary>
+    Praises,
+    Insults,
+    Leaves,
+
+    /// <summary>Somebody asks to be believed, or spared.</summary>
+    Pleads,
+
     /// <summary>Somebody wants to know what stands behind a claim.</summary>
     AsksProof,
 }
@@ -99,8 +107,59 @@ internal enum Question
     /// <summary>How many there are of a kind.</summary>
     Count,
 
-    /// <summary>Why a match was won or lost.</summary>
+    /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
+
+    /// <summary>Why the match is over.</summary>
+    Ending,
+
+    /// <summary>Who the killers were.</summary>
+    Killers,
+
+    /// <summary>Who else is suspected, apart from whom all talk about.</summary>
+    OtherSuspect,
+
+    /// <summary>Whom the Seer has found.</summary>
+    Finding,
+
+    /// <summary>What the other one has done, or will do, with his power.</summary>
+    Power,
+
+    /// <summary>Whether somebody was protected last night.</summary>
+    Protected,
+
+    /// <summary>Who has voted for somebody.</summary>
+    Voters,
+
+    /// <summary>Who is alive.</summary>
+    Living,
+
+    /// <summary>Who a dead player was.</summary>
+    Card,
+
+    /// <summary>How much time is left.</summary>
+    Time,
+
+    /// <summary>How one votes.</summary>
+    Voting,
+
+    /// <summary>Who the asker is himself.</summary>
+    Self,
+
+    /// <summary>What the other one meant.</summary>
+    Meant,
+
+    /// <summary>Whether the other one thinks so, too.</summary>
+    Agreement,
+    Name,
+
+    /// <summary>How old the other one is, where he lives, and what else has nothing to do with the match.</summary>
+    Life,
+    Joke,
+    Friendship,
+
+    /// <summary>Whether the other one plays along.</summary>
+    Play,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -129,6 +188,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>A person said it, who deserves an answer.</summary>
     public bool ByPerson { get; init; }
 
+    /// <summary>Whoever is named is talked about, not to.</summary>
+    public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement
+        or Question.Voters or Question.Living or Question.Card or Question.Protected or Question.Finding;
+
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);
 
@@ -136,18 +199,25 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool IsAccusation => Seat >= 0 && (Topic is Topic.Suspects or Topic.CallsForVote || (Topic == Topic.Found && IsAlarming));
 
     /// <summary>The kind of small talk that answers small talk.</summary>
-    public Occasion PoliteAnswer => this switch
+    public Occasion PoliteAnswer => (Topic, Question) switch
     {
-        { Question: Question.Health } => Occasion.AnswersHealth,
-        { Question: Question.Nature } => Occasion.AnswersNature,
-        { Question: Question.Silence } => Occasion.AnswersSilence,
-        { Question: Question.Help } => Occasion.Explains,
-        { Question: Question.Meaning } => Occasion.ExplainsRole,
-        { Question: Question.Count } => Occasion.ExplainsCount,
-        { Topic: Topic.Greets } => Occasion.Greets,
-        { Topic: Topic.Thanks } => Occasion.Thanked,
-        { Topic: Topic.Apologises } => Occasion.Forgives,
-        { Topic: Topic.Asks, Question: Question.None } => Occasion.HasNoAnswer,
+        (Topic.Greets, _) => Occasion.Greets,
+        (Topic.Thanks, _) => Occasion.Thanked,
+        (Topic.Apologises, _) => Occasion.Forgives,
+        (Topic.Praises, _) => Occasion.Praised,
+        (Topic.Insults, _) => Occasion.Insulted,
+        (Topic.Leaves, _) => Occasion.SaysGoodbye,
+        (_, Question.Health) => Occasion.AnswersHealth,
+        (_, Question.Nature) => Occasion.AnswersNature,
+        (_, Question.Name) => Occasion.AnswersName,
+        (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Joke) => Occasion.Jokes,
+        (_, Question.Play) => Occasion.AnswersPlay,
+        (_, Question.Friendship) => Occasion.AnswersFriendship,
+        (_, Question.Meant) => Occasion.AnswersMeant,
+        (_, Question.Silence) => Occasion.AnswersSilence,
+        (_, Question.Help) => Occasion.Explains,
+        (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };
 }

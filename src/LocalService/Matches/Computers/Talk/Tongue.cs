@@ -38,6 +38,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Who this player says he is.</summary>
     public RoleCode Claimed { get; set; } = RoleCode.Unknown;
 
+    /// <summary>Whether this player has told of a look that gives his role away.</summary>
+    public bool HasReported { get; set; }
+
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found { get; private set; }
 
