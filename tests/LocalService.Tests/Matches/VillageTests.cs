@@ -66,6 +66,7 @@ public sealed class VillageTests
             ("{name}, where are you from?", "AnswersLife"),
             ("shut up {name}", "Insulted"),
             ("whats the capital of france", "HasNoAnswer"),
+            ("{name}, whats the capital of france?", "HasNoAnswer"),
             ("hello?", "Greets"),
             ("are you voting {name}", "Trusts Suspects Reason"),
             ("who was {dead}", "AnswersCard"),

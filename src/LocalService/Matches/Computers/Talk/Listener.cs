@@ -85,14 +85,16 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Mind.Known(line.SeatIdx) == RoleCode.Cursed)
                 my.Mind.Learn(line.SeatIdx, RoleCode.Zazovuda);
 
-            // some keep their cover until the morning, unless there may be none
-            if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            // who has told it already answers whoever calls him a killer for it; some keep their cover until the morning, unless there may be none
+            if (tongue.Claimed == my.Role && remark is { ByPerson: true, IsAccusation: true } && remark.Seat == my.Seat.Index)
+                Answer(line.SeatIdx, remark);
+            else if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
             {
                 cover.Contradict(line.SeatIdx);
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks, ByPerson: true }))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -171,7 +173,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(voter.Suspect());
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
