@@ -264,11 +264,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
         // further down there may be more
         foreach (var scroll in screen.FindAll<Scroll>())
-            if (scroll.ScrollPosition < scroll.ScrollSize - 2 && player.Game.Pointer.ElementAt(Middle(scroll))?.Object.IsIn(scroll.Object) == true)
+            if (scroll.ScrollPosition is var before && before < scroll.ScrollSize - 2 && player.Game.Pointer.ElementAt(Middle(scroll))?.Object.IsIn(scroll.Object) == true)
             {
-                scroll.ScrollPosition = Math.Min(scroll.ScrollSize, scroll.ScrollPosition + scroll.View * 0.8f);
+                scroll.ScrollPosition = Math.Min(scroll.ScrollSize, before + scroll.View * 0.8f);
                 Settle();
-                return Next(screen, leaves);
+                // a folded column stays where it is
+                if (scroll.ScrollPosition > before)
+                    return Next(screen, leaves);
             }
 
         return null;
