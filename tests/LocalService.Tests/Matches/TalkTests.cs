@@ -113,6 +113,8 @@ public sealed class TalkTests
     [InlineData("can we ban him", "en")]
     [InlineData("im the seer", "en")]
     [InlineData("so do it", "en")]
+    [InlineData("vote Bram", null)]
+    [InlineData("i vote Bram", "en")]
     public void Vietnamese_without_its_marks_is_not_taken_for_English(string line, string? language) =>
         Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
 

@@ -121,7 +121,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// </summary>
     public bool TellRole()
     {
-        if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive)
+        if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
         if (ContradictHimself())

@@ -209,9 +209,10 @@ internal enum Occasion
     /// <summary>Asked what he means.</summary>
     AnswersMeant,
 
-    /// <summary>Asked for his name, his life, a joke, his friendship and another match.</summary>
+    /// <summary>Asked for his name, his life, his clothes, a joke, his friendship and another match.</summary>
     AnswersName,
     AnswersLife,
+    AnswersLooks,
     Jokes,
     AnswersFriendship,
     AnswersPlay,
