@@ -36,6 +36,21 @@ public sealed class RoomSoundTests : IDisposable
     }
 
     [Fact]
+    public void Escape_closes_a_friends_menu_before_it_leaves_the_room()
+    {
+        session.Settle();
+        var room = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayWithFriendRoomPopup>(UtilityUI.LowPopupContainerTf!);
+        session.Bed.Run(0.5);
+        room.ShowActionPanelAt(room.Object.FindAll<RoomSlot>()[1]);
+        session.Bed.Run(0.5);
+        Assert.True(session.Bed.Game.Shows("_tfSettingPanel"));
+        session.Bed.Press(Key.Escape);
+        session.Bed.Run(0.5);
+        Assert.False(session.Bed.Game.Shows("_tfSettingPanel"));
+        Assert.Empty(session.Bed.Game.Root.FindAll<ConfirmPopup>());
+    }
+
+    [Fact]
     public void A_friend_is_heard_while_the_chat_with_them_is_open()
     {
         session.Settle();

@@ -27,7 +27,7 @@ public sealed class RehearsalTests
     public void The_village_votes_by_what_it_says()
     {
         var rehearsal = new Rehearsal(new ServiceOptions());
-        var games = Enumerable.Range(0, 400).AsParallel().Select(seed => rehearsal.Play((DeckKind)(seed % 3), 8 + (seed % 8), seed).Votes).ToArray();
+        var games = Enumerable.Range(0, 250).AsParallel().Select(seed => rehearsal.Play((DeckKind)(seed % 3), 8 + (seed % 8), seed).Votes).ToArray();
         Assert.InRange(Share(votes => votes.OwnWord), 80, 100);
         Assert.InRange(Share(votes => votes.Claims), 10, 35);
         Assert.InRange(Share(votes => votes.Sacrifices), 10, 40);

@@ -31,6 +31,8 @@ public sealed class TalkTests
     [InlineData("mình là tiên tri", "Claims Seer")]
     [InlineData("minh la tien tri", "Claims Seer")]
     [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
+    [InlineData("เราว่าBramหมา", "Suspects 2")]
+    [InlineData("โหวตBramเลย", "CallsForVote 2")]
 
     // a doubt or a vote weighs more than the card that is named along with it
     [InlineData("Bram lies, the only Villager is Ada", "Suspects 2, Trusts 3 Villager")]
@@ -111,6 +113,8 @@ public sealed class TalkTests
     [InlineData("can we ban him", "en")]
     [InlineData("im the seer", "en")]
     [InlineData("so do it", "en")]
+    [InlineData("vote Bram", null)]
+    [InlineData("i vote Bram", "en")]
     public void Vietnamese_without_its_marks_is_not_taken_for_English(string line, string? language) =>
         Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
 

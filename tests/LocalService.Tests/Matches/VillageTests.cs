@@ -66,6 +66,7 @@ public sealed class VillageTests
             ("{name}, where are you from?", "AnswersLife"),
             ("shut up {name}", "Insulted"),
             ("whats the capital of france", "HasNoAnswer"),
+            ("{name}, whats the capital of france?", "HasNoAnswer"),
             ("hello?", "Greets"),
             ("are you voting {name}", "Trusts Suspects Reason"),
             ("who was {dead}", "AnswersCard"),
@@ -515,10 +516,38 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData("who is it?", true)]
+    [InlineData("and who is the other Zazovuda?", false)]
+    [InlineData("còn sói kia là ai?", false)]
+    [InlineData("หมาอีกตัวคือใคร", false)]
+    public void Who_asks_for_another_one_hears_another_name(string question, bool mayBeKnown)
+    {
+        var named = new List<int>();
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Classic, 10, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            Seat[] others = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true })];
+            match.Say(others[0], "Hm.", new Remark(Topic.Found, others[1].Index, RoleCode.Zazovuda));
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Suspects, ByPerson: false } answer } line && line.SeatIdx == others[^1].Index)
+                    named.Add(answer.Seat == others[1].Index ? 1 : 0);
+            };
+            Assert.Null(match.Say(match.Seats[0], $"{others[^1].Index + 1}, {question}"));
+            for (var steps = 0; steps < 60 && match.Referee.Stage == Stage.Day; steps++)
+                Step(match);
+        }
+
+        Assert.NotEmpty(named);
+        Assert.True(mayBeKnown || !named.Contains(1));
+    }
+
     [Fact]
     public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("who do you suspect?", Occasion.Lost) })
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost) })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             while (match.Referee.Stage != Stage.End)

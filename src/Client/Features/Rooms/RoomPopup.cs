@@ -92,6 +92,7 @@ public abstract partial class RoomPopup : BasePopup
         _btnInviteFriend.Clicked += OpenPopupInviteFriend;
         _btnStartGame.Clicked += HandleStarGameAction;
         _btnHideActionPanel.Clicked += HideActionPanel;
+        Game.Current.Keyboard.ListenForBack(_btnHideActionPanel);
         _btnViewInfo.Clicked += ViewChosen;
         _btnKick.Clicked += KickChosen;
         closeBtn!.ClearClicked();

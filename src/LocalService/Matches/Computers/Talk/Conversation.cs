@@ -121,7 +121,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
 
         if (remark.Seat >= 0 && asked.TryGetValue(speaker, out var question) && ear.AsksAgain(line, names))
             remark = remark with { Topic = Topic.Asks, Question = question };
-        else if (remark.Question is Question.Seen or Question.OwnRole or Question.Suspect or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature)
+        else if (remark.Question is Question.Seen or Question.OwnRole or Question.Suspect or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life)
             asked[speaker] = remark.Question;
 
         // who was he, what was his role? he can't say any more; and "do you agree?" is about whom all talk about

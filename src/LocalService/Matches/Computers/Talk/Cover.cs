@@ -121,13 +121,14 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// </summary>
     public bool TellRole()
     {
-        if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive)
+        if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
         if (ContradictHimself())
             return true;
         var isSpecial = my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
         var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
+            : tongue.HasReported ? my.Role
             : isSpecial ? (my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
             : !my.Happens(0.6) ? RoleCode.Unknown
             : my.Role == RoleCode.Villager || my.Mind.Unclaimed(RoleCode.Villager) > 0 ? RoleCode.Villager

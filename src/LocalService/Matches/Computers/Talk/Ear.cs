@@ -23,6 +23,9 @@ internal sealed class Ear
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
+    /// <summary>What ends no word. Thai does: nobody sets a blank in "โหวตBramเลย".</summary>
+    private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
+
     private const string Somebody = " @ ";
     private const string SomeCard = " # ";
 
@@ -118,8 +121,13 @@ internal sealed class Ear
     private string InFull(string vietnamese) => shortWords.Replace(vietnamese, word => shorthand.GetValueOrDefault(word.Value, word.Value));
 
     /// <summary>A line of the examples, in which {a}, {b} and {n} stand for players, and {role} for a card.</summary>
-    private string Example(string line, string language) => WithoutMarks(
-        Dog.Replace(language == "vi" ? InFull(line) : line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", SomeCard));
+    private string Example(string line, string language)
+    {
+        var text = Dog.Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", SomeCard);
+
+        // only where a card is written short it doesn't stand as {role}
+        return language == "vi" ? Signs(InFull(text)) : WithoutMarks(text);
+    }
 
     /// <summary>What a line is, whoever and whichever card it names.</summary>
     private Remark Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats) =>
@@ -177,7 +185,9 @@ internal sealed class Ear
         if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
-            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)))
+
+            // "I'm the Witch, whom shall I poison"
+            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []) is { Question: Question.Suspect or Question.Trust or Question.Vote })
                 yield return UnderstandClause(claim.Remainder, names, speaker, latest);
         }
         else
@@ -208,15 +218,18 @@ internal sealed class Ear
         bool Has(string kind) => words[kind].IsMatch(text);
 
         // "Nell?" asks her for her opinion
-        if (seats is [var (named, at, length)] && !text.Remove(at, length).Any(char.IsLetterOrDigit))
+        if (seats is [var (named, at, length)] && !text.Remove(at, length).Any(char.IsLetter))
             return text.Contains('?') ? new Remark(Topic.Asks, named) { Question = Question.Suspect } : new Remark(Topic.SmallTalk, named);
 
         var heard = Guess(text, seats);
-        if (heard.Topic == Topic.Pleads)
+        if (heard.Topic == Topic.Pleads && seat < 0)
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
         if (heard.Topic == Topic.Asks || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
             return UnderstandQuestion(heard.Question, text, seats, role, speaker);
 
+        // "me Witch" claims it, too
+        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !Has("Not"))
+            return new Remark(Topic.Claims, Role: role);
         if (seats.Length == 2 && ChoiceIn(text, seats, speaker) is not null && !Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
@@ -229,7 +242,8 @@ internal sealed class Ear
         if (Has("Vote"))
         {
             // "Bram, vote for Ada"
-            var target = seats is [{ At: 0 }, var second, ..] && words["Vote"].Matches(text).Any(vote => vote.Index < second.At) ? second.Seat : seat;
+            var vote = words["Vote"].Match(text).Index;
+            var target = seats is [{ At: 0 }, _, ..] && seats.FirstOrDefault(found => found.At > vote) is { At: > 0 } meant ? meant.Seat : seat;
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
@@ -290,6 +304,9 @@ internal sealed class Ear
             // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
             Question.Guilt when IsOfVillage(role) => Question.OwnRole,
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
+            Question.WhoHasRole when role == default => Question.OwnRole,
+            Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
+            Question.Dealt when role == default => Question.Meaning,
             Question.WhoHasRole when !IsOfVillage(role) => Question.Suspect,
             Question.WhoHasRole when seat >= 0 => Question.OwnRole,
             Question.Seen when role != default && seat < 0 => Question.Finding,
@@ -298,13 +315,13 @@ internal sealed class Ear
             _ => question,
         };
 
-        // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker
+        // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (isCalled && seats.Length == 1 && question is Question.Why or Question.Agreement or Question.OtherSuspect)
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
@@ -320,7 +337,9 @@ internal sealed class Ear
     {
         var text = WithoutNames(line.ToLowerInvariant(), names);
         var vietnamese = words["Vietnamese"].Count(text);
-        var english = words["English"].Count(text);
+
+        // "vote Bram" is what everybody writes
+        var english = words["English"].Matches(text).Any(word => !words["Borrowed"].IsMatch(word.Value)) ? words["English"].Count(text) : 0;
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
             : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
             : english > vietnamese ? "en"
@@ -349,7 +368,7 @@ internal sealed class Ear
 
     /// <summary>Not every keyboard has an "ê" for Inês. But who is called Đô isn't meant by each "do".</summary>
     private IEnumerable<string> Plainly(string name) =>
-        name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && !words["English"].IsMatch(bare) && !words["Vietnamese"].IsMatch(bare) ? [bare] : [];
+        name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && words["English"].Replace(words["Vietnamese"].Replace(bare, ""), "").Any(char.IsLetter) ? [bare] : [];
 
     /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
     private bool IsCount(string before, string after) =>
@@ -364,6 +383,6 @@ internal sealed class Ear
     private static Regex Any(IEnumerable<string> options) => new(
         string.Join('|', options.OrderByDescending(static option => option.Length).Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
             ? Regex.Escape(option)
-            : $@"(?<!\w){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!\w)")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!{Letter})")),
         RegexOptions.CultureInvariant);
 }

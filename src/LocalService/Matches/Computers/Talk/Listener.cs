@@ -3,6 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player makes of what others say, and what he answers.</summary>
 internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
 {
+    private readonly Witness witness = new(my, tongue);
+
     private const int FewPlayers = 5;
 
     /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
@@ -83,14 +85,16 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Mind.Known(line.SeatIdx) == RoleCode.Cursed)
                 my.Mind.Learn(line.SeatIdx, RoleCode.Zazovuda);
 
-            // some keep their cover until the morning, unless there may be none
-            if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            // who has told it already answers whoever calls him a killer for it; some keep their cover until the morning, unless there may be none
+            if (tongue.Claimed == my.Role && remark is { ByPerson: true, IsAccusation: true } && remark.Seat == my.Seat.Index)
+                Answer(line.SeatIdx, remark);
+            else if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
             {
                 cover.Contradict(line.SeatIdx);
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks, ByPerson: true }))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -169,7 +173,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(voter.Suspect());
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -227,7 +231,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.IsVillage && suspect >= 0 && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found)
                 suspect = found;
             if (suspect < 0)
-                tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
+                tongue.Speak(Occasion.AnswersNobody, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
                 tongue.Remind(suspect, urgent: remark.ByPerson);
             else if (my.Mind.IsExposed(suspect) && my.Mind.Against(suspect) is { Why: { } why } reason && !my.Mind.IsWornOut(reason))
@@ -253,16 +257,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
     {
+        if (witness.Tell(asker, remark) is { } told)
+            return told;
         switch (remark.Question)
         {
-            case Question.Outcome:
-                return my.Stage == Stage.End ? TellTurn(asker) : tongue.Speak(Occasion.AnswersSoFar, urgent: true);
-            case Question.Killers or Question.OtherSuspect when my.Stage == Stage.End:
-                var killer = my.Match.Seats.FirstOrDefault(seat => seat.Index != asker && RoleRule.Kills(RoleRule.Of(seat.Role).Gang));
-                return killer is null ? tongue.Part(urgent: true) : tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, killer.Index, killer.Role), urgent: true);
-
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen or Question.Time or Question.Finding when my.Stage == Stage.End:
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
@@ -273,22 +273,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
-            case Question.Dealt:
-                return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.OwnRole:
                 return cover.TellRole();
-            case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
-                return tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, remark.Role), urgent: true);
-            case Question.WhoHasRole when tongue.Claimed == remark.Role:
-                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
-            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == remark.Role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
-                return claimants is [var one, var other, ..]
-                    ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, remark.Role) { Other = other }, urgent: true)
-                    : tongue.Speak(Occasion.AnswersClaimed, new Remark(Topic.SmallTalk, claimants[0], remark.Role), urgent: true);
-            case Question.WhoHasRole when !my.Deck.Contains(remark.Role):
-                return tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
-            case Question.WhoHasRole:
-                return tongue.Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.Why:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
@@ -296,40 +282,18 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return cover.TellFindings();
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
-            case Question.Finding when my.Mind.Reports.Where(report => my.Mind.Alive[report.Seat]).ToArray() is [.., var report]:
-                return tongue.Speak(report.Seat == my.Seat.Index && report.Killer ? Occasion.Accused : Occasion.AnswersFinding, new Remark(Topic.SmallTalk, report.Seat, report.Role), urgent: true);
-            case Question.Finding:
-                return tongue.Found is not null ? cover.TellFindings() : tongue.Speak(Occasion.AnswersNoFinding, urgent: true);
-            case Question.Voters when remark.Seat >= 0:
-                int[] voters = [.. my.Mind.VotersOf(remark.Seat).Where(voter => voter != asker)];
-                return tongue.Speak(voters.Contains(my.Seat.Index) ? Occasion.AnswersOwnVote : voters.Length > 0 ? Occasion.AnswersVoters : Occasion.AnswersNoVoters, new Remark(Topic.SmallTalk, voters.FirstOrDefault(-1)), urgent: true);
-            case Question.Living when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat]:
-                return tongue.Speak(Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-            case Question.Living:
-                return tongue.Speak(remark.Seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving, urgent: true);
-            case Question.Card when remark.Role != RoleCode.Unknown && remark.Seat < 0:
-                return my.Mind.GraveOf(remark.Role) is >= 0 and var buried ? tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, buried, remark.Role), urgent: true) : tongue.Speak(Occasion.AnswersAlive, urgent: true);
-            case Question.Card when (remark.Seat >= 0 ? remark.Seat : my.Lost.Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var gone:
-                return my.Mind.Shown.TryGetValue(gone, out var card) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, gone, card), urgent: true)
-                    : tongue.Speak(Occasion.AnswersDead, new Remark(Topic.SmallTalk, gone), urgent: true);
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
-                return next >= 0 && tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true);
-            case Question.Time or Question.Count or Question.Voting or Question.Meaning or Question.Self:
-                return tongue.Speak(remark.Question switch
-                {
-                    Question.Time => Occasion.ExplainsTime,
-                    Question.Count => Occasion.ExplainsCount,
-                    Question.Voting => Occasion.ExplainsVote,
-                    _ => Occasion.ExplainsRole,
-                }, urgent: true);
+                return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);
+            case Question.Guilt when my.Stage == Stage.End:
+                return cover.TellRole();
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.Accused, urgent: true);
@@ -346,9 +310,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Trust:
                 var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
-            case Question.WhoDied or Question.Protected:
-                var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
-                return tongue.Speak(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, new Remark(Topic.SmallTalk, victim), urgent: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
             case Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect && suspect != asker:
@@ -356,22 +317,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
                 return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(remark.Question == Question.Vote && my.IsAlive ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy:
+                return tongue.Speak(Occasion.AnswersNobody, urgent: true);
             default:
                 return false;
         }
-    }
-
-    /// <summary>What has decided the match: the end of a killer if the village has won, else of somebody whom it needed, and most of all of whom it has voted out itself.</summary>
-    private bool TellTurn(int asker)
-    {
-        var seats = my.Match.Seats;
-        var hasVillageWon = seats.Any(static seat => seat.Result == WinningStatus.Winner && RoleRule.Of(seat.Role).Gang == GangCode.Villager);
-        var turn = my.Lost.Select(static death => (death.Seat, IsVote: death.Cause == DeathCause.VillagersHang))
-            .Where(death => death.Seat != asker && death.Seat != my.Seat.Index && !seats[death.Seat].Alive && RoleRule.Kills(RoleRule.Of(seats[death.Seat].Role).Gang) == hasVillageWon)
-            .OrderBy(static death => death.IsVote).ThenBy(death => seats[death.Seat].Role != RoleCode.Villager)
-            .Select(static death => death.Seat).LastOrDefault(-1);
-        return turn < 0 || my.Seat.Result == WinningStatus.Draw ? tongue.Part(urgent: true)
-            : tongue.Speak(Occasion.AnswersOutcome, new Remark(Topic.SmallTalk, turn, seats[turn].Role), urgent: true);
     }
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>

@@ -185,7 +185,11 @@ internal enum Occasion
     AnswersFinding,
     AnswersNoFinding,
 
-    /// <summary>Asked who has voted for somebody: another one, the speaker himself, or nobody.</summary>
+    /// <summary>Asked whom he suspects, without suspecting anybody.</summary>
+    AnswersNobody,
+
+    /// <summary>Asked who has voted for somebody: another one, two others and perhaps more, the speaker himself, or nobody.</summary>
+    AnswersVoter,
     AnswersVoters,
     AnswersOwnVote,
     AnswersNoVoters,
@@ -198,12 +202,17 @@ internal enum Occasion
     /// <summary>Asked who is winning.</summary>
     AnswersSoFar,
 
+    /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
+    ExplainsVictory,
+    ExplainsDefeat,
+
     /// <summary>Asked what he means.</summary>
     AnswersMeant,
 
-    /// <summary>Asked for his name, his life, a joke, his friendship and another match.</summary>
+    /// <summary>Asked for his name, his life, his clothes, a joke, his friendship and another match.</summary>
     AnswersName,
     AnswersLife,
+    AnswersLooks,
     Jokes,
     AnswersFriendship,
     AnswersPlay,

@@ -110,6 +110,9 @@ internal enum Question
     /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
 
+    /// <summary>Why the match is over.</summary>
+    Ending,
+
     /// <summary>Who the killers were.</summary>
     Killers,
 
@@ -152,6 +155,7 @@ internal enum Question
 
     /// <summary>How old the other one is, where he lives, and what else has nothing to do with the match.</summary>
     Life,
+    Looks,
     Joke,
     Friendship,
 
@@ -208,6 +212,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Looks) => Occasion.AnswersLooks,
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Friendship) => Occasion.AnswersFriendship,

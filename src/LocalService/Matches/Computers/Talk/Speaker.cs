@@ -146,6 +146,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
                 finding = finding with { Seat = finding.Other, Other = finding.Seat };
             if (finding.Seat >= 0 && !my.Mind.Alive[finding.Seat])
                 return;
+            tongue.HasReported |= finding.Topic is not (Topic.Suspects or Topic.Trusts);
             tongue.Speak(finding.Topic switch
             {
                 Topic.SmellsPack => Occasion.SmellsPack,

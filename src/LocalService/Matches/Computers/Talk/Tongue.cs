@@ -38,6 +38,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Who this player says he is.</summary>
     public RoleCode Claimed { get; set; } = RoleCode.Unknown;
 
+    /// <summary>Whether this player has told of a look that gives his role away.</summary>
+    public bool HasReported { get; set; }
+
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found { get; private set; }
 
@@ -301,11 +304,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasTold(int killer) => told.ContainsKey(killer);
 
     /// <summary>A medium has come, and would like to hear a name.</summary>
-    public void AnswerMedium(int suspect)
+    public void AnswerMedium(int medium, int suspect)
     {
         seance = my.Night;
         if (suspect >= 0 && my.Happens(2.0 / my.Mind.Alive.Count(lives => !lives)))
-            Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
+            Speak(suspect == medium ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect));
     }
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>

@@ -1,0 +1,87 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a computer player answers to questions about what everybody at the table could know.</summary>
+internal sealed class Witness(Situation my, Tongue tongue)
+{
+    private bool IsOver => my.Stage == Stage.End;
+
+    /// <summary>Answers a question of this kind; null when it is about somebody's opinion or himself.</summary>
+    public bool? Tell(int asker, Remark question)
+    {
+        var (seat, role) = (question.Seat, question.Role);
+        switch (question.Question)
+        {
+            case Question.Outcome or Question.Ending when !IsOver:
+                return Say(Occasion.AnswersSoFar);
+            case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
+                return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
+            case Question.Outcome or Question.Ending:
+                return TellTurn(asker);
+            case Question.Killers or Question.OtherSuspect when IsOver:
+                return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
+            case Question.Time or Question.Finding when IsOver:
+                return tongue.Part(urgent: true);
+            case Question.Time:
+                return Say(Occasion.ExplainsTime);
+            case Question.Count:
+                return Say(Occasion.ExplainsCount);
+            case Question.Voting:
+                return Say(Occasion.ExplainsVote);
+            case Question.Meaning or Question.Self:
+                return Say(Occasion.ExplainsRole);
+            case Question.Dealt:
+                return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
+            case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) is >= 0 and var grave:
+                return Say(Occasion.AnswersGrave, grave, role);
+            case Question.WhoHasRole when tongue.Claimed == role:
+                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
+            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
+                return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
+            case Question.WhoHasRole:
+                return Say(my.Deck.Contains(role) ? Occasion.AnswersWho : Occasion.AnswersNotDealt, role: role);
+            case Question.Finding when tongue.Found is not null:
+                return tongue.Insist(urgent: true);
+            case Question.Finding when my.Mind.Reports.Where(report => my.Mind.Alive[report.Seat]).ToArray() is [.., var report]:
+                return Say(report.Seat == my.Seat.Index && report.Killer ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
+            case Question.Finding:
+                return Say(Occasion.AnswersNoFinding);
+            case Question.WhoDied or Question.Protected:
+                var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
+                return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
+            case Question.Voters when seat >= 0:
+                return TellVoters([.. my.Mind.VotersOf(seat).Where(voter => voter != asker)]);
+            case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
+                return Say(Occasion.AnswersDead, seat);
+            case Question.Living:
+                return Say(seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving);
+            case Question.Card when seat < 0 && role != RoleCode.Unknown:
+                return Say(Occasion.AnswersAlive);
+            case Question.Card when (seat >= 0 ? seat : my.Lost.Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
+                return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
+            default:
+                return null;
+        }
+    }
+
+    private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
+
+    private bool TellVoters(int[] voters) => voters switch
+    {
+        [] => Say(Occasion.AnswersNoVoters),
+        _ when voters.Contains(my.Seat.Index) => Say(Occasion.AnswersOwnVote),
+        [var one] => Say(Occasion.AnswersVoter, one),
+        [var one, var other, ..] => tongue.Speak(Occasion.AnswersVoters, new Remark(Topic.SmallTalk, one) { Other = other }, urgent: true),
+    };
+
+    /// <summary>What has decided the match: the end of a killer if the village has won, else of somebody whom it needed, and most of all of whom it has voted out itself.</summary>
+    private bool TellTurn(int asker)
+    {
+        var seats = my.Match.Seats;
+        var hasVillageWon = seats.Any(static seat => seat.Result == WinningStatus.Winner && RoleRule.Of(seat.Role).Gang == GangCode.Villager);
+        var turn = my.Lost.Select(static death => (death.Seat, IsVote: death.Cause == DeathCause.VillagersHang))
+            .Where(death => death.Seat != asker && death.Seat != my.Seat.Index && !seats[death.Seat].Alive && RoleRule.Kills(RoleRule.Of(seats[death.Seat].Role).Gang) == hasVillageWon)
+            .OrderBy(static death => death.IsVote).ThenBy(death => seats[death.Seat].Role != RoleCode.Villager)
+            .Select(static death => death.Seat).LastOrDefault(-1);
+        return turn < 0 || my.Seat.Result == WinningStatus.Draw ? tongue.Part(urgent: true) : Say(Occasion.AnswersOutcome, turn, seats[turn].Role);
+    }
+}
