@@ -196,6 +196,13 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("I'm ready"), "the room asks");
         player.Until(() => player.Game.AtRest, "the room is at rest");
         player.Photograph("room");
+
+        // of all roles, the room's own are explained first
+        player.Tap("_btnRolePreviewDetail");
+        player.See("ViewRolePopup");
+        Assert.EndsWith("X", player.Game.Root.FindAll<ShowRoleCell>()[0].Object.Named("_txtQuantity")!.Get<Engine.Text>()!.Value);
+        player.Bed.Press(Key.Escape);
+        player.Until(() => player.Game.AtRest, "the room is at rest again");
         player.Tap("_btnStartGame");
         player.See("Game");
         player.Until(() => player.Reads("Night 1"), "the match begins");

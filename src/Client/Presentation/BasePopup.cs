@@ -169,7 +169,7 @@ public class BasePopup : Component
             yes[0].Click();
         return true;
 
-        static bool IsNamed(Button button) => button.Written("key") == nameof(Key.Return);
+        static bool IsNamed(Button button) => button.Hears(Key.Return);
     }
 }
 

@@ -132,7 +132,7 @@ public sealed class Keyboard
 
     // the uppermost button in sight whose template names the key
     private static Button? ButtonFor(Key key) =>
-        key == Key.None ? null : Game.Current.Root.FindAll<Button>().FindLast(button => button.Written("key") == key.ToString() && button is { Usable: true, InSight: true, Overlaid: false });
+        key == Key.None ? null : Game.Current.Root.FindAll<Button>().FindLast(button => button.Hears(key) && button is { Usable: true, InSight: true, Overlaid: false });
 
     private void Walk(int way)
     {

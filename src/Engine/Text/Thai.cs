@@ -6,6 +6,8 @@ internal sealed class Thai
     private const char FirstLetter = '\u0E01';
     private const char LastLetter = '\u0E5B';
 
+    private const char Again = '\u0E46';
+
     // a letter that belongs to no known word costs more than any way through known ones
     private const int Unknown = 1000;
 
@@ -22,6 +24,9 @@ internal sealed class Thai
     }
 
     public static bool Is(int letter) => letter is >= FirstLetter and <= LastLetter;
+
+    /// <summary>Whether a blank stands between a word and its number, as in "player 6", which belong on one line.</summary>
+    public static bool IsBeforeNumber(string text, int at) => text[at] == ' ' && at > 0 && Is(text[at - 1]) && at + 1 < text.Length && char.IsAsciiDigit(text[at + 1]);
 
     /// <summary>For each letter whether a line may end before it; null when there is nothing Thai in the text.</summary>
     public bool[]? Breaks(string text)
@@ -50,8 +55,14 @@ internal sealed class Thai
         {
             (cost[at], next[at]) = (cost[at + 1] + Unknown, 0);
             for (var length = Math.Min(longest, text.Length - at); length > 0; length--)
-                if (cost[at + length] + 1 < cost[at] && EndsAt(text, at + length) && lookup.Contains(text.Slice(at, length)))
-                    (cost[at], next[at]) = (cost[at + length] + 1, length);
+            {
+                // the mark for repeating belongs to the word before it
+                var end = at + length;
+                while (end < text.Length && text[end] == Again)
+                    end++;
+                if (cost[end] + 1 < cost[at] && EndsAt(text, end) && lookup.Contains(text.Slice(at, length)))
+                    (cost[at], next[at]) = (cost[end] + 1, end - at);
+            }
         }
 
         var known = false;

@@ -120,7 +120,7 @@ public static partial class Typesetter
 
             if (breaks?[i] == true)
                 Take('\u200B');
-            Take(rune.Value == '\t' ? ' ' : rune.Value);
+            Take(breaks is not null && Thai.IsBeforeNumber(text, i) ? '\u00A0' : rune.Value == '\t' ? ' ' : rune.Value);
 
             void Take(int point)
             {

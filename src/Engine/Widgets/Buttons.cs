@@ -23,6 +23,9 @@ public partial class Button : Row
         Operations.Call(this, "click");
     }
 
+    /// <summary>Whether its template names this key.</summary>
+    public bool Hears(Key key) => Written("key")?.Split(' ').Contains(key.ToString()) == true;
+
     /// <summary>Forgets everybody who waits for clicks.</summary>
     public void ClearClicked() => Clicked = null;
 

@@ -49,6 +49,17 @@ public sealed class KeyboardTests
     }
 
     [Fact]
+    public void A_button_answers_to_every_key_that_its_template_names()
+    {
+        using var screen = new SmallScreen("""<Button name="on" key="Return Space" width="100" height="100" />""");
+        var clicks = 0;
+        screen.Get<Button>("on").Clicked += () => clicks++;
+        foreach (var key in (Key[])[Key.Return, Key.Space, Key.Escape])
+            screen.Play.Press(key);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
     public void Tab_walks_the_fields_that_a_player_can_get_at()
     {
         using var screen = new SmallScreen("""

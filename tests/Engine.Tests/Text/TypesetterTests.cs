@@ -22,11 +22,13 @@ public sealed class TypesetterTests
     }
 
     /// <summary>Thai has no blanks between words, and yet its lines end between syllables.</summary>
-    [Fact]
-    public void Thai_is_broken_between_syllables()
+    [Theory]
+    [InlineData("สวัสดีตอนเช้าทุกคนในหมู่บ้านของเรา", 300, "สวัสดีตอนเช้าทุกคน|ในหมู่บ้านของเรา")]
+    [InlineData("ทุกคนไปโหวตเบอร์ 6 กัน", 250, "ทุกคนไปโหวต|เบอร์ 6 กัน")]
+    public void Thai_is_broken_between_syllables(string text, float room, string lines)
     {
-        var layout = Typesetter.Set("สวัสดีตอนเช้าทุกคนในหมู่บ้านของเรา", new TextStyle(new Font(36)), 300);
-        Assert.Equal(["สวัสดีตอนเช้าทุกคน", "ในหมู่บ้านของเรา"], layout.Lines.Select(line => layout.Text.Substring(line.Start, line.Length)));
+        var layout = Typesetter.Set(text, new TextStyle(new Font(36)), room);
+        Assert.Equal(lines, string.Join('|', layout.Lines.Select(line => layout.Text.Substring(line.Start, line.Length))));
     }
 
     /// <summary>Words of the list stay whole, in the reading that needs the fewest; unknown letters are left to the syllables, and signs never lose their letter.</summary>
@@ -36,6 +38,7 @@ public sealed class TypesetterTests
     [InlineData("ความฮฮฮจริง", "ความ|ฮฮฮ|จริง")]
     [InlineData("a ความจริง b", "a ความ|จริง b")]
     [InlineData("ตาก็", "ตา|ก็")]
+    [InlineData("ตากๆจริง", "ตากๆ|จริง")]
     public void Known_thai_words_stay_whole(string text, string parts)
     {
         var file = Path.GetTempFileName();

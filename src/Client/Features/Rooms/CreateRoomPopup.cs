@@ -14,6 +14,7 @@ public sealed class CreateRoomPopup : RoomPopup
     [FromTemplate] private Text _txtRoomName = null!;
     [FromTemplate] private Text _txtPlayerCount = null!;
 
+    private readonly Dictionary<RoleCode, int> deck = [];
     private PWFCustomModeFullData? _customModeData;
     private bool hasExplained;
 
@@ -41,7 +42,7 @@ public sealed class CreateRoomPopup : RoomPopup
     {
         base.OnCreate();
         _btnRoomSetting.Clicked += HandleRoomSettingAction;
-        _btnRolePreviewDetail.Clicked += Popups.ShowViewRolePopup;
+        _btnRolePreviewDetail.Clicked += () => ExplainDeck(RoleCode.Unknown);
         _btnCopyId.Clicked += () =>
         {
             if (_customModeData is { } room)
@@ -118,12 +119,15 @@ public sealed class CreateRoomPopup : RoomPopup
     private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)
     {
         _goDeckRoleRandomEnabled.SetActive(dictDeckRole.Count == 0);
-        var cards = new List<RoleStatusItem>();
+        deck.Clear();
         foreach (var (name, count) in dictDeckRole)
             if (count > 0 && Enum.TryParse<RoleCode>(name, out var role))
-                cards.Add(new(role, false, cards.Count) { nbQuantity = count });
-        _viewRoleInGamesStatusPanel.InitData(cards);
+                deck[role] = count;
+        _viewRoleInGamesStatusPanel.InitData([.. deck.Select(static (card, place) => new RoleStatusItem(card.Key, false, place) { nbQuantity = card.Value })], ExplainDeck);
     }
+
+    // the room's own roles stand first
+    private void ExplainDeck(RoleCode role) => Popups.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!).InitData(deck, role);
 
     private void HandleRoomSettingAction()
     {

@@ -72,11 +72,11 @@ public sealed partial class GameAbilityController
         switch (shown)
         {
             case PanelButton.Hint:
-                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true, Day.CanAct: true } ? "Not now" : isNight ? "Only by day" : "Only at night", false);
+                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true, Day.CanAct: true } ? "Not right now" : isNight ? "Only by day" : "Only at night", false);
             case PanelButton.Used:
-                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not now" : "Used up", false);
+                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not right now" : "Used up", false);
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
-                return ("Not now", false);
+                return ("Not right now", false);
             case PanelButton.Target when WhyTooEarly() is not null:
                 return ("From the vote on", false);
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:

@@ -185,7 +185,9 @@ internal sealed class Ear
         if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
-            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)))
+
+            // "I'm the Witch, whom shall I poison"
+            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []) is { Question: Question.Suspect or Question.Trust or Question.Vote })
                 yield return UnderstandClause(claim.Remainder, names, speaker, latest);
         }
         else
@@ -366,7 +368,7 @@ internal sealed class Ear
 
     /// <summary>Not every keyboard has an "ê" for Inês. But who is called Đô isn't meant by each "do".</summary>
     private IEnumerable<string> Plainly(string name) =>
-        name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && !words["English"].IsMatch(bare) && !words["Vietnamese"].IsMatch(bare) ? [bare] : [];
+        name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && words["English"].Replace(words["Vietnamese"].Replace(bare, ""), "").Any(char.IsLetter) ? [bare] : [];
 
     /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
     private bool IsCount(string before, string after) =>

@@ -85,14 +85,16 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Mind.Known(line.SeatIdx) == RoleCode.Cursed)
                 my.Mind.Learn(line.SeatIdx, RoleCode.Zazovuda);
 
-            // some keep their cover until the morning, unless there may be none
-            if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            // who has told it already answers whoever calls him a killer for it; some keep their cover until the morning, unless there may be none
+            if (tongue.Claimed == my.Role && remark is { ByPerson: true, IsAccusation: true } && remark.Seat == my.Seat.Index)
+                Answer(line.SeatIdx, remark);
+            else if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
             {
                 cover.Contradict(line.SeatIdx);
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks, ByPerson: true }))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -171,7 +173,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0)
-            tongue.AnswerMedium(voter.Suspect());
+            tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
     /// <summary>Somebody talks about this player. A person always hears back.</summary>
@@ -239,7 +241,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -248,7 +250,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     {
         tongue.Language = remark.Language;
         if (!Reply(asker, remark))
-            tongue.Speak(remark.PoliteAnswer, urgent: true);
+        {
+            if (my.Stage == Stage.End && remark.PoliteAnswer == Occasion.Replies)
+                tongue.Part(urgent: true);
+            else
+                tongue.Speak(remark.PoliteAnswer, urgent: true);
+        }
+
         tongue.Language = null;
     }
 
@@ -282,7 +290,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
-                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
+                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);

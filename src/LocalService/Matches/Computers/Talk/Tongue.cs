@@ -304,11 +304,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasTold(int killer) => told.ContainsKey(killer);
 
     /// <summary>A medium has come, and would like to hear a name.</summary>
-    public void AnswerMedium(int suspect)
+    public void AnswerMedium(int medium, int suspect)
     {
         seance = my.Night;
         if (suspect >= 0 && my.Happens(2.0 / my.Mind.Alive.Count(lives => !lives)))
-            Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect));
+            Speak(suspect == medium ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect));
     }
 
     /// <summary>Names a killer of whom the others have heard from this player already.</summary>

@@ -23,8 +23,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Part(urgent: true);
             case Question.Time:
                 return Say(Occasion.ExplainsTime);
+            case Question.Players:
+                return tongue.Speak(Occasion.AnswersPlayers, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => lives) }, urgent: true);
             case Question.Count:
-                return Say(Occasion.ExplainsCount);
+                return CountPack();
             case Question.Voting:
                 return Say(Occasion.ExplainsVote);
             case Question.Meaning or Question.Self:
@@ -36,7 +38,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoHasRole when tongue.Claimed == role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
-                return claimants is [var one, var other, ..] ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
+                return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
             case Question.WhoHasRole:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersWho : Occasion.AnswersNotDealt, role: role);
             case Question.Finding when tongue.Found is not null:
@@ -64,6 +66,16 @@ internal sealed class Witness(Situation my, Tongue tongue)
     }
 
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
+
+    /// <summary>The pack's cards that were dealt, without those that lie in graves.</summary>
+    private bool CountPack()
+    {
+        int[] dead = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => !my.Mind.Alive[seat])];
+        return !dead.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount)
+            : tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) - dead.Count(seat => IsOfPack(my.Mind.Shown[seat])) }, urgent: true);
+
+        static bool IsOfPack(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Zazovuda;
+    }
 
     private bool TellVoters(int[] voters) => voters switch
     {
