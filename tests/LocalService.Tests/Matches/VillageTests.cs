@@ -50,7 +50,8 @@ public sealed class VillageTests
             ("its not me i swear", "TrustsAsker DoubtsAsker Reason"),
             ("sorry {name}", "Forgives"),
             ("{name} did you kill {dead}?", "Accused"),
-            ("how many wolves are left", "ExplainsCount"),
+            ("how many wolves are left", "AnswersCount"),
+            ("how many players are left?", "AnswersPlayers"),
             ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
             ("can we skip", "CallsForVote"),
             ("{name} vote with me", "CallsForVote Urges"),
@@ -95,7 +96,7 @@ public sealed class VillageTests
             ("bạn nghi ai, tại sao?", "Suspects Reason"),
             ("mình mới chơi, giờ làm gì vậy", "Explains"),
             ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
-            ("có mấy con sói", "ExplainsCount"),
+            ("có mấy con sói", "AnswersCount"),
         ]),
         ("th",
         [

@@ -104,8 +104,11 @@ internal enum Question
     /// <summary>What a role is.</summary>
     Meaning,
 
-    /// <summary>How many there are of a kind.</summary>
+    /// <summary>How many killers are left.</summary>
     Count,
+
+    /// <summary>How many players are left.</summary>
+    Players,
 
     /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
@@ -173,6 +176,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public Occasion? Why { get; init; }
 
     public Question Question { get; init; }
+
+    /// <summary>How many there are of what it tells about.</summary>
+    public int Number { get; init; }
 
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
