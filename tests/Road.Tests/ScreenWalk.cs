@@ -264,11 +264,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
         // further down there may be more
         foreach (var scroll in screen.FindAll<Scroll>())
-            if (scroll.ScrollPosition < scroll.ScrollSize - 2 && player.Game.Pointer.ElementAt(Middle(scroll))?.Object.IsIn(scroll.Object) == true)
+            if (scroll.ScrollPosition is var before && before < scroll.ScrollSize - 2 && player.Game.Pointer.ElementAt(Middle(scroll))?.Object.IsIn(scroll.Object) == true)
             {
-                scroll.ScrollPosition = Math.Min(scroll.ScrollSize, scroll.ScrollPosition + scroll.View * 0.8f);
+                scroll.ScrollPosition = Math.Min(scroll.ScrollSize, before + scroll.View * 0.8f);
                 Settle();
-                return Next(screen, leaves);
+                // a folded column stays where it is
+                if (scroll.ScrollPosition > before)
+                    return Next(screen, leaves);
             }
 
         return null;
@@ -403,15 +405,19 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             player.Bed.Run(0.1);
             var file = Path.Combine(Folder, window, $"{seen.Count:000} {Safe().Replace(way, "-")[Math.Max(0, way.Length - 90)..]}.png");
             player.Bed.Save(file, picture);
-            // each picture asks for the next ones
-            for (int wait = 0, quiet = 0; wait < 1000 && quiet < 10; wait++)
+            // each picture asks for the next ones, and only a drawn one asks
+            for (var round = 0; round == 0 || (Content.Current.Art.Busy && round < 5); round++)
             {
-                player.Bed.Run(TestGame.Step);
-                Thread.Sleep(5);
-                quiet = Content.Current.Art.Busy ? 0 : quiet + 1;
+                for (int wait = 0, quiet = 0; wait < 1000 && quiet < 10; wait++)
+                {
+                    player.Bed.Run(TestGame.Step);
+                    Thread.Sleep(5);
+                    quiet = Content.Current.Art.Busy ? 0 : quiet + 1;
+                }
+
+                player.Bed.Save(file, picture);
             }
 
-            player.Bed.Save(file, picture);
             sheets[window].Add($"{seen.Count}", SKImage.FromEncodedData(file));
             // ids are copied, not read
             foreach (var text in top.FindAll<Text>().Where(static text => text.Value.Length > 0 && text.Frame.Width > 0))

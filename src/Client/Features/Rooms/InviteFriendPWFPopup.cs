@@ -144,8 +144,8 @@ public sealed class FriendRowPWF : Component
 
     private void ShowOnline(FriendData friend)
     {
-        _imgStatus.Tint = friend.IsOnline || isInMatch ? _clOnline : _clOffline;
-        _statusTxt.Value = Utilities.GetLocalize(isInMatch ? "IN_A_MATCH" : friend.IsOnline ? "ONLINE" : "OFFLINE");
+        _imgStatus.Tint = friend.IsOnline || isInMatch || HasJoined ? _clOnline : _clOffline;
+        _statusTxt.Value = Utilities.GetLocalize(isInMatch ? "IN_A_MATCH" : HasJoined ? "IN_THIS_ROOM" : friend.IsOnline ? "ONLINE" : "OFFLINE");
     }
 
     private void Choose(bool invite)

@@ -66,12 +66,15 @@ public sealed class Regulars
         foreach (var (kind, plain) in new[] { ("hat", "hat_000"), ("outfit", "outfit_000") })
             if (!parts.Keys.Any(id => id.Contains(kind)))
                 parts[$"{cut}_{plain}"] = 1;
-        var empty = new Dictionary<string, int>();
+
+        // the best clothes, those for every day, and the best without all that goes with them
+        string[] skin = [$"{gender}_face_{face}", $"{cut}_body_{body}", $"{cut}_hat_000"];
+        Dictionary<string, int>[] sets = [parts, Outfit($"{cut}_outfit_000"), Outfit(parts.Keys.First(static id => id.Contains("outfit")))], none = [[], [], []];
         var isMan = cut == "m";
         var equip = JsonSerializer.Serialize(new
         {
-            lsMaleSet = new[] { isMan ? parts : empty, empty, empty },
-            lsFemaleSet = new[] { isMan ? empty : parts, empty, empty },
+            lsMaleSet = isMan ? sets : none,
+            lsFemaleSet = isMan ? none : sets,
             maleSetIndex = 0,
             femaleSetIndex = 0,
             sex = isMan ? 1 : 0,
@@ -82,5 +85,7 @@ public sealed class Regulars
             Matches = level * 9,
         };
         return new Regular(key, name, Enum.Parse<Mood>(mood, ignoreCase: true), card);
+
+        Dictionary<string, int> Outfit(string clothes) => skin.Append(clothes).ToDictionary(static id => id, static _ => 1);
     }
 }
