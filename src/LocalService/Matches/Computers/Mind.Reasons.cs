@@ -145,8 +145,8 @@ internal sealed partial class Mind
     /// <summary>Whether this player has accused somebody, or voted against him.</summary>
     public bool WasAgainst(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
 
-    /// <summary>Whether this player has spoken against somebody before, on any day.</summary>
-    public bool HasAccused(int seat) => accused.Contains((self, seat));
+    /// <summary>Whether this player, or <paramref name="speaker"/>, has spoken against somebody before, on any day.</summary>
+    public bool HasAccused(int seat, int speaker = -1) => accused.Contains((speaker < 0 ? self : speaker, seat));
 
     /// <summary>Whether this player has spoken up for somebody before, on any day.</summary>
     public bool HasDefended(int seat) => friends.Contains(seat);

@@ -145,7 +145,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
         var finding = my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && (isOpen || finding.IsAlarming) && my.Mind.Alive[finding.Seat])
-            ?? (isOpen ? tongue.News : null);
+            ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null)
+            ?? (isOpen && my.Role == RoleCode.Seer && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(static seat => (int?)seat).LastOrDefault() is { } last ? new Remark(Topic.Found, last, my.Mind.Known(last)) : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
             return tongue.Speak(Occasion.AnswersSeen, urgent: true);
         tongue.Claimed = RoleCode.Seer;

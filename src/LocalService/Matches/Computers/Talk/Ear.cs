@@ -321,7 +321,7 @@ internal sealed class Ear
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;

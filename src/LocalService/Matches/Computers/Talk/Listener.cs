@@ -241,7 +241,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -250,7 +250,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     {
         tongue.Language = remark.Language;
         if (!Reply(asker, remark))
-            tongue.Speak(remark.PoliteAnswer, urgent: true);
+        {
+            if (my.Stage == Stage.End && remark.PoliteAnswer == Occasion.Replies)
+                tongue.Part(urgent: true);
+            else
+                tongue.Speak(remark.PoliteAnswer, urgent: true);
+        }
+
         tongue.Language = null;
     }
 
@@ -284,7 +290,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
-                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
+                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);

@@ -242,7 +242,11 @@ internal enum Occasion
     /// <summary>Asked what a role is.</summary>
     ExplainsRole,
 
-    /// <summary>Asked how many there are of a kind: the list tells how many there were.</summary>
+    /// <summary>Asked how many Zazovudas are left, and how many players.</summary>
+    AnswersCount,
+    AnswersPlayers,
+
+    /// <summary>The same, while not all cards of the dead are known: the list tells how many there were.</summary>
     ExplainsCount,
     FewLeft,
     CheersNewcomer,
@@ -274,7 +278,7 @@ internal enum Occasion
 /// <summary>
 /// What computer players say in one language, from "talk/&lt;language&gt;.tsv": a line for an occasion, spoken by everybody
 /// of a mood or by one character alone. {seat} and {other} stand for players, {name} for a player whom a number wouldn't
-/// fit, {role} for the name of a role, {a role} for the name with its article.
+/// fit, {role} for the name of a role, {a role} for the name with its article, {n} for a number.
 /// </summary>
 internal sealed partial class Phrasebook
 {
@@ -317,9 +321,9 @@ internal sealed partial class Phrasebook
     }
 
     /// <summary>Puts players and a role into a line.</summary>
-    public string Fill(string line, string seat, RoleCode role, string other = "")
+    public string Fill(string line, string seat, RoleCode role, string other = "", int number = 0)
     {
-        line = line.Replace("{name}", "{seat}");
+        line = line.Replace("{name}", "{seat}").Replace("{n}", number.ToString(System.Globalization.CultureInfo.InvariantCulture));
         if (role != RoleCode.Unknown)
         {
             var article = language != "en" || role == RoleCode.SantaClaus ? "" : role is RoleCode.Zazovuda or RoleCode.Villager ? "a " : "the ";

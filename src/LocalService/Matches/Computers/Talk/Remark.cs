@@ -104,8 +104,11 @@ internal enum Question
     /// <summary>What a role is.</summary>
     Meaning,
 
-    /// <summary>How many there are of a kind.</summary>
+    /// <summary>How many killers are left.</summary>
     Count,
+
+    /// <summary>How many players are left.</summary>
+    Players,
 
     /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
@@ -174,6 +177,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     public Question Question { get; init; }
 
+    /// <summary>How many there are of what it tells about.</summary>
+    public int Number { get; init; }
+
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
 
@@ -191,7 +197,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement
-        or Question.Voters or Question.Living or Question.Card or Question.Protected or Question.Finding;
+        or Question.Voters or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding;
 
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);

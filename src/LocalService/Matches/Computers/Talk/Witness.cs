@@ -23,8 +23,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Part(urgent: true);
             case Question.Time:
                 return Say(Occasion.ExplainsTime);
+            case Question.Players:
+                return tongue.Speak(Occasion.AnswersPlayers, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => lives) }, urgent: true);
             case Question.Count:
-                return Say(Occasion.ExplainsCount);
+                return CountPack();
             case Question.Voting:
                 return Say(Occasion.ExplainsVote);
             case Question.Meaning or Question.Self:
@@ -64,6 +66,16 @@ internal sealed class Witness(Situation my, Tongue tongue)
     }
 
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
+
+    /// <summary>The pack's cards that were dealt, without those that lie in graves.</summary>
+    private bool CountPack()
+    {
+        int[] dead = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => !my.Mind.Alive[seat])];
+        return !dead.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount)
+            : tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) - dead.Count(seat => IsOfPack(my.Mind.Shown[seat])) }, urgent: true);
+
+        static bool IsOfPack(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Zazovuda;
+    }
 
     private bool TellVoters(int[] voters) => voters switch
     {
