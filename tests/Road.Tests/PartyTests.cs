@@ -240,6 +240,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Equal(found["data"]!["matchInstance"]!["Id"]!.GetValue<string>(), GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId);
         player.Until(() => player.Reads("Night 1"), "the match begins");
         player.See("PlayWithFriendInGame");
+        player.Bed.Press(Key.Return);
+        player.Until(() => player.Reads("Only your friend can do this"), "there is nothing to write");
+        player.Until(() => !player.Reads("Only your friend can do this"), "the note goes");
         player.Tap("_btnEmoji");
         player.Until(() => player.Reads("Only your friend can do this"), "the game says why that can't be");
         Assert.True(player.Reads("The role of") && !player.Reads("Your role:"), "the role is the friend's");

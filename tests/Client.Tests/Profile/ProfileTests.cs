@@ -96,6 +96,14 @@ public sealed class ProfileTests
         bed.Until(() => !bed.Game.Shows("SendAttractiveGiftPopup"), "the gifts are gone");
         Assert.Equal(earlier + 1, int.Parse(bed.TextOf("_txtNbGiftReceived"), CultureInfo.InvariantCulture));
 
+        // who wants to propose reads how much is missing
+        var proposal = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!);
+        proposal.SetData(new(), null);
+        bed.Until(() => bed.Game.Shows("txtCloseness"), "nobody is close enough");
+        Assert.Equal($"To propose you need 300 friendship. You and {friends.LsAcceptedFriend[0].Info.TitleDisplayName} have 5. Gifts bring more.", bed.TextOf("txtCloseness"));
+        proposal.Hide();
+        bed.Until(() => !bed.Game.Shows("txtCloseness"), "the ring is put away");
+
         // some of the price may come back
         Assert.InRange(SessionBed.Admin.playerData.gem, 45, 49);
 

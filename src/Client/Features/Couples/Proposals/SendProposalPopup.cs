@@ -18,14 +18,10 @@ public sealed class SendProposalPopup : BasePopup
     [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Those to whom the player can propose.</summary>
-    public static List<FriendData> CloseFriends
-    {
-        get
-        {
-            var closeness = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.requiredIntimatePointToPropose;
-            return [.. FriendManager.Instance.LsAcceptedFriend.Where(friend => friend.IntimatePoint >= closeness)];
-        }
-    }
+    public static List<FriendData> CloseFriends => [.. FriendManager.Instance.LsAcceptedFriend.Where(static friend => friend.IntimatePoint >= Closeness)];
+
+    /// <summary>How close two have to be.</summary>
+    internal static int Closeness => GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.requiredIntimatePointToPropose;
 
     /// <param name="cbProposalSent">Called when the ring is on its way.</param>
     public void SetData(CoupleRingItem coupleRingItem, Action? cbProposalSent)
@@ -74,6 +70,7 @@ public sealed class SendProposalFriendViewController : Component
     [FromTemplate] private List scroller = null!;
     [FromTemplate] private Pattern<SendProposalFriendCellViewController> friendCell = null!;
     [FromTemplate] private SceneObject goLoading = null!;
+    [FromTemplate] private Text txtCloseness = null!;
 
     private IReadOnlyList<FriendData> _lsFriendData = [];
     private Action<FriendData>? _cbSendProposal;
@@ -83,6 +80,10 @@ public sealed class SendProposalFriendViewController : Component
         (_lsFriendData, _cbSendProposal) = (friendData, cbSendProposal);
         Show(friendData);
         goLoading.SetActive(false);
+        if (friendData.Count == 0 && FriendManager.Instance.LsAcceptedFriend.MaxBy(static friend => friend.IntimatePoint) is { } closest)
+            txtCloseness.Value = Utilities.GetLocalizeParameter(
+                Utilities.GetLocalize("COUPLE_NOT_CLOSE"), Number(SendProposalPopup.Closeness), PlayerText.AsWritten(closest.Info.TitleDisplayName), Number(closest.IntimatePoint));
+        static string Number(int points) => points.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     protected override void OnCreate()

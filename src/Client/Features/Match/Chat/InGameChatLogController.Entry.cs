@@ -11,6 +11,8 @@ public sealed partial class InGameChatLogController
     [Manager] private NativeKeyboardController _keyboard = null!;
     private bool _isAllowChatTextNow = true;
 
+    private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
     /// <summary>The player has written something.</summary>
     public Action<string>? OnSendChatMessageClicked { get; set; }
 
@@ -31,7 +33,7 @@ public sealed partial class InGameChatLogController
     public void ChatMessageClicked()
     {
         var text = _inputField.Text;
-        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+        if (IsWatching)
             Notices.Show("pwf_warning_gameplay");
         else if (Mine is { playerData.isSilencerMuted: true })
             Notices.Show("SILENCER_NOTICE");
@@ -84,10 +86,13 @@ public sealed partial class InGameChatLogController
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
         {
-            var canWrite = _ingame.gameStage != TimeSystem.Stage.End && Game.Current.Shows("_inputField");
-            if (canWrite)
+            if (_ingame.gameStage == TimeSystem.Stage.End || !Game.Current.Shows("_inputField"))
+                return false;
+            if (IsWatching)
+                Notices.Show("pwf_warning_gameplay");
+            else
                 _inputField.SetFocus(true);
-            return canWrite;
+            return true;
         });
         SetupNativeKeyboard(_container, true);
     }
