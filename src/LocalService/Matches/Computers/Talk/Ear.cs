@@ -174,7 +174,7 @@ internal sealed class Ear
     /// <summary>What a line is answered for, when it says several things.</summary>
     private static int Weight(Remark remark) => remark switch
     {
-        { Question: Question.Help } => 2,
+        { Question: Question.Help } => 4,
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
         { Topic: Topic.Asks } => 7,
@@ -190,6 +190,13 @@ internal sealed class Ear
         if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
+
+            // "I'm the Witch, what do I do now"
+            if (Guess(text, [.. FindSeats(text, names, speaker)]) is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending })
+            {
+                yield return UnderstandClause(text, names, speaker, latest);
+                yield break;
+            }
 
             // "I'm the Witch, whom shall I poison"
             if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []) is { Question: Question.Suspect or Question.Trust or Question.Vote })
