@@ -251,7 +251,7 @@ internal sealed class Ear
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
-        if (Has("Vote"))
+        if (Has("Vote") && heard.Topic != Topic.Suspects)
         {
             // "Bram, vote for Ada"
             var vote = words["Vote"].Match(text).Index;
@@ -265,8 +265,8 @@ internal sealed class Ear
         {
             if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
                 return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
-            // "2 is a Zazovuda" is an opinion, unless one has looked
-            return new Remark(Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
+            // "2 is a Zazovuda" is an opinion, unless one has looked. Without its marks, a Vietnamese wolf looks like that word.
+            return new Remark(words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
