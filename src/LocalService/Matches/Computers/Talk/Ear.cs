@@ -298,7 +298,8 @@ internal sealed class Ear
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
 
         // "who do you believe, me or Hilda?"
-        if (ChoiceIn(text, seats, speaker, question is Question.WhichToTrust or Question.WhichToDoubt) is var (first, second))
+        var isBetween = question is Question.WhichToTrust or Question.WhichToDoubt;
+        if ((ChoiceIn(text, seats, speaker, isBetween) ?? (isBetween && seats is [var one, var other] ? (one.Seat, other.Seat) : null)) is var (first, second))
         {
             var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt;
             return new Remark(Topic.Asks, first) { Other = second, Question = doubts ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
