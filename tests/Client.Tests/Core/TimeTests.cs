@@ -40,7 +40,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("en", "12/08/2026")]
+    [InlineData("en", "8 Dec 2026")]
     [InlineData("vi", "08/12/2026")]
     [InlineData("th", "08/12/2026")]
     public void Dates_are_written_as_their_readers_write_them(string language, string text)

@@ -69,6 +69,7 @@ public sealed class TalkTests
     [InlineData("ไม่ Bram ก็ Ada นี่แหละ", "Suspects 2, Suspects 3")]
     [InlineData("Bram is sus, did you see how he smiled?", "Asks 2, Suspects 2")]
     [InlineData("me or Bram?", "Asks 1")]
+    [InlineData("why did you vote for Bram, Ada?", "Asks 2")]
     [InlineData("who do you believe, me or Bram?", "Asks 1")]
 
     // fingers slip

@@ -71,6 +71,7 @@ public sealed class VillageTests
             ("hello?", "Greets"),
             ("are you voting {name}", "Trusts Suspects Reason"),
             ("who was {dead}", "AnswersCard"),
+            ("who killed {dead}?", "Answers"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
         ]),

@@ -361,6 +361,12 @@ public sealed class GameTutorialController : Component
     private void ShowForAWhile(SceneObject panel, Action hide, float seconds = PanelSeconds)
     {
         panel.SetActive(true);
+        foreach (var key in (Key[])[Key.Return, Key.Space, Key.Escape])
+            Game.Current.Keyboard.Listen(key, panel.Box!, () =>
+            {
+                hide();
+                return true;
+            });
         Cancel(hide);
         Later(hide, seconds);
     }

@@ -70,6 +70,7 @@ public sealed partial class WheelMenuController
         _imgSpinOnePriceIcon.Object.SetActive(_spinOnePrice >= 1);
         _imgSpinOnePriceIcon.Sprite = _imgSpinTenPriceIcon.Sprite = _imgSpinTenPriceAgainIcon.Sprite = _assetsManager.GetIcon(_currencyType.ToLowerInvariant());
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
+        _keysTxt.Object.SetActive(keys > 0);
         _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay when they are used up"), $"{keys}");
         SetSpinButtons(!IsBusy);
 

@@ -90,6 +90,7 @@ internal sealed class Ear
             line = InFull(line.ToLowerInvariant());
         var hasLooked = false;
         var thoughts = new List<Remark>();
+        var marked = new HashSet<Remark>();
         foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => SplitClauses(part, names, speaker)))
         {
             foreach (var thought in UnderstandThought(part, names, speaker, latest))
@@ -100,6 +101,8 @@ internal sealed class Ear
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
                 thoughts.Add(told);
+                if (part.Contains('?'))
+                    marked.Add(told);
             }
 
             hasLooked |= !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
@@ -107,12 +110,14 @@ internal sealed class Ear
 
         if (thoughts.Count < 2)
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
-        var heaviest = thoughts.MaxBy(Weight)!;
+
+        // what bears a question mark is asked before what only sounds like it
+        var heaviest = thoughts.MaxBy(thought => Weight(thought) + (marked.Contains(thought) ? 1 : 0))!;
         var first = heaviest;
         if (first is { Topic: Topic.Asks, Seat: < 0 } && thoughts.LastOrDefault(static thought => thought.Seat >= 0) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
-            first = first with { Seat = named.Seat, Question = named.IsAccusation && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
+            first = first with { Seat = named.Seat, To = Math.Max(first.To, named.To), Question = named.IsAccusation && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
         }
 
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
@@ -170,9 +175,9 @@ internal sealed class Ear
     private static int Weight(Remark remark) => remark switch
     {
         { Question: Question.Help } => 2,
+        { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
         { Topic: Topic.Asks } => 7,
-        { Topic: Topic.Found } => 5,
         { Topic: Topic.Suspects or Topic.CallsForVote } => 4,
         { Topic: Topic.Claims or Topic.Trusts } => 3,
         { Topic: Topic.SmallTalk } => 0,
@@ -262,14 +267,14 @@ internal sealed class Ear
             : heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard.Topic : Topic.SmallTalk, seat);
     }
 
-    /// <summary>The two between whom somebody lets choose, as in "me or Hilda?"; null when there aren't two.</summary>
-    private (int One, int Two)? ChoiceIn(string text, (int Seat, int At, int Length)[] seats, int speaker)
+    /// <summary>The two between whom somebody lets choose, as in "me or Hilda?" or, if it <paramref name="isBetween"/> them, "me and Hilda"; null when there aren't two.</summary>
+    private (int One, int Two)? ChoiceIn(string text, (int Seat, int At, int Length)[] seats, int speaker, bool isBetween = false)
     {
         // "Ned and Bodil, who is lying?"
         if (seats is [var (former, from, _), var (latter, to, _)] && words["And"].Matches(text[from..to]).Any(and => from + and.Index + and.Length == text[..to].TrimEnd().Length)
             && words["Who"].Match(text[to..]).Success && (words["Doubt"].IsMatch(text[to..]) || words["Trust"].IsMatch(text[to..])))
             return (former, latter);
-        foreach (System.Text.RegularExpressions.Match or in words["Or"].Matches(text))
+        foreach (System.Text.RegularExpressions.Match or in words["Or"].Matches(text).Concat(isBetween ? words["And"].Matches(text) : []))
         {
             var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
             var one = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0, Length: 0)).Seat;
@@ -293,7 +298,8 @@ internal sealed class Ear
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
 
         // "who do you believe, me or Hilda?"
-        if (ChoiceIn(text, seats, speaker) is var (first, second))
+        var isBetween = question is Question.WhichToTrust or Question.WhichToDoubt;
+        if ((ChoiceIn(text, seats, speaker, isBetween) ?? (isBetween && seats is [var one, var other] ? (one.Seat, other.Seat) : null)) is var (first, second))
         {
             var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt;
             return new Remark(Topic.Asks, first) { Other = second, Question = doubts ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
@@ -316,12 +322,18 @@ internal sealed class Ear
         };
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
+        if (seats.Length > 1 && text[..seats[^1].At].TrimEnd().EndsWith(',') && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit))
+        {
+            // "why did you vote for Hob, Nell?"
+            return new Remark(Topic.Asks, seat) { Question = question, To = seats[^1].Seat };
+        }
+
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;

@@ -14,6 +14,9 @@ internal sealed class Examples
     private const int Rounds = 12;
     private const float Pace = 8;
 
+    /// <summary>From this share on an example has nothing more to teach.</summary>
+    private const float Learned = 0.98f;
+
     /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear.</summary>
     private const float Clear = 0.45f;
 
@@ -43,6 +46,8 @@ internal sealed class Examples
             foreach (var (kind, marks) in examples)
             {
                 var shares = Weigh(marks);
+                if (shares[kind] > Learned)
+                    continue;
                 shares[kind]--;
                 var step = new Vector<float>(-Pace / (1 + (0.3f * round)) / MathF.Sqrt(marks.Count));
                 foreach (var mark in marks)
