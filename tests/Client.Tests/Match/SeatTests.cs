@@ -55,6 +55,17 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void A_medium_is_offered_only_those_who_can_be_called_back()
+    {
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Medium), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        foreach (var (seat, role) in new[] { (2, RoleCode.Fool), (3, RoleCode.Seer) })
+            Row(seat, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.VillagersHang), (PlayerPublic.RolePublic, (int)role));
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        InGameEventManager.Instance.OnShowTargetAbility();
+        Assert.Equal((false, true), (Shows(2, "imgHintRing"), Shows(3, "imgHintRing")));
+    }
+
+    [Fact]
     public void Lovers_get_a_heart_each_and_hear_of_it_once()
     {
         match.Begin(TimeSystem.Stage.Night);

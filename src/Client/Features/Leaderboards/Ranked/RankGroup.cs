@@ -113,7 +113,7 @@ public sealed partial class RankGroup : Component
         _hideRankBtn.Object.SetActive(true);
         _imgRankBg.Object.SetActive(false);
         _rankIcon.Object.SetActive(false);
-        _rankTxt.Value = "Not shown yet";
+        _rankTxt.Value = "No rank yet";
     }
 
     protected override void OnCreate() => Init();

@@ -28,7 +28,9 @@ public sealed class SeatAim : SeatPart
             BeginChoice(aim);
         if (!aim.On(Seat, pcMine, _ingameDataAdmin))
             return;
-        if (!WasLastNight(aim) && (aim.Tap != Tap.Vote || aim.Icon is not null))
+
+        // a tap on the others says why not
+        if (!WasLastNight(aim) && aim.Refuse?.Invoke(Seat, pcMine) is null && (aim.Tap != Tap.Vote || aim.Icon is not null))
             ShowHintTargetAbility(aim.Icon ?? OwnRole);
         AddEventAbilityBtn(() => Take(aim, pcMine));
     }
