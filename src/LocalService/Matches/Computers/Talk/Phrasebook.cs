@@ -239,6 +239,12 @@ internal enum Occasion
     /// <summary>The same, among the dead.</summary>
     ExplainsDeath,
 
+    /// <summary>Asked by the living what becomes of the dead.</summary>
+    ExplainsAfterlife,
+
+    /// <summary>Asked why somebody was voted out.</summary>
+    ExplainsVerdict,
+
     /// <summary>Asked what a role is.</summary>
     ExplainsRole,
 

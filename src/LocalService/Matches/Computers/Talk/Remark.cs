@@ -101,6 +101,9 @@ internal enum Question
     /// <summary>How the game is played.</summary>
     Help,
 
+    /// <summary>What becomes of the dead, and what they can still do.</summary>
+    Afterlife,
+
     /// <summary>What a role is.</summary>
     Meaning,
 
