@@ -31,7 +31,7 @@ public sealed class TalkTests
     [InlineData("mình là tiên tri", "Claims Seer")]
     [InlineData("minh la tien tri", "Claims Seer")]
     [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
-    [InlineData("เราว่าBramหมา", "Suspects 2")]
+    [InlineData("เราว่าBramหมา", "Suspects 2 Zazovuda")]
     [InlineData("โหวตBramเลย", "CallsForVote 2")]
 
     // a doubt or a vote weighs more than the card that is named along with it
@@ -39,6 +39,7 @@ public sealed class TalkTests
     [InlineData("vote Bram, there is only one Witch", "CallsForVote 2")]
     [InlineData("Bram is lying, he is not the Witch", "Suspects 2")]
     [InlineData("I checked Bram. He is a Zazovuda", "Found 2 Zazovuda")]
+    [InlineData("I checked Bram, he is a wolf", "Found 2 Zazovuda")]
     [InlineData("Bram nói dối, phù thủy chết rồi", "Suspects 2")]
     [InlineData("โหวต Bram มีแม่มดแค่คนเดียว", "CallsForVote 2")]
 

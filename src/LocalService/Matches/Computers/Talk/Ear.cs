@@ -174,7 +174,7 @@ internal sealed class Ear
     /// <summary>What a line is answered for, when it says several things.</summary>
     private static int Weight(Remark remark) => remark switch
     {
-        { Question: Question.Help } => 2,
+        { Question: Question.Help } => 4,
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
         { Topic: Topic.Asks } => 7,
@@ -190,6 +190,13 @@ internal sealed class Ear
         if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
+
+            // "I'm the Witch, what do I do now"
+            if (Guess(text, [.. FindSeats(text, names, speaker)]) is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending })
+            {
+                yield return UnderstandClause(text, names, speaker, latest);
+                yield break;
+            }
 
             // "I'm the Witch, whom shall I poison"
             if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []) is { Question: Question.Suspect or Question.Trust or Question.Vote })
@@ -244,7 +251,7 @@ internal sealed class Ear
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
-        if (Has("Vote"))
+        if (Has("Vote") && heard.Topic != Topic.Suspects)
         {
             // "Bram, vote for Ada"
             var vote = words["Vote"].Match(text).Index;
@@ -258,8 +265,8 @@ internal sealed class Ear
         {
             if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
                 return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
-            // "2 is a Zazovuda" is an opinion, unless one has looked
-            return new Remark(Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
+            // "2 is a Zazovuda" is an opinion, unless one has looked. Without its marks, a Vietnamese wolf looks like that word.
+            return new Remark(words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)

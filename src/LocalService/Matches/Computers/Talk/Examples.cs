@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// Tells by labelled examples what a line asks or says. Words, pairs of words and groups of letters speak for each kind, as
+/// Tells by labelled examples what a line asks or says. Words, pairs of words, also with another one between them, and groups of letters speak for each kind, as
 /// much as the examples have taught. It learns at each start, in a tenth of a second and always the same.
 /// </summary>
 internal sealed class Examples
@@ -14,8 +14,9 @@ internal sealed class Examples
     private const int Rounds = 12;
     private const float Pace = 8;
 
-    /// <summary>From this share on an example has nothing more to teach.</summary>
-    private const float Learned = 0.98f;
+    /// <summary>Above this share an example counts as known, and rests for some rounds. That halves the time.</summary>
+    private const float Known = 0.95f;
+    private const int Rest = 2;
 
     /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear.</summary>
     private const float Clear = 0.45f;
@@ -39,15 +40,24 @@ internal sealed class Examples
         width = (names.Length + Lane - 1) / Lane * Lane;
         weights = new float[Marks * width];
         var examples = lines.Select(line => (Kind: Array.IndexOf(names, line.Kind), Marks: MarksOf(line.Line))).ToArray();
+        var rests = new int[examples.Length];
+        int[] order = [.. Enumerable.Range(0, examples.Length)];
         var chance = new Random(1);
         for (var round = 0; round < Rounds; round++)
         {
-            chance.Shuffle(examples);
-            foreach (var (kind, marks) in examples)
+            chance.Shuffle(order);
+            foreach (var next in order)
             {
-                var shares = Weigh(marks);
-                if (shares[kind] > Learned)
+                if (rests[next]-- > 0)
                     continue;
+                var (kind, marks) = examples[next];
+                var shares = Weigh(marks);
+                if (shares[kind] > Known)
+                {
+                    rests[next] = Rest;
+                    continue;
+                }
+
                 shares[kind]--;
                 var step = new Vector<float>(-Pace / (1 + (0.3f * round)) / MathF.Sqrt(marks.Count));
                 foreach (var mark in marks)
@@ -87,7 +97,7 @@ internal sealed class Examples
     private static HashSet<int> MarksOf(string line)
     {
         var marks = new HashSet<int>();
-        var last = "^";
+        var (last, before) = ("^", "");
         foreach (var word in new string([.. line.Replace("'", "").Select(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == System.Globalization.UnicodeCategory.NonSpacingMark || letter is '@' or '#' ? letter : ' ')]).Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             var isThai = word[0] is >= '\u0E00' and <= '\u0E7F';
@@ -99,9 +109,11 @@ internal sealed class Examples
             {
                 Add($" {word}");
                 Add($"{last} {word}");
+                if (before.Length > 0)
+                    Add($"{before} * {word}");
             }
 
-            last = word;
+            (before, last) = (last, word);
         }
 
         Add($"{last} $");
