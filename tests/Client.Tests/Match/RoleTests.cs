@@ -206,6 +206,8 @@ public sealed class RoleTests : IDisposable
         match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         Tap(1);
         Assert.Equal("After the vote: 2", match.Bed.Game.Root.Named("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Begin(TimeSystem.Stage.EndVoting, night: 3);
+        Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
     [Fact]

@@ -329,10 +329,11 @@ internal sealed class Ear
         };
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
-        if (seats.Length > 1 && text[..seats[^1].At].TrimEnd().EndsWith(',') && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit))
+        if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && text[..seats[^1].At].TrimEnd() is var before && (before.EndsWith(',') || words["Before"].Matches(before).Any(end => end.Index + end.Length == before.Length)))
         {
-            // "why did you vote for Hob, Nell?"
-            return new Remark(Topic.Asks, seat) { Question = question, To = seats[^1].Seat };
+            // "why did you vote for Hob, Nell?" calls her as "Nell, why did you vote for Hob?" does
+            seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
+            seat = seats[0].Seat;
         }
 
         var isCalled = seats is [{ At: 0 }, ..];

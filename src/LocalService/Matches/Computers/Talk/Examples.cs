@@ -11,7 +11,7 @@ internal sealed class Examples
 {
     /// <summary>How many marks of a line are told apart; the few that meet by chance do no harm.</summary>
     private const int Marks = 1 << 14;
-    private const int Rounds = 12;
+    private const int Rounds = 8;
     private const float Pace = 8;
 
     /// <summary>Above this share an example counts as known, and rests for some rounds. That halves the time.</summary>
@@ -117,6 +117,8 @@ internal sealed class Examples
         }
 
         Add($"{last} $");
+        if (line.Contains('?'))
+            Add("?");
         return marks;
 
         // the hash of a string is another one at each start
