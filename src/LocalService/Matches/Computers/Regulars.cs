@@ -31,12 +31,16 @@ public sealed class Regulars
 
     internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
 
-    /// <summary>Some regulars by lot, none of them twice. Who wears the same as one of <paramref name="people"/> comes last.</summary>
+    /// <summary>Some regulars by lot, none of them twice. Who is called or dressed like one of <paramref name="people"/> comes last.</summary>
     internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null)
     {
-        var worn = (people ?? []).SelectMany(ClothesOf).ToHashSet();
-        return [.. all.OrderBy(regular => worn.Count > 0 && ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
+        PlayerCard[] guests = [.. people ?? []];
+        var (called, worn) = (guests.SelectMany(NamesOf).ToHashSet(StringComparer.OrdinalIgnoreCase), guests.SelectMany(ClothesOf).ToHashSet());
+        return [.. all.OrderBy(regular => NamesOf(regular.Card).Any(called.Contains)).ThenBy(regular => ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
     }
+
+    /// <summary>Whoever calls for "Jonas" means one of two when Brother Jonas is there, too.</summary>
+    private static string[] NamesOf(PlayerCard card) => card.DisplayName.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>What makes two players look alike: the outfit, whether it is cut for him or for her.</summary>
     internal static IEnumerable<string> ClothesOf(PlayerCard card) => FoundMatch.SkinOf(card).Keys.Where(part => part.Contains("outfit")).Select(part => part[1..]);
