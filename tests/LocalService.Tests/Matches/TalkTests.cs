@@ -71,6 +71,8 @@ public sealed class TalkTests
     [InlineData("Bram is sus, did you see how he smiled?", "Asks 2, Suspects 2")]
     [InlineData("me or Bram?", "Asks 1")]
     [InlineData("why did you vote for Bram, Ada?", "Asks 2")]
+    [InlineData("do you trust me Bram?", "Asks 1")]
+    [InlineData("sao bạn nghi Bram vậy Ada", "Asks 2")]
     [InlineData("who do you believe, me or Bram?", "Asks 1")]
 
     // fingers slip
