@@ -104,6 +104,8 @@ public sealed class TalkTests
     [InlineData("how do you know that Bram", "Asks 2")]
     [InlineData("ok i'll vote with you Ada", "Trusts 3")]
     [InlineData("Bram, vote with me for Ada", "CallsForVote 3")]
+    [InlineData("เราโหวตตาม Bram นะ", "Trusts 2")]
+    [InlineData("no, Bram is wrong", "SmallTalk 2")]
     [InlineData("Bram said he is the seer", "SmallTalk 2")]
     [InlineData("is it just me or is Bram acting odd?", "Asks 2")]
     [InlineData("no no Bram is a good one", "Trusts 2")]
@@ -126,7 +128,7 @@ public sealed class TalkTests
     [InlineData("chết rồi có nói được không", Question.Afterlife)]
     [InlineData("who was the witch", Question.WhoHasRole)]
     [InlineData("ai là phù thủy", Question.WhoHasRole)]
-    [InlineData("does the witch still have her potion", Question.Power)]
+    [InlineData("does the witch still have her potion", Question.None)]
     [InlineData("who bit me?", Question.Killers)]
     [InlineData("should i tell you my role?", Question.None)]
     [InlineData("why did we lose, Bram?", Question.Outcome)]
@@ -154,9 +156,11 @@ public sealed class TalkTests
     [InlineData("ines, who do you suspect?", "Asks", 1)]
     [InlineData("bong la soi", "Suspects", 2)]
     [InlineData("what do you think?", "Asks", -1)]
+    [InlineData("Jonas is lying", "Suspects", 5)]
+    [InlineData("brother jonas is lying", "Suspects", 4)]
     public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
     {
-        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas"], speaker: 0);
         Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
     }
 

@@ -153,7 +153,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
             _ when remark.IsAboutSeat => false,
-            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
+            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat),
             Question.None or Question.Outcome => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };

@@ -245,7 +245,7 @@ internal sealed class Ear
     private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
     {
         // "I bit somebody last night" says it, too
-        if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0)
+        if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0 && !words["Who"].IsMatch(text))
             return (RoleCode.Zazovuda, text[(bite.Index + bite.Length)..]);
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
             return null;
@@ -286,7 +286,7 @@ internal sealed class Ear
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
         // "I'll vote with you, Bram" is nothing against him
-        if (words["WithYou"].IsMatch(text))
+        if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[(with.Index + with.Length)..friend.At].Trim(' ', ',').Length == 0))
             return new Remark(Topic.Trusts, seat);
         if (share > Sure && seats.Length == 1 && role == default && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
@@ -347,8 +347,8 @@ internal sealed class Ear
     private bool IsDenied(string text, int at, IReadOnlyList<string> names) =>
         words["Not"].Matches(text[..at]).LastOrDefault() is { } not
 
-        // "no, Bram is good" and "no Bram is good" object to somebody else
-        && !(not.Value == "no" && IsNamed(text[(not.Index + not.Length)..at], names))
+        // "no, Bram is wrong" and "no Bram is good" object to somebody else
+        && text[(not.Index + not.Length)..at] is not [',', ..] && !(not.Value == "no" && IsNamed(text[(not.Index + not.Length)..at], names))
         && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..at], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
 
     private Remark UnderstandQuestion(Question question, string text, (int Seat, int At, int Length)[] seats, RoleCode role, int speaker)
@@ -369,6 +369,7 @@ internal sealed class Ear
             Question.Guilt when IsOfVillage(role) => Question.OwnRole,
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
             Question.Killers when IsOfVillage(role) => Question.WhoHasRole,
+            Question.Power when role != default && seat < 0 && !words["You"].IsMatch(text) => Question.None,
             Question.OwnRole when words["MyRole"].IsMatch(text) => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
@@ -440,8 +441,11 @@ internal sealed class Ear
         var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
-        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
-            .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index, found.Match.Length));
+        (int Seat, int At, int Length)[] called = [.. names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
+            .Where(found => found.Match.Success).Select(found => (found.Seat, found.Match.Index, found.Match.Length))];
+
+        // "Jonas" is whoever is called just so, and not Brother Jonas
+        var named = called.Where(found => !called.Any(other => other.Seat != found.Seat && other.At < found.At + found.Length && found.At < other.At + other.Length && (other.Length, -names[other.Seat].Length).CompareTo((found.Length, -names[found.Seat].Length)) > 0));
         return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
 
