@@ -160,14 +160,22 @@ internal sealed class Ear
         return language == "vi" && InFull(text) is var full && full != text ? Signs(full) : thaiWords.Split(WithoutMarks(text));
     }
 
-    /// <summary>What a line is, whoever and whichever card it names. Where that isn't clear, a name that only calls somebody is left out, as in "why did we lose, Bram?".</summary>
+    /// <summary>
+    /// What a line is, whoever and whichever card it names. Where that isn't clear, a name that only calls somebody is left out,
+    /// as in "why did we lose, Bram?", and so is a little word before a question, as in "wait what happened last night".
+    /// </summary>
     private (Remark Kind, float Share) Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats)
     {
         var line = Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (rest, seat) => rest[..seat.At] + Somebody + rest[(seat.At + seat.Length)..]));
         var known = (line.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
-        var begins = words["Begins"].Match(text.TrimStart()) is { Success: true, Index: 0 };
-        var guess = known.Guess(line, begins);
-        return guess.Share == 0 && Call.Replace(line, "$1") is var rest && rest != line ? known.Guess(rest, begins) : guess;
+        var guess = known.Guess(line, Begins(text));
+        if (guess.Share == 0 && Call.Replace(line, "$1") is var uncalled && uncalled != line)
+            return known.Guess(uncalled, Begins(text));
+        if (guess.Kind.Topic == Topic.SmallTalk && words["Lead"].Match(line.TrimStart()) is { Success: true, Index: 0 } lead && line.TrimStart()[lead.Length..].Trim() is var question && question.Contains(' ') && known.Guess(question, Begins(question)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
+            return asked;
+        return guess;
+
+        bool Begins(string part) => words["Begins"].Match(part.TrimStart()) is { Success: true, Index: 0 };
     }
 
     private string Signs(string text) => thaiWords.Split(WithoutMarks(cards.Replace(text, SomeCard)));
@@ -370,7 +378,9 @@ internal sealed class Ear
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
             Question.Killers when IsOfVillage(role) => Question.WhoHasRole,
             Question.Power when role != default && seat < 0 && !words["You"].IsMatch(text) => Question.None,
-            Question.OwnRole when words["MyRole"].IsMatch(text) => Question.None,
+            Question.Voters or Question.Vote when words["YourVote"].IsMatch(text) => Question.Ballot,
+            Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
+            Question.OwnRole or Question.Help when words["MyRole"].IsMatch(text) => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
             Question.Meant when seats is [{ At: > 0 } quoted] && text[(quoted.At + quoted.Length)..].Any(char.IsLetter) => Question.None,

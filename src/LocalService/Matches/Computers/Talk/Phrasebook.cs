@@ -194,6 +194,10 @@ internal enum Occasion
     AnswersOwnVote,
     AnswersNoVoters,
 
+    /// <summary>Asked for whom he has voted himself.</summary>
+    AnswersBallot,
+    AnswersNoBallot,
+
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
     AnswersLiving,

@@ -134,6 +134,9 @@ internal enum Question
     /// <summary>Whether somebody was protected last night.</summary>
     Protected,
 
+    /// <summary>For whom the other one has voted.</summary>
+    Ballot,
+
     /// <summary>Who has voted for somebody.</summary>
     Voters,
 
