@@ -131,7 +131,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
             { Question: Question.Agreement } when remark.Seat >= 0 || topic.Seat >= 0 => remark with { Question = Question.Opinion, Seat = remark.Seat >= 0 ? remark.Seat : topic.Seat },
-            { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) => remark with { Question = Question.Why, Seat = -1 },
+            { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
 

@@ -294,7 +294,7 @@ internal sealed class Ear
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
         // "I'll vote with you, Bram" is nothing against him
-        if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[(with.Index + with.Length)..friend.At].Trim(' ', ',').Length == 0))
+        if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
         if (share > Sure && seats.Length == 1 && role == default && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
@@ -407,7 +407,10 @@ internal sealed class Ear
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
-        if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
+        // "did Bram vote for me?"
+        if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
+            seat = speaker;
+        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
         else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);

@@ -55,7 +55,7 @@ internal sealed class Examples
         weights = new float[Marks * width];
         var examples = lines.AsParallel().AsOrdered().Select(line => (Kind: Array.IndexOf(names, line.Kind), Marks: MarksOf(line.Line))).ToArray();
         for (var at = 0; at < examples.Length; at++)
-            byHeart.TryAdd(string.Join(' ', WordsOf(lines[at].Line)), examples[at].Kind);
+            byHeart.TryAdd(KeyOf(lines[at].Line), examples[at].Kind);
         var rests = new int[examples.Length];
         int[] order = [.. Enumerable.Range(0, examples.Length)];
         var chance = new Random(1);
@@ -89,7 +89,8 @@ internal sealed class Examples
     /// </summary>
     public (Remark Kind, float Share) Guess(string line, bool begins = false)
     {
-        if (byHeart.TryGetValue(string.Join(' ', WordsOf(line)), out var known))
+        // "who is it?" is "who is it", but "ok" isn't "ok?"
+        if (byHeart.TryGetValue(KeyOf(line), out var known) || byHeart.TryGetValue(KeyOf(line.Replace("?", "")), out known))
             return (kinds[known], 1);
         var shares = Weigh(MarksOf(line));
         var (asked, said) = (Sum(isQuestion: true), Sum(isQuestion: false));
@@ -117,6 +118,8 @@ internal sealed class Examples
             shares[kind] = kind < kinds.Length ? shares[kind] / sum : 0;
         return shares;
     }
+
+    private static string KeyOf(string line) => string.Join(' ', WordsOf(line)) + (line.Contains('?') ? "?" : "");
 
     private static string[] WordsOf(string line) =>
         new string([.. line.Replace("'", "").Select(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == System.Globalization.UnicodeCategory.NonSpacingMark || letter is '@' or '#' ? letter : ' ')]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
