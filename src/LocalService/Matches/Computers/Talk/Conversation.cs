@@ -127,6 +127,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         // who was he, what was his role? he can't say any more; and "do you agree?" is about whom all talk about
         remark = remark switch
         {
+            // all names stand beside the lines: "who are you?" means the card
+            { Question: Question.Name } when ear.AsksWho(line) => remark with { Question = Question.OwnRole },
             { Question: Question.OwnRole, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Card },
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },

@@ -108,7 +108,7 @@ internal sealed class Ear
         var hasLooked = false;
         var thoughts = new List<Remark>();
         var marked = new HashSet<Remark>();
-        foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => SplitClauses(part, names, speaker)))
+        foreach (var part in SplitThoughts(line, names, speaker))
         {
             foreach (var thought in UnderstandThought(part, names, speaker, latest))
             {
@@ -133,7 +133,11 @@ internal sealed class Ear
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
 
         // what bears a question mark is asked before what only sounds like it
-        var heaviest = thoughts.MaxBy(thought => Weight(thought) + (marked.Contains(thought) ? 1 : 0))!;
+        var heaviest = thoughts.MaxBy(thought => marked.Contains(thought) ? Weight(thought) + 1 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0 : Weight(thought))!;
+
+        // "hello! is it always snowing here?" gets a greeting, if nothing better
+        if (heaviest is { Topic: Topic.Asks, Question: Question.None } && thoughts.Find(static thought => thought.Topic == Topic.Greets) is { } greeting)
+            heaviest = greeting;
         var first = heaviest;
         if (first is { Topic: Topic.Asks, Seat: < 0 } && thoughts.LastOrDefault(static thought => thought.Seat >= 0) is { } named)
         {
@@ -195,6 +199,8 @@ internal sealed class Ear
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
         && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
 
+    public bool AsksWho(string line) => words["Who"].IsMatch(line.ToLowerInvariant());
+
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
@@ -202,14 +208,29 @@ internal sealed class Ear
         return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter));
     }
 
+    /// <summary>Each thought of a line, but "hi Isolde! This is Minh, my friend" is a greeting from end to end.</summary>
+    private IEnumerable<string> SplitThoughts(string line, IReadOnlyList<string> names, int speaker)
+    {
+        string[] thoughts = [.. Thoughts.Split(line).Where(static part => part.Any(char.IsLetterOrDigit))];
+        return thoughts.Length > 1 && !line.Contains('?') && IsPolite(Heard(line, names, speaker)) && !words["Doubt"].IsMatch(line.ToLowerInvariant()) && !words["Vote"].IsMatch(line.ToLowerInvariant()) && !roles.Any(role => role.Name.IsMatch(line.ToLowerInvariant()))
+            ? [line] : thoughts.SelectMany(part => SplitClauses(part, names, speaker));
+    }
+
+    private static bool IsPolite((Remark Kind, float Share) heard) => heard is ({ Topic: Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Leaves }, > Sure);
+
+    private (Remark Kind, float Share) Heard(string part, IReadOnlyList<string> names, int speaker) =>
+        Guess(part.ToLowerInvariant(), [.. FindSeats(part.ToLowerInvariant(), names, speaker)]);
+
     /// <summary>"Percy lies, the only Witch is Olive" says two things, and so does "Percy lies, did you see him smile?"; "Percy, you lie" says one.</summary>
     private IEnumerable<string> SplitClauses(string thought, IReadOnlyList<string> names, int speaker)
     {
         string[] clauses = thought.Split(", ");
-        return clauses.Length < 2 || Heard(thought) is ({ Topic: Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Leaves or Topic.Found }, > Sure) || clauses.Any(static clause => !clause.Trim().Contains(' ')) || (Asks(thought) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
+        if (clauses.Length < 2 || clauses.Any(static clause => !clause.Trim().Contains(' ')))
+            return [thought];
+        var whole = Heard(thought, names, speaker);
+        return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole.Share > 0 && Asks(thought) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
 
-        bool Asks(string part) => part.Contains('?') || Heard(part).Kind.Topic == Topic.Asks;
-        (Remark Kind, float Share) Heard(string part) => Guess(part.ToLowerInvariant(), [.. FindSeats(part.ToLowerInvariant(), names, speaker)]);
+        bool Asks(string part) => part.Contains('?') || Heard(part, names, speaker).Kind.Topic == Topic.Asks;
     }
 
     /// <summary>What a line is answered for, when it says several things.</summary>
@@ -228,7 +249,7 @@ internal sealed class Ear
     private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker, int latest)
     {
         var text = line.ToLowerInvariant();
-        if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
+        if (!text.Contains('?') && words["Begins"].Match(text) is not { Success: true, Index: 0 } && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
 
@@ -410,6 +431,10 @@ internal sealed class Ear
         // "did Bram vote for me?"
         if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
             seat = speaker;
+
+        // "who did Bram vote for?" is for Bram
+        else if (question == Question.Voters && seats is [var elector] && words["Voted"].IsMatch(text[(elector.At + elector.Length)..]))
+            (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
         else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))

@@ -54,6 +54,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoDied or Question.Protected:
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
                 return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
+            case Question.Ballot when seat >= 0 && seat != my.Seat.Index:
+                return Say(Occasion.HasNoAnswer);
             case Question.Ballot:
                 var ballot = my.Mind.BallotOf(my.Seat.Index);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
