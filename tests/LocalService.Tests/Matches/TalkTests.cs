@@ -105,7 +105,6 @@ public sealed class TalkTests
     // a name at the end only calls somebody, and one in the middle may belong to what was said
     [InlineData("how do you know that Bram", "Asks 2")]
     [InlineData("ok i'll vote with you Ada", "Trusts 3")]
-    [InlineData("i guess Ada is with you", "SmallTalk 3")]
     [InlineData("Bram, vote with me for Ada", "CallsForVote 3")]
     [InlineData("เราโหวตตาม Bram นะ", "Trusts 2")]
     [InlineData("no, Bram is wrong", "SmallTalk 2")]

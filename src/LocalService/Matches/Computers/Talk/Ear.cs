@@ -225,10 +225,10 @@ internal sealed class Ear
     private IEnumerable<string> SplitClauses(string thought, IReadOnlyList<string> names, int speaker)
     {
         string[] clauses = thought.Split(", ");
-        if (clauses.Length < 2 || clauses.Any(static clause => !clause.Trim().Contains(' ')))
+        if (clauses.Length < 2 || clauses.Any(static clause => !clause.Trim().Contains(' ')) || IsBare(clauses[0], names))
             return [thought];
         var whole = Heard(thought, names, speaker);
-        return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole.Share > 0 && Asks(thought) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
+        return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
 
         bool Asks(string part) => part.Contains('?') || Heard(part, names, speaker).Kind.Topic == Topic.Asks;
     }
@@ -339,7 +339,7 @@ internal sealed class Ear
             if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
                 return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
             // "2 is a Zazovuda" is an opinion, unless one has looked. Without its marks, a Vietnamese wolf looks like that word.
-            return new Remark(words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
+            return new Remark((heard.Topic == Topic.Found && share > Sure) || words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)

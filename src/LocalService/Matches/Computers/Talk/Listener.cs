@@ -304,7 +304,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);
-            case Question.Guilt when my.Stage == Stage.End:
+            case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
                 return cover.TellRole();
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
