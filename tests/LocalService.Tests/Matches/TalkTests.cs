@@ -142,6 +142,8 @@ public sealed class TalkTests
     [InlineData("why did we lose, Bram?", Question.Outcome)]
     [InlineData("Bram, you are my friend, are you a villager?", Question.OwnRole)]
     [InlineData("do you think i am the wolf", Question.Opinion)]
+    [InlineData("hi Bram! why are you staring at me?", Question.Why)]
+    [InlineData("what now Bram?", Question.Help)]
     [InlineData("Bram, you accused me yesterday. why?", Question.Why)]
     [InlineData("did you buy that hat at the market?", Question.None)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
