@@ -392,7 +392,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
 
     /// <summary>Who votes for somebody, or has done so when all voted last.</summary>
-    public IEnumerable<int> VotersOf(int seat) => Enumerable.Range(0, seats).Where(voter => (Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1) == seat);
+    public IEnumerable<int> VotersOf(int seat) => Enumerable.Range(0, seats).Where(voter => BallotOf(voter) == seat);
+
+    /// <summary>For whom somebody votes, or has voted last; -1 for nobody.</summary>
+    public int BallotOf(int voter) => Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1;
 
     /// <summary>The living others, the most suspected first.</summary>
     public IReadOnlyList<int> ByDoubt() => [.. Others.OrderByDescending(Doubt)];

@@ -101,6 +101,9 @@ internal enum Question
     /// <summary>How the game is played.</summary>
     Help,
 
+    /// <summary>What becomes of the dead, and what they can still do.</summary>
+    Afterlife,
+
     /// <summary>What a role is.</summary>
     Meaning,
 
@@ -130,6 +133,9 @@ internal enum Question
 
     /// <summary>Whether somebody was protected last night.</summary>
     Protected,
+
+    /// <summary>For whom the other one has voted.</summary>
+    Ballot,
 
     /// <summary>Who has voted for somebody.</summary>
     Voters,
