@@ -423,8 +423,8 @@ internal sealed class Ear
         if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && text[..seats[^1].At].TrimEnd() is var before && (before.EndsWith(',') || words["Before"].Matches(before).Any(end => end.Index + end.Length == before.Length)))
         {
             // "what now, Nell?" isn't about her
-            if (seats is [var nell] && question == Question.Opinion && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
-                question = plain.Question;
+            if (seats is [var nell] && question is Question.Opinion or Question.None && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
+                question = plain.Question == Question.Opinion && !words["Me"].IsMatch(text) ? Question.Suspect : plain.Question;
 
             // "why did you vote for Hob, Nell?" calls her as "Nell, why did you vote for Hob?" does
             seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
