@@ -109,6 +109,7 @@ internal sealed class Ear
         if (isVietnamese)
             line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant());
         var hasLooked = false;
+        var lookedAt = -1;
         var thoughts = new List<Remark>();
         var marked = new HashSet<Remark>();
         foreach (var part in SplitThoughts(line, names, speaker))
@@ -117,6 +118,7 @@ internal sealed class Ear
             {
                 // "I checked Percy. He is a Zazovuda"
                 var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
+                    : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
                     : thoughts.LastOrDefault() is { Seat: >= 0 } before && IsBare(part, names) ? Contrast(before, thought, words["Not"].IsMatch(part.ToLowerInvariant()))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -129,6 +131,7 @@ internal sealed class Ear
             var looks = !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
             if (looks && words["IHave"].IsMatch(part.ToLowerInvariant()) && thoughts.FindLastIndex(static thought => thought is { Topic: Topic.Trusts, Seat: >= 0 }) is >= 0 and var cleared && thoughts[cleared].Seat == latest)
                 thoughts[cleared] = thoughts[cleared] with { Topic = Topic.Found, Role = thoughts[cleared].Role == RoleCode.Unknown ? RoleCode.Villager : thoughts[cleared].Role };
+            lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
 
@@ -505,8 +508,8 @@ internal sealed class Ear
         name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && words["English"].Replace(words["Vietnamese"].Replace(bare, ""), "").Any(char.IsLetter) ? [bare] : [];
 
     /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
-    private bool IsCount(string before, string after) =>
-        words["Count"].Matches(before).Any(verb => verb.Index + verb.Length == before.Length)
+    private bool IsCount(string before, string after) => words["Many"].Match(after) is { Success: true, Index: 0 }
+        || words["Count"].Matches(before).Any(verb => verb.Index + verb.Length == before.Length)
         && (words["Evil"].Match(after) is { Success: true, Index: 0 } || roles.Any(role => role.Name.Match(after) is { Success: true, Index: 0 }));
 
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>
