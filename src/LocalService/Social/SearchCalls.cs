@@ -16,7 +16,7 @@ internal sealed class SearchCalls(Players players, Villagers villagers, ClanCall
     });
 
     private Reply FindPlayers(string text, string ownId) => new JsonArray([.. (text.Length == 0 ? [] : players.People.Where(player => player.IsComplete).Concat(villagers.Ids.Select(id => players.Look(id)!)))
-        .Where(player => player.Id != ownId && (player.Id == text
+        .Where(player => player.Id != ownId && (player.Id.Equals(text, StringComparison.OrdinalIgnoreCase)
             || player.DisplayName.Contains(text, StringComparison.OrdinalIgnoreCase) || player.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)))
         .Take(MostFound).Select(player => new JsonObject
         {

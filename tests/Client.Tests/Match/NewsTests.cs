@@ -102,15 +102,21 @@ public sealed class NewsTests
     }
 
     [Theory]
-    [InlineData(30000, false)]
-    [InlineData(5000, true)]
-    public void Only_a_clock_that_hurries_to_the_end_says_that_everybody_has_chosen(float there, bool says)
+    [InlineData(34000, 30000, false)]
+    [InlineData(34000, 5000, true)]
+    [InlineData(null, 5000, false)]
+    public void Only_a_clock_that_hurries_to_the_end_says_that_everybody_has_chosen(int? before, float there, bool says)
     {
         using var match = new StagedMatch();
         match.Seat();
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
         match.Begin(TimeSystem.Stage.Night, 35000);
         match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the night is gone");
+
+        // without it the news of the night may have come late, after a break of the line
+        if (before is { } time)
+            match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Night, currentStageRemainTime = time });
+        match.Bed.Run(0.1);
         match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Night, currentStageRemainTime = there });
         match.Bed.Run(0.1);
         Assert.Equal(says, match.Bed.TextOf("_txtStageInfo") == "Everybody has chosen");

@@ -25,6 +25,8 @@ public sealed class TalkTests
     [InlineData("2 are you the witch?", "Asks 2")]
     [InlineData("number 1 winked", "SmallTalk")]
     [InlineData("hello", "Greets")]
+    [InlineData("hello Bram! this is Minh, my friend", "Greets 2")]
+    [InlineData("hello! what is a frog called in french?", "Greets, Asks")]
     [InlineData("thx bram", "Thanks 2")]
     [InlineData("I have 12345 gold and 99 problems", "SmallTalk")]
     [InlineData("số 3 đáng ngờ quá", "Suspects 3")]
@@ -71,6 +73,8 @@ public sealed class TalkTests
     [InlineData("Bram is sus, did you see how he smiled?", "Asks 2, Suspects 2")]
     [InlineData("me or Bram?", "Asks 1")]
     [InlineData("why did you vote for Bram, Ada?", "Asks 2")]
+    [InlineData("do you trust me Bram?", "Asks 1")]
+    [InlineData("sao bạn nghi Bram vậy Ada", "Asks 2")]
     [InlineData("who do you believe, me or Bram?", "Asks 1")]
 
     // fingers slip
@@ -97,6 +101,21 @@ public sealed class TalkTests
     [InlineData("có 2 tiên tri, 1 đứa xạo", "SmallTalk")]
     [InlineData("believe me", "Asks 1")]
     [InlineData("Bram giải thích đi", "Asks 2")]
+
+    // a name at the end only calls somebody, and one in the middle may belong to what was said
+    [InlineData("how do you know that Bram", "Asks 2")]
+    [InlineData("ok i'll vote with you Ada", "Trusts 3")]
+    [InlineData("Bram, vote with me for Ada", "CallsForVote 3")]
+    [InlineData("เราโหวตตาม Bram นะ", "Trusts 2")]
+    [InlineData("no, Bram is wrong", "SmallTalk 2")]
+    [InlineData("Bram said he is the seer", "SmallTalk 2")]
+    [InlineData("is it just me or is Bram acting odd?", "Asks 2")]
+    [InlineData("no no Bram is a good one", "Trusts 2")]
+    [InlineData("why would i kill Bram, i liked him", "Asks 1")]
+    [InlineData("Bram is clean, i checked him", "Found 2 Villager")]
+    [InlineData("mình soi Bram tối qua, là zazovuda đó", "Found 2 Zazovuda")]
+    [InlineData("xin lỗi Bram nha, hôm qua mình vote bạn", "Apologises 2")]
+    [InlineData("Bram không đáng nghi lắm", "Trusts 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -104,6 +123,32 @@ public sealed class TalkTests
 
         static string Short(Remark remark) => $"{remark.Topic}{(remark.Seat < 0 ? "" : " " + (remark.Seat + 1))}{(remark.Role == RoleCode.Unknown ? "" : " " + remark.Role)}";
     }
+
+    [Theory]
+    [InlineData("what happens when i die?", Question.Afterlife)]
+    [InlineData("can the dead vote", Question.Afterlife)]
+    [InlineData("chết rồi có nói được không", Question.Afterlife)]
+    [InlineData("who was the witch", Question.WhoHasRole)]
+    [InlineData("ai là phù thủy", Question.WhoHasRole)]
+    [InlineData("does the witch still have her potion", Question.None)]
+    [InlineData("who bit me?", Question.Killers)]
+    [InlineData("who did you vote for, Bram?", Question.Ballot)]
+    [InlineData("Bram vote ai hôm qua", Question.Ballot)]
+    [InlineData("who voted for Bram?", Question.Voters)]
+    [InlineData("did Bram vote for me?", Question.Voters)]
+    [InlineData("are you sure Bram?", Question.Why)]
+    [InlineData("wait who died last night", Question.WhoDied)]
+    [InlineData("should i tell you my role?", Question.None)]
+    [InlineData("why did we lose, Bram?", Question.Outcome)]
+    [InlineData("Bram, you are my friend, are you a villager?", Question.OwnRole)]
+    [InlineData("do you think i am the wolf", Question.Opinion)]
+    [InlineData("hi Bram! why are you staring at me?", Question.Why)]
+    [InlineData("what now Bram?", Question.Help)]
+    [InlineData("Bram you've been quiet, what do you think?", Question.Suspect)]
+    [InlineData("Bram, you accused me yesterday. why?", Question.Why)]
+    [InlineData("did you buy that hat at the market?", Question.None)]
+    public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
+        Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
     [Theory]
     [InlineData("can so 3 nhe", "vi")]
@@ -124,9 +169,13 @@ public sealed class TalkTests
     [InlineData("ines, who do you suspect?", "Asks", 1)]
     [InlineData("bong la soi", "Suspects", 2)]
     [InlineData("what do you think?", "Asks", -1)]
+    [InlineData("Jonas is lying", "Suspects", 5)]
+    [InlineData("brother jonas is lying", "Suspects", 4)]
+    [InlineData("nghe theo Jonas đi", "Trusts", 5)]
+    [InlineData("Theo đáng nghi quá", "Suspects", 6)]
     public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
     {
-        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo"], speaker: 0);
         Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
     }
 

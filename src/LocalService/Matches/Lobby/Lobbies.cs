@@ -283,7 +283,9 @@ internal sealed class Lobbies : SocketNamespace
             var resting = matches.Heard.Resting(people);
             string[] lines = [.. words.For(occasion, regular)];
             string[] fresh = [.. lines.Where(line => !resting.Contains(line))];
-            if (lobbies.Contains(lobby) && lines.Length > 0)
+
+            // nobody waits for more players at a full table
+            if (lobbies.Contains(lobby) && lines.Length > 0 && (occasion != Occasion.Waits || lobby.Free > 0))
             {
                 var line = Any(fresh.Length > 0 ? fresh : lines);
                 Array.ForEach(people, person => matches.Heard.Hear(person, line));

@@ -109,7 +109,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Protector] = new(Choose, Quiet, Quiet, Quiet),
         [Angel] = new(Aims.For(Code.AngelProtect), (Offer with { Notice = "ANGEL_CAN_KILL" }).For(Code.AngelKill), Offer.For(Code.AngelKill), Quiet),
         [Witch] = new(Offer.For(Code.WitchRevival), Offer.For(Code.WitchKill), Offer.For(Code.WitchKill), Quiet) { TooEarly = Code.WitchKill },
-        [Medium] = new(Aims.For(Code.MediumRevival).If(IsSomebodyDead, Quiet), Quiet, Quiet, Quiet) { NightHint = "Nobody has died yet." },
+        [Medium] = new(Aims.For(Code.MediumRevival).If(CanCallBack, Quiet), Quiet, Quiet, Quiet) { NightHint = "Nobody can be called back yet." },
         [Hunter] = new(Aims.If(HasNoTarget, Offer).If(IsLaterNight, Quiet), Offer, Keep, Quiet) { FirstNightHint = "DES_HUNTER_FIRST_NIGHT" },
         [Talker] = new(Aims.If(HasNoTarget, Offer), Offer, Offer, Quiet),
         [Priest] = new(Quiet, Offer.For(Code.PriestThrowHolyWater), Offer.For(Code.PriestThrowHolyWater), Quiet) { TooEarly = Code.PriestThrowHolyWater },
@@ -184,7 +184,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
     private static bool IsLaterNight(InGameDataAdmin match) => match.numberNight > 0;
 
-    private static bool IsSomebodyDead(InGameDataAdmin match) => match.Seats().Any(static seat => seat.isDead);
+    private static bool CanCallBack(InGameDataAdmin match) =>
+        match.playerControllerMine is { } mine && match.Seats().Any(seat => seat.isDead && Targets.OtherGang(seat, mine) is null);
 
     private static bool HasNoTarget(InGameDataAdmin match) => match.persistentTargetSeat == -1;
 

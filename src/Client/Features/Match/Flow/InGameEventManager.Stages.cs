@@ -8,15 +8,19 @@ public sealed partial class InGameEventManager
     /// <summary>A clock that jumps ahead so far does so because nobody has anything left to choose.</summary>
     private const float JumpSeconds = 2;
 
-    /// <summary>What such a stage has left at most. A clock that is put right after a break of the line has more.</summary>
+    /// <summary>What such a stage has left at most.</summary>
     private const float HurriedSeconds = 12;
+
+    /// <summary>The server has told the time since the stage's news came. After a break the news is old, and its clock runs late.</summary>
+    private bool isClockRight;
 
     private bool _isFirstEventSpin;
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
-        var jumps = stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
+        var jumps = isClockRight && stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
+        isClockRight = false;
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
         {
@@ -138,7 +142,10 @@ public sealed partial class InGameEventManager
     {
         var remaining = pong.currentStageRemainTime / 1000;
         if (pong.currentStage == _ingameDataAdmin.gameStage && MathF.Round(_ingameDataAdmin.gameStageRemainTime) == remaining)
+        {
+            isClockRight = true;
             return;
+        }
 
         var known = _ingameDataAdmin.gameStage;
 
@@ -152,6 +159,7 @@ public sealed partial class InGameEventManager
             return;
         Log.Info(TAG, $"SynchronizeTimeAndStage: pongInfo.currentStage={pong.currentStage} pongInfo.currentStageRemainTime={pong.currentStageRemainTime}");
         OnChangeStage(pong.currentStage, remaining);
+        isClockRight = true;
     });
 
     private void StartEventRoulette()

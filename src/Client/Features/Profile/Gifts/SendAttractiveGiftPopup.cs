@@ -45,8 +45,11 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         LoadGifts();
 
         // before somebody spends time on choosing
-        if (LevelRefusal() is { } refusal)
-            Notice(refusal);
+        if (LevelRefusal() is not { } refusal)
+            return;
+        Notice(refusal);
+        _btnSendGift.Caption = refusal;
+        _btnSendGift.SetState("quiet", true);
     }
 
     /// <summary>How many of an event's gift the player has; null for one that costs gems.</summary>

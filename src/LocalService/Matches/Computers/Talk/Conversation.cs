@@ -127,11 +127,13 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         // who was he, what was his role? he can't say any more; and "do you agree?" is about whom all talk about
         remark = remark switch
         {
+            // all names stand beside the lines: "who are you?" means the card
+            { Question: Question.Name } when ear.AsksWho(line) => remark with { Question = Question.OwnRole },
             { Question: Question.OwnRole, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Card },
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
             { Question: Question.Agreement } when remark.Seat >= 0 || topic.Seat >= 0 => remark with { Question = Question.Opinion, Seat = remark.Seat >= 0 ? remark.Seat : topic.Seat },
-            { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) => remark with { Question = Question.Why, Seat = -1 },
+            { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
 
@@ -153,7 +155,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
             _ when remark.IsAboutSeat => false,
-            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
+            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat),
             Question.None or Question.Outcome => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };

@@ -20,6 +20,9 @@ internal sealed class Ear
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean".</summary>
     private static readonly Regex Dog = new("หมา(?!ย|ป่า)");
 
+    /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
+    private static readonly Regex Follows = new(@"(?<![Jj]udge )\btheo\b");
+
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
@@ -27,6 +30,10 @@ internal sealed class Ear
     private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
 
     private const string Somebody = " @ ";
+
+    /// <summary>A name that is set apart at the beginning or the end.</summary>
+    private static readonly Regex Call = new(@"^\s*@\s*[,:]|,\s*@\s*([?!.]*)\s*$", RegexOptions.CultureInvariant);
+
     private const string SomeCard = " # ";
 
     private readonly Dictionary<string, Regex> words;
@@ -46,6 +53,9 @@ internal sealed class Ear
     /// <summary>Numbers that name nobody, as in "3 votes".</summary>
     private readonly Regex counts;
 
+    /// <summary>From this share on, examples know better than single words.</summary>
+    private const float Sure = 0.85f;
+
     /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
     private const int LongestArticle = 14;
 
@@ -55,12 +65,21 @@ internal sealed class Ear
     /// <summary>Learned while the service starts, so that nobody waits for it.</summary>
     private Task<Examples> examples = null!;
 
+    /// <summary>Thai shares no letters with the others, and is learned beside them.</summary>
+    private Task<Examples> thaiExamples = null!;
+    private readonly ThaiWords thaiWords;
+
     public Ear(string dataFolder)
         : this(dataFolder, word => word)
     {
         plain = new Ear(dataFolder, WithoutMarks);
-        plain.examples = examples = Task.Run(() => new Examples([.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(dataFolder, "talk", $"asked.{language}.tsv"))
-            .Select(row => (row[0], (row[1].All(char.IsAscii) ? plain : this).Example(row[1].ToLowerInvariant(), language))))]));
+        (string Kind, string Language, string Line)[] lines = [.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(dataFolder, "talk", $"asked.{language}.tsv"))
+            .Select(row => (row[0], language, row[1].ToLowerInvariant())))];
+        plain.examples = examples = Learn(isThai: false);
+        plain.thaiExamples = thaiExamples = Learn(isThai: true);
+
+        Task<Examples> Learn(bool isThai) => Task.Run(() => new Examples([.. lines.Where(line => line.Line.Any(ThaiWords.IsThai) == isThai)
+            .AsParallel().AsOrdered().Select(line => (line.Kind, (line.Line.All(char.IsAscii) ? plain : this).Example(line.Line, line.Language)))]));
     }
 
     private Ear(string dataFolder, Func<string, string> spell)
@@ -73,6 +92,7 @@ internal sealed class Ear
         counts = new Regex($@"(?<![\d.,])\d{{1,2}}\s*(?:{words["Counted"]})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         shorthand = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "short.tsv")).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
         shortWords = Any(shorthand.Keys);
+        thaiWords = new ThaiWords(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "thai.tsv")));
         spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(row => row[1]));
     }
 
@@ -87,11 +107,11 @@ internal sealed class Ear
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
         if (isVietnamese)
-            line = InFull(line.ToLowerInvariant());
+            line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant());
         var hasLooked = false;
         var thoughts = new List<Remark>();
         var marked = new HashSet<Remark>();
-        foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => SplitClauses(part, names, speaker)))
+        foreach (var part in SplitThoughts(line, names, speaker))
         {
             foreach (var thought in UnderstandThought(part, names, speaker, latest))
             {
@@ -105,19 +125,32 @@ internal sealed class Ear
                     marked.Add(told);
             }
 
-            hasLooked |= !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
+            // "Bram is clean, I checked him"
+            var looks = !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
+            if (looks && words["IHave"].IsMatch(part.ToLowerInvariant()) && thoughts.FindLastIndex(static thought => thought is { Topic: Topic.Trusts, Seat: >= 0 }) is >= 0 and var cleared && thoughts[cleared].Seat == latest)
+                thoughts[cleared] = thoughts[cleared] with { Topic = Topic.Found, Role = thoughts[cleared].Role == RoleCode.Unknown ? RoleCode.Villager : thoughts[cleared].Role };
+            hasLooked |= looks;
         }
 
         if (thoughts.Count < 2)
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
 
         // what bears a question mark is asked before what only sounds like it
-        var heaviest = thoughts.MaxBy(thought => Weight(thought) + (marked.Contains(thought) ? 1 : 0))!;
+        var heaviest = thoughts.MaxBy(thought => marked.Contains(thought) ? Weight(thought) + 1 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0 : Weight(thought))!;
+
+        // "hello! is it always snowing here?" gets a greeting, if nothing better
+        if (heaviest is { Topic: Topic.Asks, Question: Question.None } && thoughts.Find(static thought => thought.Topic == Topic.Greets) is { } greeting)
+            heaviest = greeting;
         var first = heaviest;
         if (first is { Topic: Topic.Asks, Seat: < 0 } && thoughts.LastOrDefault(static thought => thought.Seat >= 0) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             first = first with { Seat = named.Seat, To = Math.Max(first.To, named.To), Question = named.IsAccusation && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
+
+            // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
+            var text = line.ToLowerInvariant();
+            if (first.Question == Question.Why && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
+                first = first with { Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
         }
 
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
@@ -131,14 +164,28 @@ internal sealed class Ear
         var text = Dog.Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", SomeCard);
 
         // only where a card is written short it doesn't stand as {role}
-        return language == "vi" ? Signs(InFull(text)) : WithoutMarks(text);
+        return language == "vi" && InFull(text) is var full && full != text ? Signs(full) : thaiWords.Split(WithoutMarks(text));
     }
 
-    /// <summary>What a line is, whoever and whichever card it names.</summary>
-    private Remark Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats) =>
-        examples.Result.Guess(Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (rest, seat) => rest[..seat.At] + Somebody + rest[(seat.At + seat.Length)..])));
+    /// <summary>
+    /// What a line is, whoever and whichever card it names. Where that isn't clear, a name that only calls somebody is left out,
+    /// as in "why did we lose, Bram?", and so is a little word before a question, as in "wait what happened last night".
+    /// </summary>
+    private (Remark Kind, float Share) Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats)
+    {
+        var line = Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (rest, seat) => rest[..seat.At] + Somebody + rest[(seat.At + seat.Length)..]));
+        var known = (line.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
+        var guess = known.Guess(line, Begins(text));
+        if (guess.Share == 0 && Call.Replace(line, "$1") is var uncalled && uncalled != line)
+            return known.Guess(uncalled, Begins(text));
+        if (guess.Kind.Topic == Topic.SmallTalk && words["Lead"].Match(line.TrimStart()) is { Success: true, Index: 0 } lead && line.TrimStart()[lead.Length..].Trim() is var question && question.Contains(' ') && known.Guess(question, Begins(question)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
+            return asked;
+        return guess;
 
-    private string Signs(string text) => WithoutMarks(cards.Replace(text, SomeCard));
+        bool Begins(string part) => words["Begins"].Match(part.TrimStart()) is { Success: true, Index: 0 };
+    }
+
+    private string Signs(string text) => thaiWords.Split(WithoutMarks(cards.Replace(text, SomeCard)));
 
     private static bool IsOfVillage(RoleCode role) => role != default && RoleRule.Of(role).Gang == GangCode.Villager;
 
@@ -155,6 +202,8 @@ internal sealed class Ear
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
         && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
 
+    public bool AsksWho(string line) => words["Who"].IsMatch(line.ToLowerInvariant());
+
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
@@ -162,13 +211,31 @@ internal sealed class Ear
         return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter));
     }
 
+    /// <summary>Each thought of a line, but "hi Isolde! This is Minh, my friend" is a greeting from end to end.</summary>
+    private IEnumerable<string> SplitThoughts(string line, IReadOnlyList<string> names, int speaker)
+    {
+        string[] thoughts = [.. Thoughts.Split(line).Where(static part => part.Any(char.IsLetterOrDigit))];
+        return thoughts.Length > 1 && !line.Contains('?') && IsPolite(Heard(line, names, speaker)) && !words["Doubt"].IsMatch(line.ToLowerInvariant()) && !words["Vote"].IsMatch(line.ToLowerInvariant()) && !roles.Any(role => role.Name.IsMatch(line.ToLowerInvariant()))
+            ? [line] : thoughts.SelectMany(part => SplitClauses(part, names, speaker));
+    }
+
+    private static bool IsPolite((Remark Kind, float Share) heard) => heard is ({ Topic: Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Leaves }, > Sure);
+
+    private (Remark Kind, float Share) Heard(string part, IReadOnlyList<string> names, int speaker) =>
+        Guess(part.ToLowerInvariant(), [.. FindSeats(part.ToLowerInvariant(), names, speaker)]);
+
     /// <summary>"Percy lies, the only Witch is Olive" says two things, and so does "Percy lies, did you see him smile?"; "Percy, you lie" says one.</summary>
     private IEnumerable<string> SplitClauses(string thought, IReadOnlyList<string> names, int speaker)
     {
         string[] clauses = thought.Split(", ");
-        return clauses.Length < 2 || clauses.Any(static clause => !clause.Trim().Contains(' ')) || (Asks(thought) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
 
-        bool Asks(string part) => part.Contains('?') || Guess(part.ToLowerInvariant(), [.. FindSeats(part.ToLowerInvariant(), names, speaker)]).Topic == Topic.Asks;
+        // "we're losing, aren't we" is one thought, too
+        if (clauses.Length < 2 || clauses.Any(clause => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !IsNamed(clause.ToLowerInvariant(), names)))) || IsBare(clauses[0], names))
+            return [thought];
+        var whole = Heard(thought, names, speaker);
+        return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
+
+        bool Asks(string part) => part.Contains('?') || Heard(part, names, speaker).Kind.Topic == Topic.Asks;
     }
 
     /// <summary>What a line is answered for, when it says several things.</summary>
@@ -187,19 +254,19 @@ internal sealed class Ear
     private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker, int latest)
     {
         var text = line.ToLowerInvariant();
-        if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
+        if (!text.Contains('?') && words["Begins"].Match(text) is not { Success: true, Index: 0 } && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
 
             // "I'm the Witch, what do I do now"
-            if (Guess(text, [.. FindSeats(text, names, speaker)]) is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending })
+            if (Guess(text, [.. FindSeats(text, names, speaker)]).Kind is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending })
             {
                 yield return UnderstandClause(text, names, speaker, latest);
                 yield break;
             }
 
             // "I'm the Witch, whom shall I poison"
-            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []) is { Question: Question.Suspect or Question.Trust or Question.Vote })
+            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []).Kind is { Question: Question.Suspect or Question.Trust or Question.Vote })
                 yield return UnderstandClause(claim.Remainder, names, speaker, latest);
         }
         else
@@ -212,7 +279,7 @@ internal sealed class Ear
     private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
     {
         // "I bit somebody last night" says it, too
-        if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0)
+        if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0 && !words["Who"].IsMatch(text))
             return (RoleCode.Zazovuda, text[(bite.Index + bite.Length)..]);
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
             return null;
@@ -233,8 +300,8 @@ internal sealed class Ear
         if (seats is [var (named, at, length)] && !text.Remove(at, length).Any(char.IsLetter))
             return text.Contains('?') ? new Remark(Topic.Asks, named) { Question = Question.Suspect } : new Remark(Topic.SmallTalk, named);
 
-        var heard = Guess(text, seats);
-        if (heard.Topic == Topic.Pleads && seat < 0)
+        var (heard, share) = Guess(text, seats);
+        if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Sure && Has("Me"))))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
         if (heard.Topic == Topic.Asks || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
             return UnderstandQuestion(heard.Question, text, seats, role, speaker);
@@ -246,12 +313,20 @@ internal sealed class Ear
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
-        seat = seat < 0 && latest != speaker && Has("Pronoun") ? latest : seat;
+
+        // in "does the Witch still have her potion" she is the Witch
+        seat = seat < 0 && latest != speaker && Has("Pronoun") && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
         if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Leaves or Topic.Insults)
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
+        // "I'll vote with you, Bram" is nothing against him
+        if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
+            return new Remark(Topic.Trusts, seat);
+        if (share > Sure && seats.Length == 1 && role == default && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
+            return new Remark(heard.Topic, seat);
+
         // whom to vote for, and who lies, matters more than the card that is named along with it
-        if (Has("Vote") && heard.Topic != Topic.Suspects)
+        if (Has("Vote") && (heard.Topic != Topic.Suspects || (seats is [{ At: 0 }, _, ..] && text[seats[0].Length..].StartsWith(','))))
         {
             // "Bram, vote for Ada"
             var vote = words["Vote"].Match(text).Index;
@@ -259,6 +334,9 @@ internal sealed class Ear
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
+        // "Bram says he's the Seer" takes no side
+        if (role != default && IsOfVillage(role) && seats.Length == 1 && words["Says"].Match(text[(seats[0].At + seats[0].Length)..].TrimStart()) is { Success: true, Index: 0 })
+            return new Remark(Topic.SmallTalk, seat);
         if (Has("Doubt") && (role == default || IsOfVillage(role)))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
         if (role != default)
@@ -266,7 +344,7 @@ internal sealed class Ear
             if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
                 return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
             // "2 is a Zazovuda" is an opinion, unless one has looked. Without its marks, a Vietnamese wolf looks like that word.
-            return new Remark(words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
+            return new Remark((heard.Topic == Topic.Found && share > Sure) || words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
@@ -284,6 +362,10 @@ internal sealed class Ear
         foreach (System.Text.RegularExpressions.Match or in words["Or"].Matches(text).Concat(isBetween ? words["And"].Matches(text) : []))
         {
             var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
+
+            // "is it just me or is Bram acting odd?"
+            if (words["OnlyMe"].Matches(before).Any(me => me.Index + me.Length == before.Length))
+                continue;
             var one = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0, Length: 0)).Seat;
             var two = words["Me"].Match(after) is { Success: true, Index: 0 } ? speaker : seats.FirstOrDefault(found => found.At > or.Index, (Seat: -1, At: 0, Length: 0)).Seat;
             if (one >= 0 && two >= 0 && one != two)
@@ -298,6 +380,9 @@ internal sealed class Ear
     /// <summary>Whether a "not" stands right before a place, with nothing between them but names and little words.</summary>
     private bool IsDenied(string text, int at, IReadOnlyList<string> names) =>
         words["Not"].Matches(text[..at]).LastOrDefault() is { } not
+
+        // "no, Bram is wrong" and "no Bram is good" object to somebody else
+        && text[(not.Index + not.Length)..at] is not [',', ..] && !(not.Value == "no" && IsNamed(text[(not.Index + not.Length)..at], names))
         && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..at], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
 
     private Remark UnderstandQuestion(Question question, string text, (int Seat, int At, int Length)[] seats, RoleCode role, int speaker)
@@ -317,6 +402,15 @@ internal sealed class Ear
             // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
             Question.Guilt when IsOfVillage(role) => Question.OwnRole,
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
+            Question.Killers when IsOfVillage(role) => Question.WhoHasRole,
+            Question.Power when role != default && seat < 0 && !words["You"].IsMatch(text) => Question.None,
+            Question.Voters or Question.Vote when words["YourVote"].IsMatch(text) => Question.Ballot,
+            Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
+            Question.OwnRole or Question.Help when words["MyRole"].IsMatch(text) => Question.None,
+            Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
+            Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
+            Question.Meant when seats is [{ At: > 0 } quoted] && text[(quoted.At + quoted.Length)..].Any(char.IsLetter) => Question.None,
+            Question.Trust when role != default && role != RoleCode.Villager && IsOfVillage(role) && seat < 0 && !words["Trust"].IsMatch(text) => Question.WhoHasRole,
             Question.WhoHasRole when role == default => Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
@@ -331,6 +425,10 @@ internal sealed class Ear
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
         if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && text[..seats[^1].At].TrimEnd() is var before && (before.EndsWith(',') || words["Before"].Matches(before).Any(end => end.Index + end.Length == before.Length)))
         {
+            // "what now, Nell?" isn't about her
+            if (seats is [var nell] && question is Question.Opinion or Question.None && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
+                question = plain.Question == Question.Opinion && !words["Me"].IsMatch(text) ? Question.Suspect : plain.Question;
+
             // "why did you vote for Hob, Nell?" calls her as "Nell, why did you vote for Hob?" does
             seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
             seat = seats[0].Seat;
@@ -339,7 +437,18 @@ internal sealed class Ear
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
-        if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
+
+        // "Bram, you've been quiet, what do you think?"
+        if (question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && words["YouThink"].IsMatch(text))
+            question = Question.Suspect;
+        // "did Bram vote for me?"
+        if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
+            seat = speaker;
+
+        // "who did Bram vote for?" is for Bram
+        else if (question == Question.Voters && seats is [var elector] && words["Voted"].IsMatch(text[(elector.At + elector.Length)..]))
+            (question, asked) = (Question.Ballot, seat);
+        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
         else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
@@ -366,6 +475,8 @@ internal sealed class Ear
             : null;
     }
 
+    private bool IsNamed(string text, IReadOnlyList<string> names) => WithoutNames(text, names) != text.Trim(' ', ',', '.', '!', ':');
+
     private string WithoutNames(string text, IReadOnlyList<string> names) =>
         names.Where(static name => name.Length > 1).Aggregate(text, (rest, name) => WordsFor(name).Replace(rest, " ")).Trim(' ', ',', '.', '!', ':');
 
@@ -381,8 +492,11 @@ internal sealed class Ear
         var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
-        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
-            .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index, found.Match.Length));
+        (int Seat, int At, int Length)[] called = [.. names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
+            .Where(found => found.Match.Success).Select(found => (found.Seat, found.Match.Index, found.Match.Length))];
+
+        // "Jonas" is whoever is called just so, and not Brother Jonas
+        var named = called.Where(found => !called.Any(other => other.Seat != found.Seat && other.At < found.At + found.Length && found.At < other.At + other.Length && (other.Length, -names[other.Seat].Length).CompareTo((found.Length, -names[found.Seat].Length)) > 0));
         return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
 

@@ -18,15 +18,28 @@ internal sealed class Examples
     private const float Known = 0.95f;
     private const int Rest = 2;
 
-    /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear.</summary>
-    private const float Clear = 0.45f;
+    /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear: "I don't know" is better than an answer beside the point.</summary>
+    private const float Clear = 0.65f;
 
     /// <summary>Up to this share for questions, what isn't clear is taken for a remark.</summary>
     private const float Doubtful = 0.45f;
 
+    /// <summary>Kinds that are answered alike, so that it doesn't matter which of them a line is.</summary>
+    private static readonly string[][] Alike =
+    [
+        ["Meaning", "Self"], ["Help", "Voting"], ["WhoDied", "Protected"], ["Suspect", "Killers", "Vote", "OtherSuspect", "SuspectAndWhy", "WhichToDoubt"], ["Trust", "WhichToTrust"], ["Seen", "Finding", "Suspect"],
+        ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Outcome", "Ending"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
+    ];
+
     private static readonly int Lane = Vector<float>.Count;
 
     private readonly Remark[] kinds;
+
+    /// <summary>The kinds that are answered as each kind is.</summary>
+    private readonly int[][] alike;
+
+    /// <summary>Lines that need no guess, as an example says just the same.</summary>
+    private readonly Dictionary<string, int> byHeart = [];
 
     /// <summary>What each mark says for each kind, mark by mark.</summary>
     private readonly float[] weights;
@@ -37,9 +50,12 @@ internal sealed class Examples
     {
         string[] names = [.. lines.Select(static line => line.Kind).Distinct()];
         kinds = [.. names.Select(static name => Enum.TryParse<Question>(name, out var question) ? new Remark(Topic.Asks) { Question = question } : new Remark(Enum.Parse<Topic>(name)))];
+        alike = [.. names.Select((name, kind) => names.Index().Where(other => other.Index == kind || Alike.Any(group => group.Contains(name) && group.Contains(other.Item))).Select(static other => other.Index).ToArray())];
         width = (names.Length + Lane - 1) / Lane * Lane;
         weights = new float[Marks * width];
-        var examples = lines.Select(line => (Kind: Array.IndexOf(names, line.Kind), Marks: MarksOf(line.Line))).ToArray();
+        var examples = lines.AsParallel().AsOrdered().Select(line => (Kind: Array.IndexOf(names, line.Kind), Marks: MarksOf(line.Line))).ToArray();
+        for (var at = 0; at < examples.Length; at++)
+            byHeart.TryAdd(KeyOf(lines[at].Line), examples[at].Kind);
         var rests = new int[examples.Length];
         int[] order = [.. Enumerable.Range(0, examples.Length)];
         var chance = new Random(1);
@@ -67,14 +83,24 @@ internal sealed class Examples
         }
     }
 
-    /// <summary>What a line is, as far as that is clear. A question mark makes a question likelier, but "hello?" is none.</summary>
-    public Remark Guess(string line)
+    /// <summary>
+    /// What a line is, as far as that is clear, and how clear it is. A question mark makes a question likelier, but "hello?"
+    /// is none. What <paramref name="begins">begins like a question</paramref> is one, also where nobody has set the mark.
+    /// </summary>
+    public (Remark Kind, float Share) Guess(string line, bool begins = false)
     {
+        // "who is it?" is "who is it", but "ok" isn't "ok?"
+        if (byHeart.TryGetValue(KeyOf(line), out var known) || byHeart.TryGetValue(KeyOf(line.Replace("?", "")), out known))
+            return (kinds[known], 1);
         var shares = Weigh(MarksOf(line));
-        var asked = kinds.Select((kind, at) => kind.Topic == Topic.Asks ? shares[at] : 0).Sum() * (line.Contains('?') ? 4 : 0.6f);
-        var asks = asked > kinds.Select((kind, at) => kind.Topic == Topic.Asks ? 0 : shares[at]).Sum();
-        var (best, share) = kinds.Select((kind, at) => (kind, shares[at])).Where(guess => guess.kind.Topic == Topic.Asks == asks).MaxBy(static guess => guess.Item2);
-        return share >= Clear * kinds.Select((kind, at) => kind.Topic == Topic.Asks == asks ? shares[at] : 0).Sum() ? best : new Remark(asks && asked > Doubtful ? Topic.Asks : Topic.SmallTalk);
+        var (asked, said) = (Sum(isQuestion: true), Sum(isQuestion: false));
+        var asks = asked * (begins ? 20 : line.Contains('?') ? 4 : 0.6f) > said;
+        var best = Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == asks).MaxBy(kind => shares[kind]);
+        var share = alike[best].Sum(kind => shares[kind]) / (asks ? asked : said);
+        return share >= Clear ? (kinds[best], share) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
+
+        bool IsQuestion(int kind) => kinds[kind].Topic == Topic.Asks;
+        float Sum(bool isQuestion) => Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == isQuestion).Sum(kind => shares[kind]);
     }
 
     /// <summary>The share of each kind.</summary>
@@ -93,25 +119,25 @@ internal sealed class Examples
         return shares;
     }
 
-    /// <summary>Thai has no blanks between words, so there all groups of letters count.</summary>
+    private static string KeyOf(string line) => string.Join(' ', WordsOf(line)) + (line.Contains('?') ? "?" : "");
+
+    private static string[] WordsOf(string line) =>
+        new string([.. line.Replace("'", "").Select(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == System.Globalization.UnicodeCategory.NonSpacingMark || letter is '@' or '#' ? letter : ' ')]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
     private static HashSet<int> MarksOf(string line)
     {
         var marks = new HashSet<int>();
         var (last, before) = ("^", "");
-        foreach (var word in new string([.. line.Replace("'", "").Select(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == System.Globalization.UnicodeCategory.NonSpacingMark || letter is '@' or '#' ? letter : ' ')]).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var word in WordsOf(line))
         {
-            var isThai = word[0] is >= '\u0E00' and <= '\u0E7F';
-            var letters = isThai ? word : $"<{word}>";
-            for (var length = isThai ? 2 : 3; length <= (isThai ? 6 : 4); length++)
+            var letters = ThaiWords.IsThai(word[0]) ? word : $"<{word}>";
+            for (var length = 3; length <= 4; length++)
                 for (var at = 0; at + length <= letters.Length; at++)
                     Add(letters.AsSpan(at, length));
-            if (!isThai)
-            {
-                Add($" {word}");
-                Add($"{last} {word}");
-                if (before.Length > 0)
-                    Add($"{before} * {word}");
-            }
+            Add($" {word}");
+            Add($"{last} {word}");
+            if (before.Length > 0)
+                Add($"{before} * {word}");
 
             (before, last) = (last, word);
         }

@@ -270,6 +270,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // when all cards lie open, nobody is suspected any more
             case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
+            // "why did everybody vote for Bram?", "why me?" among the dead
+            case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
+                return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
+                    : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
@@ -292,13 +296,15 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
+            case Question.Afterlife:
+                return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);
-            case Question.Guilt when my.Stage == Stage.End:
+            case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
                 return cover.TellRole();
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:

@@ -194,6 +194,10 @@ internal enum Occasion
     AnswersOwnVote,
     AnswersNoVoters,
 
+    /// <summary>Asked for whom he has voted himself.</summary>
+    AnswersBallot,
+    AnswersNoBallot,
+
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
     AnswersLiving,
@@ -238,6 +242,12 @@ internal enum Occasion
 
     /// <summary>The same, among the dead.</summary>
     ExplainsDeath,
+
+    /// <summary>Asked what becomes of the dead, and whether the living hear them.</summary>
+    ExplainsAfterlife,
+
+    /// <summary>Asked why somebody was voted out.</summary>
+    ExplainsVerdict,
 
     /// <summary>Asked what a role is.</summary>
     ExplainsRole,

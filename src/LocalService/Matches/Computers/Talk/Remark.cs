@@ -101,6 +101,9 @@ internal enum Question
     /// <summary>How the game is played.</summary>
     Help,
 
+    /// <summary>What becomes of the dead, and what they can still do.</summary>
+    Afterlife,
+
     /// <summary>What a role is.</summary>
     Meaning,
 
@@ -130,6 +133,9 @@ internal enum Question
 
     /// <summary>Whether somebody was protected last night.</summary>
     Protected,
+
+    /// <summary>For whom the other one has voted.</summary>
+    Ballot,
 
     /// <summary>Who has voted for somebody.</summary>
     Voters,
@@ -225,6 +231,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
+        (_, Question.Voting) => Occasion.ExplainsVote,
+        (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };

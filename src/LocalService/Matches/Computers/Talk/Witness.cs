@@ -33,6 +33,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.ExplainsRole);
             case Question.Dealt:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
+            case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
+                return Say(Occasion.AnswersCard, holder.Index, role);
             case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) is >= 0 and var grave:
                 return Say(Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
@@ -45,11 +47,18 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Insist(urgent: true);
             case Question.Finding when my.Mind.Reports.Where(report => my.Mind.Alive[report.Seat]).ToArray() is [.., var report]:
                 return Say(report.Seat == my.Seat.Index && report.Killer ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
+            case Question.Finding when my.Mind.GraveOf(RoleCode.Seer) is >= 0 and var seer:
+                return Say(Occasion.AnswersGrave, seer, RoleCode.Seer);
             case Question.Finding:
                 return Say(Occasion.AnswersNoFinding);
             case Question.WhoDied or Question.Protected:
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
                 return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
+            case Question.Ballot when seat >= 0 && seat != my.Seat.Index:
+                return Say(Occasion.HasNoAnswer);
+            case Question.Ballot:
+                var ballot = my.Mind.BallotOf(my.Seat.Index);
+                return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
             case Question.Voters when seat >= 0:
                 return TellVoters([.. my.Mind.VotersOf(seat).Where(voter => voter != asker)]);
             case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
