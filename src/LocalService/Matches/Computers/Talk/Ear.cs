@@ -20,6 +20,9 @@ internal sealed class Ear
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean".</summary>
     private static readonly Regex Dog = new("หมา(?!ย|ป่า)");
 
+    /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
+    private static readonly Regex Follows = new(@"(?<![Jj]udge )\btheo\b");
+
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
@@ -104,7 +107,7 @@ internal sealed class Ear
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
         if (isVietnamese)
-            line = InFull(line.ToLowerInvariant());
+            line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant());
         var hasLooked = false;
         var thoughts = new List<Remark>();
         var marked = new HashSet<Remark>();
@@ -434,6 +437,10 @@ internal sealed class Ear
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+
+        // "Bram, you've been quiet, what do you think?"
+        if (question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && words["YouThink"].IsMatch(text))
+            question = Question.Suspect;
         // "did Bram vote for me?"
         if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
             seat = speaker;
