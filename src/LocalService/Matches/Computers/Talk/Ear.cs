@@ -152,8 +152,8 @@ internal sealed class Ear
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
             var text = line.ToLowerInvariant();
-            if (first.Question == Question.Why && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
-                first = first with { Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
+            if (first.Question is Question.Why or Question.Meant && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
+                first = first with { Question = Question.Why, Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
         }
 
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
@@ -407,8 +407,8 @@ internal sealed class Ear
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
             Question.Killers when IsOfVillage(role) => Question.WhoHasRole,
             Question.Power when role != default && seat < 0 && !words["You"].IsMatch(text) => Question.None,
-            Question.Voters or Question.Vote when words["YourVote"].IsMatch(text) => Question.Ballot,
-            Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
+            Question.None or Question.Voters or Question.Vote or Question.Suspect when words["YourVote"].IsMatch(text) => Question.Ballot,
+            Question.None or Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
             Question.OwnRole or Question.Help when words["MyRole"].IsMatch(text) => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
@@ -438,6 +438,10 @@ internal sealed class Ear
         }
 
         var isCalled = seats is [{ At: 0 }, ..];
+
+        // "who's with me voting Bram?" asks for votes, not for a name
+        if (question == Question.Vote && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
+            return new Remark(Topic.CallsForVote, seat);
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
 
