@@ -142,6 +142,9 @@ public sealed class TalkTests
     [InlineData("why did we lose, Bram?", Question.Outcome)]
     [InlineData("Bram, you are my friend, are you a villager?", Question.OwnRole)]
     [InlineData("do you think i am the wolf", Question.Opinion)]
+    [InlineData("hi Bram! why are you staring at me?", Question.Why)]
+    [InlineData("what now Bram?", Question.Help)]
+    [InlineData("Bram you've been quiet, what do you think?", Question.Suspect)]
     [InlineData("Bram, you accused me yesterday. why?", Question.Why)]
     [InlineData("did you buy that hat at the market?", Question.None)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
@@ -168,9 +171,11 @@ public sealed class TalkTests
     [InlineData("what do you think?", "Asks", -1)]
     [InlineData("Jonas is lying", "Suspects", 5)]
     [InlineData("brother jonas is lying", "Suspects", 4)]
+    [InlineData("nghe theo Jonas đi", "Trusts", 5)]
+    [InlineData("Theo đáng nghi quá", "Suspects", 6)]
     public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
     {
-        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo"], speaker: 0);
         Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
     }
 

@@ -391,8 +391,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The votes of a day are over; they count once it is known what the victim was.</summary>
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
 
-    /// <summary>Who votes for somebody, or has done so when all voted last.</summary>
-    public IEnumerable<int> VotersOf(int seat) => Enumerable.Range(0, seats).Where(voter => BallotOf(voter) == seat);
+    /// <summary>Who votes for somebody, or has done so when all voted last; for the dead, on their last day with votes.</summary>
+    public IEnumerable<int> VotersOf(int seat) => !Alive[seat] && ballots.FindLast(ballot => ballot.ContainsValue(seat)) is { } last ? last.Where(vote => vote.Value == seat).Select(static vote => vote.Key)
+        : Enumerable.Range(0, seats).Where(voter => BallotOf(voter) == seat);
 
     /// <summary>For whom somebody votes, or has voted last; -1 for nobody.</summary>
     public int BallotOf(int voter) => Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1;

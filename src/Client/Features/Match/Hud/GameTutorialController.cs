@@ -172,7 +172,8 @@ public sealed class GameTutorialController : Component
                 ShowTutorialAbilityDay(TUTORIAL_MAYOR_DAY);
                 break;
             default:
-                ShowTutorialMicDay(IsText ? TUTORIAL_TEXT_DAY : TUTORIAL_MIC_DAY);
+                // whoever has no microphone writes in a match by voice, too
+                ShowTutorialMicDay(IsText || !PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission) ? TUTORIAL_TEXT_DAY : TUTORIAL_MIC_DAY);
                 break;
         }
     }

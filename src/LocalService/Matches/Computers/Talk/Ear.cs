@@ -20,6 +20,9 @@ internal sealed class Ear
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean".</summary>
     private static readonly Regex Dog = new("หมา(?!ย|ป่า)");
 
+    /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
+    private static readonly Regex Follows = new(@"(?<![Jj]udge )\btheo\b");
+
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
@@ -104,7 +107,7 @@ internal sealed class Ear
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
         if (isVietnamese)
-            line = InFull(line.ToLowerInvariant());
+            line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant());
         var hasLooked = false;
         var thoughts = new List<Remark>();
         var marked = new HashSet<Remark>();
@@ -144,9 +147,9 @@ internal sealed class Ear
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             first = first with { Seat = named.Seat, To = Math.Max(first.To, named.To), Question = named.IsAccusation && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
 
-            // "Bram, you accused me. Why?"
+            // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
             var text = line.ToLowerInvariant();
-            if (first.Question == Question.Why && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { At: 0 } called && words["You"].IsMatch(text[called.Length..]))
+            if (first.Question == Question.Why && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
                 first = first with { Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
         }
 
@@ -225,7 +228,9 @@ internal sealed class Ear
     private IEnumerable<string> SplitClauses(string thought, IReadOnlyList<string> names, int speaker)
     {
         string[] clauses = thought.Split(", ");
-        if (clauses.Length < 2 || clauses.Any(static clause => !clause.Trim().Contains(' ')) || IsBare(clauses[0], names))
+
+        // "we're losing, aren't we" is one thought, too
+        if (clauses.Length < 2 || clauses.Any(clause => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !IsNamed(clause.ToLowerInvariant(), names)))) || IsBare(clauses[0], names))
             return [thought];
         var whole = Heard(thought, names, speaker);
         return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
@@ -420,6 +425,10 @@ internal sealed class Ear
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
         if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && text[..seats[^1].At].TrimEnd() is var before && (before.EndsWith(',') || words["Before"].Matches(before).Any(end => end.Index + end.Length == before.Length)))
         {
+            // "what now, Nell?" isn't about her
+            if (seats is [var nell] && question is Question.Opinion or Question.None && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
+                question = plain.Question == Question.Opinion && !words["Me"].IsMatch(text) ? Question.Suspect : plain.Question;
+
             // "why did you vote for Hob, Nell?" calls her as "Nell, why did you vote for Hob?" does
             seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
             seat = seats[0].Seat;
@@ -428,6 +437,10 @@ internal sealed class Ear
         var isCalled = seats is [{ At: 0 }, ..];
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+
+        // "Bram, you've been quiet, what do you think?"
+        if (question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && words["YouThink"].IsMatch(text))
+            question = Question.Suspect;
         // "did Bram vote for me?"
         if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
             seat = speaker;

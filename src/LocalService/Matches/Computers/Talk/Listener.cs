@@ -296,9 +296,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
-            case Question.Afterlife when my.IsAlive || my.Stage == Stage.End:
+            case Question.Afterlife:
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
-            case Question.Help or Question.Afterlife when !my.IsAlive && my.Stage != Stage.End:
+            case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);

@@ -243,7 +243,7 @@ internal enum Occasion
     /// <summary>The same, among the dead.</summary>
     ExplainsDeath,
 
-    /// <summary>Asked by the living what becomes of the dead.</summary>
+    /// <summary>Asked what becomes of the dead, and whether the living hear them.</summary>
     ExplainsAfterlife,
 
     /// <summary>Asked why somebody was voted out.</summary>

@@ -231,6 +231,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
+        (_, Question.Voting) => Occasion.ExplainsVote,
+        (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };
