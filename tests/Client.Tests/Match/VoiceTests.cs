@@ -34,6 +34,16 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void A_space_meant_for_the_waiting_room_leaves_the_voices_alone()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Bed.Until(() => !match.Match.isReconnectingVivox, "nothing is being mended");
+        match.Bed.Press(Key.Space);
+        match.Bed.Run(0.2);
+        Assert.False(match.Match.isReconnectingVivox);
+    }
+
+    [Fact]
     public void Who_is_shot_by_day_reads_at_once_who_still_hears_him()
     {
         using var match = new StagedMatch(battleType: BattleType.Normal);

@@ -96,6 +96,9 @@ public sealed class MicroViewController : Component
     /// <summary>The space bar takes the microphone, and lets it go.</summary>
     private bool InputKeyBoardMic()
     {
+        // while the match opens, the player still writes in the waiting room
+        if (Ingame.playerControllerMine is null)
+            return false;
         var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
         if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || OnlyWatches)
             return false;

@@ -40,11 +40,15 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var joins = my.Happens((my.Night == 1 ? 2.5 : 1.2) / living);
         Today(0, 3, () =>
         {
-            // one opens the day at once, some join in
+            // one opens the day at once, some join in, unless a person has spoken, who would take it for an answer
             if (tongue.IsQuiet)
                 tongue.Speak(morning, news);
             else if (joins)
-                Today(2, 8, () => tongue.Speak(morning, news));
+                Today(2, 8, () =>
+                {
+                    if (!listener.HasCompany)
+                        tongue.Speak(morning, news);
+                });
         });
 
         Today(5, dayEnds * 0.5, Report);
