@@ -293,6 +293,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
+            case Question.Power when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index:
+                return tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.OtherSuspect:
