@@ -303,6 +303,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Afterlife:
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
+            case Question.Microphone:
+                return tongue.Speak(Occasion.ExplainsMicrophone, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):

@@ -249,6 +249,9 @@ internal enum Occasion
     /// <summary>Asked what becomes of the dead, and whether the living hear them.</summary>
     ExplainsAfterlife,
 
+    /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
+    ExplainsMicrophone,
+
     /// <summary>Asked why somebody was voted out.</summary>
     ExplainsVerdict,
 
