@@ -48,6 +48,9 @@ public sealed partial class LoginSystem
         /// <summary>The player is logging out, or has done so: the service refuses what is still under way, and that is no news.</summary>
         public bool IsLeaving { get; set; }
 
+        /// <summary>The player has linked an address, which restarts the session; home tells them that it worked.</summary>
+        public bool HasNewEmail { get; set; }
+
         /// <summary>Told each time the status is set.</summary>
         public event Action? eventLoginStatusChanged;
 

@@ -175,7 +175,19 @@ public sealed partial class SceneLoadingManager : Component
         IncreasePercent(98, 100, () =>
         {
             installer.GetManager<UserSupportController>().Hide();
-            installer.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU, () => newcomers.TrackNewUserEvent(TrackingEventName.Z_FIRST_ENTER_MENU));
+            installer.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU, () =>
+            {
+                newcomers.TrackNewUserEvent(TrackingEventName.Z_FIRST_ENTER_MENU);
+                TellOfNewEmail();
+            });
         });
+    }
+
+    private void TellOfNewEmail()
+    {
+        var login = _dataAdmin.loginSystemData;
+        if (login.HasNewEmail)
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_LINKED"), DataManager.GetString(SaveTag.RegisteredEmail)), 4);
+        login.HasNewEmail = false;
     }
 }

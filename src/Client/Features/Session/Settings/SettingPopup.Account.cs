@@ -104,6 +104,7 @@ public sealed partial class SettingPopup
         _dataAdmin.SetStatusLogout();
         Hide();
         _dataAdmin.loginSystemData.loginMethod = LoginSystem.Data.LoginMethod.Email;
+        _dataAdmin.loginSystemData.HasNewEmail = true;
         _gameInstaller.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_LOGIN);
     });
 

@@ -109,6 +109,7 @@ internal sealed class Ear
         if (isVietnamese)
             line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant());
         var hasLooked = false;
+        var lookedAt = -1;
         var thoughts = new List<Remark>();
         var marked = new HashSet<Remark>();
         foreach (var part in SplitThoughts(line, names, speaker))
@@ -117,6 +118,7 @@ internal sealed class Ear
             {
                 // "I checked Percy. He is a Zazovuda"
                 var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
+                    : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
                     : thoughts.LastOrDefault() is { Seat: >= 0 } before && IsBare(part, names) ? Contrast(before, thought, words["Not"].IsMatch(part.ToLowerInvariant()))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -129,6 +131,7 @@ internal sealed class Ear
             var looks = !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
             if (looks && words["IHave"].IsMatch(part.ToLowerInvariant()) && thoughts.FindLastIndex(static thought => thought is { Topic: Topic.Trusts, Seat: >= 0 }) is >= 0 and var cleared && thoughts[cleared].Seat == latest)
                 thoughts[cleared] = thoughts[cleared] with { Topic = Topic.Found, Role = thoughts[cleared].Role == RoleCode.Unknown ? RoleCode.Villager : thoughts[cleared].Role };
+            lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
 
@@ -149,8 +152,8 @@ internal sealed class Ear
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
             var text = line.ToLowerInvariant();
-            if (first.Question == Question.Why && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
-                first = first with { Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
+            if (first.Question is Question.Why or Question.Meant && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
+                first = first with { Question = Question.Why, Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
         }
 
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
@@ -404,8 +407,8 @@ internal sealed class Ear
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
             Question.Killers when IsOfVillage(role) => Question.WhoHasRole,
             Question.Power when role != default && seat < 0 && !words["You"].IsMatch(text) => Question.None,
-            Question.Voters or Question.Vote when words["YourVote"].IsMatch(text) => Question.Ballot,
-            Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
+            Question.None or Question.Voters or Question.Vote or Question.Suspect when words["YourVote"].IsMatch(text) => Question.Ballot,
+            Question.None or Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
             Question.OwnRole or Question.Help when words["MyRole"].IsMatch(text) => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
@@ -435,6 +438,10 @@ internal sealed class Ear
         }
 
         var isCalled = seats is [{ At: 0 }, ..];
+
+        // "who's with me voting Bram?" asks for votes, not for a name
+        if (question == Question.Vote && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
+            return new Remark(Topic.CallsForVote, seat);
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
 
@@ -505,8 +512,8 @@ internal sealed class Ear
         name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && words["English"].Replace(words["Vietnamese"].Replace(bare, ""), "").Any(char.IsLetter) ? [bare] : [];
 
     /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
-    private bool IsCount(string before, string after) =>
-        words["Count"].Matches(before).Any(verb => verb.Index + verb.Length == before.Length)
+    private bool IsCount(string before, string after) => words["Many"].Match(after) is { Success: true, Index: 0 }
+        || words["Count"].Matches(before).Any(verb => verb.Index + verb.Length == before.Length)
         && (words["Evil"].Match(after) is { Success: true, Index: 0 } || roles.Any(role => role.Name.Match(after) is { Success: true, Index: 0 }));
 
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>

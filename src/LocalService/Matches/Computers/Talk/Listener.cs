@@ -274,6 +274,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+            // "you voted for the real Seer! explain"
+            case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && my.Mind.Shown.ContainsKey(judged) && my.Mind.Suspicion(judged) == 0:
+                return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
