@@ -112,6 +112,8 @@ internal sealed class PartyMember(PlayerCard card)
 
     public string Name => card.DisplayName;
 
+    public IEnumerable<string> Names => Regulars.NamesOf(card);
+
     public IEnumerable<string> Clothes => Regulars.ClothesOf(card);
 
     public bool IsOnline { get; private set; }

@@ -230,13 +230,14 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private string TokenFor(PartyRoom room, string playerId) => tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = room.Lock });
 
-    /// <summary>A villager who isn't in any room, if possible one who looks like nobody in <paramref name="room"/>.</summary>
+    /// <summary>A villager who isn't in any room, if possible one who is called and looks like nobody in <paramref name="room"/>.</summary>
     private PlayerCard? Newcomer(PartyRoom? room = null)
     {
+        var called = (room?.Members ?? []).SelectMany(static member => member.Names).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var worn = (room?.Members ?? []).SelectMany(static member => member.Clothes).ToHashSet();
         PlayerCard[] free = [.. villagers.Cards.Where(card => RoomOf(card.PlayerId) is null && room?.SentAway.Contains(card.PlayerId) != true)];
         Random.Shared.Shuffle(free);
-        return Array.Find(free, card => !Regulars.ClothesOf(card).Any(worn.Contains)) ?? free.FirstOrDefault();
+        return free.OrderBy(card => Regulars.NamesOf(card).Any(called.Contains)).ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains)).FirstOrDefault();
     }
 
     private PartyRoom Add(PartyRoom room)
@@ -263,9 +264,11 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private void Enter(PartyRoom room, PlayerCard card, bool isInMatch = false)
     {
-        if (room.IsFull)
-            room.Members.Remove(room.Members.Last(member => IsVillager(member.Id)));
         var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid };
+
+        // a namesake goes first: nobody would know which of the two is meant
+        if (room.IsFull)
+            room.Members.Remove(room.Members.Skip(1).Where(other => IsVillager(other.Id)).OrderBy(other => other.Names.Intersect(member.Names, StringComparer.OrdinalIgnoreCase).Any()).Last());
         member.Come();
         room.Members.Add(member);
         room.Coming.Remove(card.PlayerId);

@@ -46,6 +46,20 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void A_gift_counts_also_when_the_day_is_read_anew_before_it_is_taken()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Game.Current.Root.Find<HomeDay>()!.GreetWithGift();
+        session.See("DailyLoginPopup");
+        GlobalData.Set(Tool.Clone(GlobalData.Get<DailyData>()));
+        Bed.Tap("_claimBtn");
+        session.See("SmallEventRewardPopup");
+        Assert.False(Bed.Game.Shows("_goNotifyDailyLogin"));
+        Assert.Equal("700", Bed.TextOf("_txtGold"));
+    }
+
+    [Fact]
     public void A_match_that_ended_after_the_player_had_died_and_left_tells_its_reward_at_home()
     {
         session.Settle();

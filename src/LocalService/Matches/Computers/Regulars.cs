@@ -40,7 +40,7 @@ public sealed class Regulars
     }
 
     /// <summary>Whoever calls for "Jonas" means one of two when Brother Jonas is there, too.</summary>
-    private static string[] NamesOf(PlayerCard card) => card.DisplayName.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    internal static string[] NamesOf(PlayerCard card) => card.DisplayName.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>What makes two players look alike: the outfit, whether it is cut for him or for her.</summary>
     internal static IEnumerable<string> ClothesOf(PlayerCard card) => FoundMatch.SkinOf(card).Keys.Where(part => part.Contains("outfit")).Select(part => part[1..]);

@@ -97,7 +97,7 @@ public sealed class MicroViewController : Component
     private bool InputKeyBoardMic()
     {
         // while the match opens, the player still writes in the waiting room
-        if (Ingame.playerControllerMine is null)
+        if (Ingame.gameStage is TimeSystem.Stage.Waiting or TimeSystem.Stage.RolePick)
             return false;
         var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
         if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || OnlyWatches)

@@ -84,7 +84,12 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
             // whatever happens to the popup, it is played once
             login.isNewClaim = false;
             DataManager.DeleteKey(SaveTag.UntakenGift);
-            GlobalData.Set(GlobalData.Get<DailyData>());
+
+            // after a break of the line the day has been read anew
+            var daily = GlobalData.Get<DailyData>();
+            if (daily?.todayRewards.dailyLogin is { } today)
+                today.isNewClaim = false;
+            GlobalData.Set(daily);
         }
 
         await Stamp(routine, day);
