@@ -591,6 +591,25 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData("{name}! shall we take {prey}?")]
+    [InlineData("shall we bite {prey}")]
+    [InlineData("{prey}?")]
+    public void A_packmate_answers_a_proposal(string question)
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            var answers = English.For(Occasion.PackProposes, match.Players[1].Regular!).Concat(English.For(Occasion.PackAgrees, match.Players[1].Regular!)).ToHashSet();
+            var before = match.Conversation.Said.Count(answers.Contains);
+            Assert.Null(match.Say(match.Seats[0], question.Replace("{name}", Conversation.Plain(match.Seats[1].Name)).Replace("{prey}", Conversation.Plain(match.Seats[4].Name))));
+            while (match.Referee.Stage == Stage.Night && match.Conversation.Said.Count(answers.Contains) == before)
+                Step(match);
+            Assert.Equal(Stage.Night, match.Referee.Stage);
+        }
+    }
+
     [Fact]
     public void A_packmate_doesnt_propose_whom_the_pack_has_just_bitten()
     {

@@ -96,7 +96,7 @@ internal sealed partial class Match
             return "too long, or nothing";
         if (!CanSpeak(seat))
             return "nobody hears that";
-        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)], isVote: Stage == Stage.Voting && seat.Alive);
+        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)], isVote: Stage == Stage.Voting && seat.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
         Conversation.Note(seat.Index, meaning, isOpen: Stage is Stage.Day or Stage.Voting);
         if (meaning.Language is { } language)
             Conversation.Follow(language);

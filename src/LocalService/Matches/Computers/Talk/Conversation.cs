@@ -107,8 +107,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     [System.Text.RegularExpressions.GeneratedRegex("^(ngh?|[nptkcg]h|tr|gi|qu|[bcdghklmnprstvx])?[aeiouy]{1,3}(n[gh]|ch|[cmnpt])?$", System.Text.RegularExpressions.RegexOptions.IgnoreCase)]
     private static partial System.Text.RegularExpressions.Regex Syllable();
 
-    /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer.</summary>
-    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false)
+    /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
+    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
 
@@ -160,7 +160,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             _ when remark.IsAboutSeat => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat),
             Question.None or Question.Outcome => computers.Contains(remark.Seat),
-            _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
+            _ => seats[speaker].Alive && isOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with

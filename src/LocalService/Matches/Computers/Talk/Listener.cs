@@ -163,12 +163,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
     private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
-        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
         if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question == Question.Vote && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
-        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
+        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect })
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
