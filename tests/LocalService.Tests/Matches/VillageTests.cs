@@ -64,6 +64,7 @@ public sealed class VillageTests
             ("is {name} dead?", "AnswersAlive"),
             ("are we winning?", "AnswersSoFar"),
             ("tell me a joke", "Jokes"),
+            ("i have no mic, can i still play", "ExplainsMicrophone"),
             ("{name}, where are you from?", "AnswersLife"),
             ("shut up {name}", "Insulted"),
             ("whats the capital of france", "HasNoAnswer"),

@@ -71,6 +71,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 
+    /// <summary>On whom this player has used his power last; else -1.</summary>
+    public int Chosen { get; set; } = -1;
+
     /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
     public int Proposed { get; set; } = -1;
 

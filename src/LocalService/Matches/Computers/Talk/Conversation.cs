@@ -35,6 +35,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Who has spoken last among the dead, and among the living.</summary>
     private readonly Dictionary<bool, int> speakers = [];
 
+    /// <summary>Whether the last words were a person's question, among the dead, and among the living.</summary>
+    private readonly Dictionary<bool, bool> questions = [];
+
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
     private string last = "";
@@ -191,6 +194,12 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Who has spoken last by day among those who are <paramref name="alive"/>, or among the dead.</summary>
     public int LastSpeaker(bool alive = true) => speakers.GetValueOrDefault(alive, -1);
 
+    /// <summary>Whether a person waits for an answer: whatever else is said now would sound like one.</summary>
+    public bool OwesAnswer(bool alive) => questions.GetValueOrDefault(alive);
+
+    /// <summary>Whether somebody has put in a good word for this player since he was accused.</summary>
+    public bool IsCleared(int accused) => topic == (accused, false);
+
     /// <summary>Whether the talk is still about an accusation of this player, and <paramref name="strictly"/> about nothing else since: "you're right" answers the last words.</summary>
     public bool IsAbout(int accused, bool strictly = false) => topic == (accused, true) && !(strictly && hasDigressed);
 
@@ -199,7 +208,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     {
         var isAlive = seats[speaker].Alive;
         if (isOpen || !isAlive)
-            speakers[isAlive] = speaker;
+            (speakers[isAlive], questions[isAlive]) = (speaker, remark is { ByPerson: true, Topic: Topic.Asks });
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             if (chance.NextDouble() < Persuasion)

@@ -293,6 +293,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
+            case Question.Power when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index:
+                return tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.OtherSuspect:
@@ -301,6 +303,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Afterlife:
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
+            case Question.Microphone:
+                return tongue.Speak(Occasion.ExplainsMicrophone, urgent: true);
             case Question.Help when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):

@@ -177,6 +177,9 @@ internal enum Occasion
     /// <summary>Asked what he has done or will do with his power: that's nobody's business.</summary>
     AnswersPower,
 
+    /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
+    AnswersDeed,
+
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
     AnswersNoVictim,
@@ -245,6 +248,9 @@ internal enum Occasion
 
     /// <summary>Asked what becomes of the dead, and whether the living hear them.</summary>
     ExplainsAfterlife,
+
+    /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
+    ExplainsMicrophone,
 
     /// <summary>Asked why somebody was voted out.</summary>
     ExplainsVerdict,

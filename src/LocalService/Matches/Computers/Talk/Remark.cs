@@ -104,6 +104,9 @@ internal enum Question
     /// <summary>What becomes of the dead, and what they can still do.</summary>
     Afterlife,
 
+    /// <summary>Whether one needs a microphone, and how it works.</summary>
+    Microphone,
+
     /// <summary>What a role is.</summary>
     Meaning,
 
@@ -233,6 +236,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Help) => Occasion.Explains,
         (_, Question.Voting) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
+        (_, Question.Microphone) => Occasion.ExplainsMicrophone,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };

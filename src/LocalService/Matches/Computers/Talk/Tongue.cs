@@ -253,8 +253,10 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
             isMoot |= occasion is Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
+                && !urgent && my.Match.Conversation.OwesAnswer(my.IsAlive);
             isMoot |= occasion == Occasion.Slips && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
-            isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
+            isMoot |= occasion == Occasion.Accused && !urgent && ((HasJustSpoken && my.Match.Agenda.Now < claimed) || my.Match.Conversation.IsCleared(my.Seat.Index));
             owesAnswer &= !answers;
             if (answers && !urgent && about.Topic == Topic.Suspects && (hasChanged || isMoot) && !my.IsGone && my.IsAlive && CurrentTalk == talk && !HasTold(about.Seat)
                 && voter.Suspect() is >= 0 and var next && (next != about.Seat || about.Why is not null))
