@@ -65,6 +65,18 @@ public sealed class SeatTests : IDisposable
         Assert.Equal((false, true), (Shows(2, "imgHintRing"), Shows(3, "imgHintRing")));
     }
 
+    [Theory]
+    [InlineData(RoleCode.Fool, "")]
+    [InlineData(RoleCode.Seer, "Call one back: tap to choose")]
+    public void A_medium_is_asked_to_choose_only_when_somebody_can_be_called_back(RoleCode dead, string advice)
+    {
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Medium), (PlayerPrivate.GangNow, (int)GangCode.Villager), (PlayerPrivate.AbilityNight, (int)Ability.Code.MediumRevival));
+        Row(2, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.VillagersHang), (PlayerPublic.RolePublic, (int)dead));
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        match.Bed.Run(0.5);
+        Assert.Equal(advice, match.World.gameAbilityController.Advice);
+    }
+
     [Fact]
     public void Lovers_get_a_heart_each_and_hear_of_it_once()
     {
