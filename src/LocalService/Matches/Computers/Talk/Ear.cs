@@ -111,6 +111,10 @@ internal sealed class Ear
         var hasLooked = false;
         var lookedAt = -1;
         var thoughts = new List<Remark>();
+
+        // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
+        if (FindSeats(line.ToLowerInvariant(), names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { At: 0, Length: var end } && end + 1 < line.Length && line[end] == '!')
+            line = line[..end] + ',' + line[(end + 1)..];
         var marked = new HashSet<Remark>();
         foreach (var part in SplitThoughts(line, names, speaker))
         {
@@ -141,8 +145,8 @@ internal sealed class Ear
         // what bears a question mark is asked before what only sounds like it
         var heaviest = thoughts.MaxBy(thought => marked.Contains(thought) ? Weight(thought) + 1 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0 : Weight(thought))!;
 
-        // "hello! is it always snowing here?" gets a greeting, if nothing better
-        if (heaviest is { Topic: Topic.Asks, Question: Question.None } && thoughts.Find(static thought => thought.Topic == Topic.Greets) is { } greeting)
+        // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
+        if (heaviest is { Topic: Topic.Asks, Question: Question.None } && thoughts.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
             heaviest = greeting;
         var first = heaviest;
         if (first is { Topic: Topic.Asks, Seat: < 0 } && thoughts.LastOrDefault(static thought => thought.Seat >= 0) is { } named)
