@@ -20,6 +20,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private readonly HashSet<int> seers = [];
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
+    /// <summary>What each person speaks.</summary>
     private readonly Dictionary<int, string> languages = [];
 
     /// <summary>What each person has asked last, for "and you?"</summary>
@@ -160,7 +161,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             _ when remark.IsAboutSeat => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat),
             Question.None or Question.Outcome => computers.Contains(remark.Seat),
-            _ => seats[speaker].Alive && isOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
+            _ => seats[speaker].Alive && isOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with
