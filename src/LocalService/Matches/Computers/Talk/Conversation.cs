@@ -141,6 +141,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             _ => remark,
         };
 
+        // "Momo, you got Petra killed, and she was a villager. Why?" is about Petra
+        if (remark is { Question: Question.Why, Seat: >= 0 } && seats[speaker].Alive && seats[remark.Seat].Alive && seats.FirstOrDefault(seat => !seat.Alive && names[seat.Index].Length > 1 && line.Contains(names[seat.Index], StringComparison.OrdinalIgnoreCase)) is { } gone)
+            remark = remark with { Seat = gone.Index, To = remark.Seat, IsAboutAsker = false };
+
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
             remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
