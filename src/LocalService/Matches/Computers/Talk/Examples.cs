@@ -4,8 +4,9 @@ using System.Runtime.CompilerServices;
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// Tells by labelled examples what a line asks or says. Words, pairs of words, also with another one between them, and groups of letters speak for each kind, as
-/// much as the examples have taught. It learns at each start, in a tenth of a second and always the same.
+/// Tells by labelled examples what a line asks or says. Words, pairs of words, also with another one between them, and
+/// groups of letters speak for each kind, as much as the examples have taught. It learns at each start, in less than a
+/// second and always the same.
 /// </summary>
 internal sealed class Examples
 {
