@@ -141,6 +141,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             _ => remark,
         };
 
+        // "Tansy, how do you know that?" is about whom Tansy has just judged
+        if (remark is { Question: Question.Why, Seat: >= 0, IsAboutAsker: false } && remark.To == remark.Seat && remark.Seat == opinion.Speaker)
+            remark = remark with { Seat = opinion.Seat };
+
         // "Momo, you got Petra killed, and she was a villager. Why?" is about Petra
         if (remark is { Question: Question.Why, Seat: >= 0 } && seats[speaker].Alive && seats[remark.Seat].Alive && seats.FirstOrDefault(seat => !seat.Alive && names[seat.Index].Length > 1 && line.Contains(names[seat.Index], StringComparison.OrdinalIgnoreCase)) is { } gone)
             remark = remark with { Seat = gone.Index, To = remark.Seat, IsAboutAsker = false };

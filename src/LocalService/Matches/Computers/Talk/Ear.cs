@@ -152,11 +152,13 @@ internal sealed class Ear
         if (first is { Topic: Topic.Asks, Seat: < 0 } && thoughts.LastOrDefault(static thought => thought.Seat >= 0) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
-            first = first with { Seat = named.Seat, To = Math.Max(first.To, named.To), Question = named.IsAccusation && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
+            var text = line.ToLowerInvariant();
+            var called = FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0));
+            var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';
+            first = first with { Seat = named.Seat, To = Math.Max(first.To, named.To), Question = named.IsAccusation && !isCalled && first.Question is Question.Seen or Question.Agreement ? Question.Opinion : first.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
-            var text = line.ToLowerInvariant();
-            if (first.Question is Question.Why or Question.Meant && FindSeats(text, names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { Seat: >= 0 } called && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
+            if (first.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
                 first = first with { Question = Question.Why, Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
         }
 

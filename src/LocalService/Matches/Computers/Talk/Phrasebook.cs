@@ -180,6 +180,12 @@ internal enum Occasion
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
 
+    /// <summary>Asked by the pack why it should be this one.</summary>
+    AnswersPrey,
+
+    /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
+    AnswersWhyDead,
+
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
     AnswersNoVictim,
