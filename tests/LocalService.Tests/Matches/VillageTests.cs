@@ -497,6 +497,19 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData(RoleCode.Zazovuda, RoleCode.Seer)]
+    [InlineData(RoleCode.Villager, RoleCode.Zazovuda)]
+    public void Friends_who_play_as_one_team_do_so_whatever_they_played_last(object one, object other)
+    {
+        PlayerCard[] friends = [.. Regulars.Invite(2, new Random(1)).Select((regular, at) => regular.Card with { PlayerId = "P" + at, Matches = 7, LastRole = (int)(at == 0 ? one : other) })];
+        foreach (var seed in Enumerable.Range(0, 200))
+        {
+            var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [friends]), Options, Regulars, [], new Random(seed));
+            Assert.Single(friends.Select(friend => RoleRule.Of(cards[Array.FindIndex(players, player => player.Card == friend)]).Gang).Distinct());
+        }
+    }
+
     [Fact]
     public void Who_comes_along_from_a_room_meets_no_twin_among_the_others()
     {
@@ -608,6 +621,33 @@ public sealed class VillageTests
             while (match.Referee.Stage == Stage.Night && match.Conversation.Said.Count(answers.Contains) == before)
                 Step(match);
             Assert.Equal(Stage.Night, match.Referee.Stage);
+        }
+    }
+
+    [Fact]
+    public void Two_people_of_a_pack_who_disagree_have_time_to_talk()
+    {
+        var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed: 3, matches: 5, people: 2);
+        RunTo(match, Stage.Night);
+        Assert.Null(match.PackVote(match.Seats[0], 4));
+        Wait(12);
+        Assert.Null(match.PackVote(match.Seats[1], 5));
+        Wait(3);
+        Assert.Equal(Stage.Night, match.Referee.Stage);
+
+        // as soon as they agree, it goes on
+        Assert.Null(match.PackVote(match.Seats[0], 5));
+        Wait(1);
+        Assert.NotEqual(Stage.Night, match.Referee.Stage);
+
+        void Wait(int seconds)
+        {
+            for (; seconds > 0; seconds--)
+            {
+                match.Ping(match.Seats[0]);
+                match.Ping(match.Seats[1]);
+                match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(1));
+            }
         }
     }
 
@@ -737,14 +777,15 @@ public sealed class VillageTests
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
-    private static Match Begin(RoleCode[] deck, int seed, int matches)
+    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1)
     {
         var chance = new Random(seed);
         var regulars = Regulars.Invite(deck.Length, chance);
-        Participant[] players = [new Participant(regulars[0].Card with { PlayerId = "P", DisplayName = "Newt", Matches = matches }), .. regulars.Skip(1).Select(regular => new Participant(regular.Card, regular))];
+        Participant[] players = [.. regulars.Take(people).Select((regular, at) => new Participant(regular.Card with { PlayerId = "P" + at, DisplayName = at == 0 ? "Newt" : "Olm", Matches = matches })), .. regulars.Skip(people).Select(regular => new Participant(regular.Card, regular))];
         var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear), chance);
         match.Open();
-        match.Ready(match.Seats[0]);
+        foreach (var seat in match.Seats.Take(people))
+            match.Ready(seat);
         return match;
     }
 

@@ -54,10 +54,12 @@ internal static class Seating
         int SeatOf(PlayerCard card) => Array.FindIndex(players, player => player.Card == card);
         if (options.OwnRole > 0 && people.Length > 0)
             GiveRole(cards, SeatOf(people[0].Card), (RoleCode)options.OwnRole);
-        foreach (var party in table.Parties.Where(party => party.Count > 1))
-            Unite(cards, [.. party.Select(SeatOf).Where(seat => seat >= 0)]);
         foreach (var newcomer in people.Where(person => options is { Deck.Count: 0, OwnRole: 0 } && person.Card.Matches < VariedMatches && person.Card.LastRole == (int)cards[SeatOf(person.Card)]))
             GiveCard(cards, SeatOf(newcomer.Card), [.. Enumerable.Range(0, cards.Length).Where(seat => players[seat].IsComputer)], chance);
+
+        // friends who play as one team do so whatever card that takes
+        foreach (var party in table.Parties.Where(party => party.Count > 1))
+            Unite(cards, [.. party.Select(SeatOf).Where(seat => seat >= 0)]);
         return (players, cards);
     }
 

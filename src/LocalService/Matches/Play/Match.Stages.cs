@@ -157,8 +157,11 @@ internal sealed partial class Match
         }
         else if (Stage == Stage.Night)
         {
-            // whoever takes a choice back gets the time for another one
-            EndStageAt(Referee.Living.All(IsDone) ? stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight) : stageLimit, EndNight);
+            // whoever takes a choice back gets the time for another one, and people of the pack who disagree the time to talk
+            var disagrees = Referee.Living.Where(seat => seat.PackVote >= 0 && !Players[seat.Index].IsComputer).Select(static seat => seat.PackVote).Distinct().Count() > 1;
+            var earliest = stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight);
+            var talked = disagrees ? Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts) : TimeSpan.Zero;
+            EndStageAt(!Referee.Living.All(IsDone) ? stageLimit : talked > earliest ? talked : earliest, EndNight);
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {

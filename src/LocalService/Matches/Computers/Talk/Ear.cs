@@ -454,6 +454,11 @@ internal sealed class Ear
         // "Bram, you've been quiet, what do you think?"
         if (question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && words["YouThink"].IsMatch(text))
             question = Question.Suspect;
+
+        // "Bram, is that true?", "Isolde, nice teeth... should we worry?"
+        else if (question == Question.Opinion && isCalled && seats is [{ Length: var end }] && !isAboutAsker && end < text.Length && text[end] == ',')
+            question = Question.Guilt;
+
         // "did Bram vote for me?"
         if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
             seat = speaker;

@@ -17,6 +17,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
             case Question.Outcome or Question.Ending:
                 return TellTurn(asker);
+            case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
+                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
             case Question.Time or Question.Finding when IsOver:
