@@ -13,7 +13,7 @@ public sealed class VoiceTests
     [Fact]
     public async Task A_voice_reaches_only_those_whom_the_match_lets_hear_it()
     {
-        await using var service = await TestService.Start(new ServiceOptions { Seed = 7, Deck = [Villager, Zazovuda, Villager, Villager, Villager, Villager, Villager, Villager] });
+        await using var service = await TestService.Start(new ServiceOptions { Seed = 7, QuickStage = 3, Deck = [Villager, Zazovuda, Villager, Villager, Villager, Villager, Villager, Villager] });
         var found = await service.FindMatch("P1", "QuickMatch", null, false, "P2");
         await using var first = await TestPlayer.Enter(found);
         await using var second = await TestPlayer.Enter(service.Matches.Running("P2")!);
