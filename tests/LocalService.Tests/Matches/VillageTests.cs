@@ -176,6 +176,15 @@ public sealed class VillageTests
         Assert.Equal(living[2].Index, Ask($"{living[2].Index + 1}, why did you howl last night?").To);
         Assert.Equal(-1, Ask("haha").To);
 
+        // an answer counts more than what somebody else says in between, and "he" is whom one has named oneself
+        Ask($"{living[2].Index + 1}, who did you vote for?");
+        match.Say(living[2], "Hm.", new Remark(Topic.SmallTalk, living[3].Index));
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, 0));
+        Assert.Equal((living[2].Index, living[3].Index), (Ask("why?").To, Ask("why?").Seat));
+        Ask($"I looked at {living[2].Index + 1} last night");
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[3].Index));
+        Assert.Equal(living[2].Index, Ask("he is a wolf").Seat);
+
         static Match Morning(int seed)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);

@@ -41,6 +41,14 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
 
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
+
+    /// <summary>What each person talks about with whom, and when the last word of it was said.</summary>
+    private readonly Dictionary<int, Thread> threads = [];
+    private int lines;
+
+    /// <summary>After so many lines, "he" and "why?" are about what the others have said since.</summary>
+    private const int LongestThread = 3;
+
     private string last = "";
 
     /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
@@ -111,12 +119,13 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
+        var thread = threads.TryGetValue(speaker, out var own) && lines - own.At <= LongestThread ? own : new Thread(-1, -1, lines, IsAnswered: false);
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
 
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
-        var remark = ear.Understand(line, names, speaker, latest, languages.GetValueOrDefault(speaker)) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        var remark = ear.Understand(line, names, speaker, thread.Seat >= 0 ? thread.Seat : latest, languages.GetValueOrDefault(speaker)) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -157,11 +166,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if ((isVote || line.Any(char.IsDigit)) && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
             remark = remark with { Topic = Topic.CallsForVote };
 
-        if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))
-        {
-            // a bare "why?" is for whoever has just judged somebody
-            return remark with { Seat = opinion.Seat, To = opinion.Speaker };
-        }
+        // a bare "why?" is for whoever has just given an answer, or judged somebody
+        var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
+        if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(judge))
+            return remark with { Seat = judged, To = judge };
 
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
         var isAddressed = remark.Seat >= 0 && remark.Question switch
@@ -231,6 +239,15 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
+        lines++;
+        if (remark.ByPerson)
+        {
+            var before = threads.GetValueOrDefault(speaker);
+            threads[speaker] = new Thread(remark.To, remark.Seat >= 0 ? remark.Seat : before?.Seat ?? -1, lines, before is { IsAnswered: true } && before.With == remark.To);
+        }
+
+        foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread && remark.Seat >= 0).ToArray())
+            threads[person] = thread with { Seat = remark.Seat, At = lines, IsAnswered = true };
         if (isOpen && isAlive)
         {
             // the living don't hear the dead
@@ -258,4 +275,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         busy[talk] = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
         return turn;
     }
+
+    /// <summary>What a person talks about with somebody.</summary>
+    private sealed record Thread(int With, int Seat, int At, bool IsAnswered);
 }

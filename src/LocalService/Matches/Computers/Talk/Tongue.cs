@@ -15,6 +15,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Small talk that would have to wait longer for its turn is left out, so that answers stand near their questions.</summary>
     private const double LongestWait = 6;
 
+    /// <summary>So many letters cost time; what is longer was ready on the tongue.</summary>
+    private const int LongestEffort = 60;
+
     private int linesToday;
 
     /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
@@ -154,7 +157,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims
             : my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited;
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
-        var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
+        var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)

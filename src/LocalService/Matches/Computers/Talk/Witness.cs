@@ -53,6 +53,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersGrave, seer, RoleCode.Seer);
             case Question.Finding:
                 return Say(Occasion.AnswersNoFinding);
+            case Question.Protected when question.IsAboutAsker || (seat >= 0 && my.Mind.Alive[seat]):
+                return Say(Occasion.HasNoAnswer);
             case Question.WhoDied or Question.Protected:
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
                 return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
