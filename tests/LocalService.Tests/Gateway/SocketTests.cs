@@ -258,14 +258,17 @@ public sealed class SocketTests
             await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = 100 });
             room = (await table.Expect("message"))["room"]!;
         }
-        while (room["currentPlayTable"]!["dictPlayerBet"]![mira.Id] is null);
+        while (!HasBet(room["currentPlayTable"]) && !HasBet(room["lastPlayTable"]));
 
         await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = -5 });
         await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = before });
-        room = (await table.Expect("message", message => message["room"]!["lastPlayTable"] is not null))["room"]!;
+        if (!HasBet(room["lastPlayTable"]))
+            room = (await table.Expect("message", message => HasBet(message["room"]!["lastPlayTable"])))["room"]!;
         var stake = room["lastPlayTable"]!["dictPlayerBet"]![mira.Id]!["Seer"]!["amount"]!.GetValue<int>();
         var dice = room["lastPlayTable"]!["result"]!["Seer"]?.GetValue<int>() ?? 0;
         Assert.Equal(0, stake % 100);
         Assert.Equal(before - stake + (dice > 0 ? stake * (1 + dice) : 0), (await mira.Bag())["GL"]);
+
+        bool HasBet(JsonNode? play) => play?["dictPlayerBet"]![mira.Id] is not null;
     }
 }

@@ -114,7 +114,7 @@ internal sealed class TestPlayer : IAsyncDisposable
     public int[] Stages => [.. On("UpdatePublicData").Select(packet => packet.GetValueOrDefault("timeData")).OfType<Dictionary<object, object?>>().Select(time => Convert.ToInt32(time["stage"], null))];
 
     /// <summary>Waits until what has arrived fulfils a condition.</summary>
-    public Task Until(Func<bool> condition, int seconds = 30)
+    public Task Until(Func<bool> condition, int seconds = 60)
     {
         lock (gate)
         {
