@@ -786,6 +786,22 @@ public sealed class VillageTests
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
+    [Theory]
+    [InlineData(nameof(RoleCode.Medium))]
+    [InlineData(nameof(RoleCode.Zazovuda))]
+    public void Whatever_somebody_says_by_night_he_can_be_answered(string own)
+    {
+        // the dead don't see which medium talks to them
+        var match = Enumerable.Range(1, 60).Select(seed => Begin([Enum.Parse<RoleCode>(own), RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5)).First(match =>
+        {
+            RunTo(match, Stage.Day);
+            RunTo(match, Stage.Night);
+            return match.Seats[0].Alive && match.Seats.Any(static seat => !seat.Alive);
+        });
+        foreach (var line in new[] { "I'm the Witch", "do you trust me?", "why?", "why me?", "should we lie?", "who is it?" })
+            Assert.Null(match.Say(match.Seats[0], line));
+    }
+
     private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1)
     {
         var chance = new Random(seed);

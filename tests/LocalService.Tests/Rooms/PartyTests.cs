@@ -82,6 +82,22 @@ public sealed class PartyTests
         Directory.Delete(folder, true);
     }
 
+    [Fact]
+    public async Task Who_loses_his_line_while_he_waits_keeps_his_place()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var ticket = await (await service.Player("Mira")).Post(Search, new { mode = "TextMatch" });
+        var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
+        var before = await lobby.Expect("MatchUpdateMessage", static update => Waiting(update).Count() > 1);
+        lobby.Dispose();
+        await Task.Delay(1500);
+        lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
+        var after = await lobby.Expect("MatchUpdateMessage");
+        Assert.Equal((string?)before["MatchId"], (string?)after["MatchId"]);
+        Assert.Equal(Waiting(before), Waiting(after).Take(Waiting(before).Count()));
+        lobby.Dispose();
+    }
+
     /// <summary>What happens while a friend's line is down, he reads when it's back.</summary>
     [Fact]
     public async Task Who_was_away_for_a_moment_finds_the_party_as_it_is()

@@ -15,6 +15,9 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>So long a search outlives its connection.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
+    /// <summary>So many times, about a second each, a full table looks whether somebody comes back whose line broke.</summary>
+    private const int LongestWait = 10;
+
     private readonly Lock gate = new();
     private readonly List<Lobby> lobbies = [];
     private readonly Dictionary<string, MatchRunner> offers = [];
@@ -116,6 +119,10 @@ internal sealed class Lobbies : SocketNamespace
                 if (lobby.Parties.Find(party => party.Client == client) is not { } party)
                     continue;
                 ticket = party.Ticket;
+
+                // who has only lost his line keeps his place for a while
+                if (!client.HasSaidGoodbye)
+                    continue;
                 lobby.Parties.Remove(party);
                 lobby.Arrivals.RemoveAll(party.People.Contains);
                 ShowArrivals(lobby);
@@ -189,26 +196,22 @@ internal sealed class Lobbies : SocketNamespace
     private async Task Gather(Lobby lobby)
     {
         await options.Pause(0.6, 1.5);
+        var waits = 0;
         while (true)
         {
             lock (gate)
             {
                 if (lobby.Parties.Count == 0)
                     return;
-                if (lobby.Free <= 0)
+                if (lobby.Free > 0)
+                {
+                    Invite(lobby);
+                }
+                else if (lobby.Parties.TrueForAll(party => IsHere(party.Client)) || (++waits > LongestWait && lobby.Parties.Exists(party => IsHere(party.Client))))
                 {
                     lobby.Started = true;
                     break;
                 }
-
-                var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(static party => party.People)).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
-                lobby.Regulars.Add(regular);
-                lobby.Arrivals.Add(regular.Card);
-                ShowArrivals(lobby);
-                if (lobby.Regulars.Count == 3 && lobby.Parties.Exists(static party => party.People.Any(static card => card.Matches == 0)))
-                    options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
-                else if (Random.Shared.Next(4) == 0)
-                    options.Follow(Reply(lobby, regular, Occasion.Waits));
             }
 
             await options.Pause(0.3, 1.6);
@@ -216,6 +219,19 @@ internal sealed class Lobbies : SocketNamespace
 
         await options.Pause(0.8, 1.2);
         Start(lobby);
+    }
+
+    /// <summary>A computer player comes in, and may have something to say.</summary>
+    private void Invite(Lobby lobby)
+    {
+        var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(static party => party.People)).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+        lobby.Regulars.Add(regular);
+        lobby.Arrivals.Add(regular.Card);
+        ShowArrivals(lobby);
+        if (lobby.Regulars.Count == 3 && lobby.Parties.Exists(static party => party.People.Any(static card => card.Matches == 0)))
+            options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
+        else if (Random.Shared.Next(4) == 0)
+            options.Follow(Reply(lobby, regular, Occasion.Waits));
     }
 
     private void Start(Lobby lobby)

@@ -12,6 +12,9 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>After so many seconds without a connection the place in the queue is gone.</summary>
     private const int LostPatience = 20;
 
+    // a shorter break is over before anybody has read of it
+    private const int SilentPatience = 2;
+
     private string _proxyHostUrl = "";
     private int _currentProxyIndex = -1;
     private string _ticketId = "";
@@ -224,6 +227,8 @@ public sealed partial class VlmMatchmaking : Component
             await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
             if (mine != attempt || matchingStatus != MatchingStatus.Matching)
                 return;
+            if (lost == SilentPatience)
+                Notices.Show("RECONNECTING_LONG", seconds: 4);
             if (_socketService?.IsTurnedAway == true)
                 await Renew(mine);
         }

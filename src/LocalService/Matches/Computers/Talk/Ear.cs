@@ -239,7 +239,7 @@ internal sealed class Ear
         string[] clauses = thought.Split(", ");
 
         // "we're losing, aren't we" is one thought, too
-        if (clauses.Length < 2 || clauses.Any(clause => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !IsNamed(clause.ToLowerInvariant(), names)))) || IsBare(clauses[0], names))
+        if (clauses.Length < 2 || clauses.Any(clause => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !IsNamed(clause.ToLowerInvariant(), names)))) || (IsBare(clauses[0], names) && !words["Not"].IsMatch(clauses[0].ToLowerInvariant())))
             return [thought];
         var whole = Heard(thought, names, speaker);
         return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;

@@ -166,7 +166,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
-        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question == Question.Vote && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
@@ -265,17 +265,21 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
     {
+        // a medium's guests don't see who speaks, so they can't judge him
+        if (asker < 0 && (remark.IsAboutAsker || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
+            return false;
         if (witness.Tell(asker, remark) is { } told)
             return told;
         switch (remark.Question)
         {
-            // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
-                return tongue.Part(urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+            // when all cards lie open, nobody is suspected any more
+            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+                return tongue.Part(urgent: true);
+
             // "you voted for the real Seer! explain"
             case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && my.Mind.Shown.ContainsKey(judged) && my.Mind.Suspicion(judged) == 0:
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
@@ -287,7 +291,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive:
                 return Judge(remark.Seat, asker);
-            case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
+            case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && my.Stage != Stage.End && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.OwnRole:
@@ -321,7 +325,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.Accused, urgent: true);
-            case Question.Opinion:
+            case Question.Opinion when remark.Seat >= 0:
                 return Judge(remark.Seat, asker);
             case Question.WhichToTrust or Question.WhichToDoubt:
                 int[] two = [remark.Seat, remark.Other];

@@ -15,12 +15,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
                 return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
-            case Question.Outcome or Question.Ending:
+            case Question.Outcome or Question.Ending or Question.WhoDied when question.Question != Question.WhoDied || IsOver:
                 return TellTurn(asker);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
+            case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
+                return Say(Occasion.AnswersCard, seat, my.Match.Seats[seat].Role);
             case Question.Time or Question.Finding when IsOver:
                 return tongue.Part(urgent: true);
             case Question.Time:
