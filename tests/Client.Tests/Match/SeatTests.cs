@@ -35,6 +35,16 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void Long_words_over_the_first_row_stay_below_the_notice()
+    {
+        match.Begin(TimeSystem.Stage.Day);
+        match.Match.Seats().First(static seat => seat.playerData.seatIdx == 1).Gestures.ShowChatMessagePopup("It wasn't me. Last night I was at home, the door was locked, and that's all there is to it.");
+        match.Bed.Run(1);
+        var (bubble, lane) = (match.Bed.Game.Root.FindAll<IngameBubbleChat>().Single().Box, match.World.Object.Named("rowNotice")!.Box!.Outer!);
+        Assert.True(bubble.ToScreen(default).Y >= lane.ToScreen(new(0, lane.Frame.Height)).Y);
+    }
+
+    [Fact]
     public void Every_death_ends_at_a_tombstone_and_tells_its_cause()
     {
         match.Match.listRoleInMatchStatus = [new(RoleCode.Seer, false, 0)];

@@ -10,7 +10,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public const double Proof = 85;
 
     /// <summary>Up to this suspicion somebody is as good as cleared.</summary>
-    private const double Cleared = 20;
+    public const double Cleared = 20;
 
     /// <summary>How suspicious somebody still is whose claim is believed.</summary>
     public const double Believable = 40;

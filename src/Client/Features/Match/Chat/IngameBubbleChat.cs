@@ -54,7 +54,10 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         var top = Box.Has("wide") ? Edge : TopBar;
         var width = Box.Width * Growth;
         var left = Math.Max(Edge, from.X + width <= edge ? from.X : to.X - width);
-        Box.MoveTo(new(left, Math.Max(top, from.Y - ((Box.Height - _bubbleChatSetting.txtPaddingBottom) * Growth))));
+
+        // it grows out of its lower left corner, which alone stays where it is meanwhile
+        var height = Box.Height * Growth;
+        Box.WorldPosition = Box.ToWorld(new(left, Math.Max(top + height, from.Y + (_bubbleChatSetting.txtPaddingBottom * Growth))));
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
     }
 

@@ -424,6 +424,9 @@ public sealed partial class TutorialLesson
         Seat(5).ActiveRole();
         Say(TutorialLocalizer.tutorialToWinAsZazovudaDialog);
         _btnSkip.Object.SetActive(false);
+
+        // what it opens would lie behind the card of the victory
+        btnShowRole.Interactable = false;
         _tutorialMicroFocusViewer.HideChannelMic();
         After(4, () => _zazovudaDialog.HideDialogFx(() =>
         {

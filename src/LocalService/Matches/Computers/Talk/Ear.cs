@@ -118,7 +118,7 @@ internal sealed class Ear
         var marked = new HashSet<Remark>();
         foreach (var part in SplitThoughts(line, names, speaker))
         {
-            foreach (var thought in UnderstandThought(part, names, speaker, latest))
+            foreach (var thought in UnderstandThought(part, names, speaker, latest, isAboutLatest: lookedAt >= 0 && lookedAt == latest))
             {
                 // "I checked Percy. He is a Zazovuda"
                 var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
@@ -159,7 +159,11 @@ internal sealed class Ear
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
             if (first.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && words["You"].IsMatch(text[(called.At + called.Length)..]))
-                first = first with { Question = Question.Why, Seat = called.Seat, To = called.Seat, IsAboutAsker = words["Me"].IsMatch(text) };
+            {
+                // and in "Bram, you voted for Ada. Why?" he is asked about her
+                var other = FindSeats(text, names, speaker).Select(static found => found.Seat).FirstOrDefault(seat => seat != called.Seat, called.Seat);
+                first = first with { Question = Question.Why, Seat = other, To = called.Seat, IsAboutAsker = other == called.Seat && words["Me"].IsMatch(text) };
+            }
         }
 
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
@@ -260,7 +264,7 @@ internal sealed class Ear
         _ => 1,
     };
 
-    private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker, int latest)
+    private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker, int latest, bool isAboutLatest)
     {
         var text = line.ToLowerInvariant();
         if (!text.Contains('?') && words["Begins"].Match(text) is not { Success: true, Index: 0 } && ClaimIn(text, names, speaker) is { } claim)
@@ -270,17 +274,17 @@ internal sealed class Ear
             // "I'm the Witch, what do I do now"
             if (Guess(text, [.. FindSeats(text, names, speaker)]).Kind is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending })
             {
-                yield return UnderstandClause(text, names, speaker, latest);
+                yield return UnderstandClause(text, names, speaker, latest, isAboutLatest);
                 yield break;
             }
 
             // "I'm the Witch, whom shall I poison"
             if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)) || Guess(claim.Remainder, []).Kind is { Question: Question.Suspect or Question.Trust or Question.Vote })
-                yield return UnderstandClause(claim.Remainder, names, speaker, latest);
+                yield return UnderstandClause(claim.Remainder, names, speaker, latest, isAboutLatest);
         }
         else
         {
-            yield return UnderstandClause(text, names, speaker, latest);
+            yield return UnderstandClause(text, names, speaker, latest, isAboutLatest);
         }
     }
 
@@ -298,7 +302,7 @@ internal sealed class Ear
             : (role, rest[(name.Index + name.Length)..]);
     }
 
-    private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker, int latest)
+    private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker, int latest, bool isAboutLatest)
     {
         (int Seat, int At, int Length)[] seats = [.. FindSeats(text, names, speaker)];
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
@@ -323,8 +327,8 @@ internal sealed class Ear
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
 
-        // in "does the Witch still have her potion" she is the Witch
-        seat = seat < 0 && latest != speaker && Has("Pronoun") && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
+        // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
+        seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
         if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Leaves or Topic.Insults)
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
@@ -348,6 +352,10 @@ internal sealed class Ear
             return new Remark(Topic.SmallTalk, seat);
         if (Has("Doubt") && (role == default || IsOfVillage(role)))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
+
+        // "Bram voted for the Seer" speaks against him
+        if (role != default && heard.Topic == Topic.Suspects && IsOfVillage(role) && Has("Voted"))
+            return new Remark(Topic.Suspects, seat);
         if (role != default)
         {
             if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
@@ -443,7 +451,8 @@ internal sealed class Ear
             seat = seats[0].Seat;
         }
 
-        var isCalled = seats is [{ At: 0 }, ..];
+        // so does "hey Hob, why me?"
+        var isCalled = seats is [{ At: var calls }, ..] && (calls == 0 || (words["Lead"].Match(text) is { Success: true, Index: 0 } lead && lead.Length == text[..calls].TrimEnd(' ', ',').Length));
 
         // "who's with me voting Bram?" asks for votes, not for a name
         if (question == Question.Vote && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))

@@ -298,7 +298,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return cover.TellRole();
             case Question.Why:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
-                    : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
+                    : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
             // the dead have no secrets
             case Question.Power or Question.Seen when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
                 return tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
@@ -333,6 +333,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     return tongue.Speak(Occasion.Accused, urgent: true);
                 var trusts = remark.Question == Question.WhichToTrust;
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
+
+                // "neither" names somebody else, or nobody
+                if (!trusts && my.Mind.Doubt(chosen) <= Mind.Cleared)
+                    return voter.Suspect() is >= 0 and var third && !two.Contains(third) ? (tongue.HasTold(third) ? tongue.Remind(third, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, third), urgent: true)) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
             case Question.Trust:
@@ -362,11 +366,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private bool IsTrusted(int other) => other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50);
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
-    private bool SayWhy(int accused, int asker) =>
+    private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
         tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
         : accused != asker && IsTrusted(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
-        : tongue.Speak(Occasion.Suspects, new Remark(Topic.Suspects, accused), urgent: true);
+        : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true);
 }

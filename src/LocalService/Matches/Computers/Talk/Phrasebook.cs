@@ -147,6 +147,9 @@ internal enum Occasion
     AnswersWho,
     AnswersWhy,
 
+    /// <summary>Asked why he suspects somebody else, when it's only a feeling.</summary>
+    Guesses,
+
     /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
     Regrets,
     AnswersDead,

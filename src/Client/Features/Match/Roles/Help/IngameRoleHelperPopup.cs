@@ -62,15 +62,16 @@ public sealed class IngameRoleHelperInfoDetailCellView : CellView
     [FromTemplate] private SceneObject _goWinCondition = null!;
     [FromTemplate] private Text _txtWinCondition = null!;
 
-    public void SetData(RoleCode role) => Write(role.Key(), "_RULE_DETAIL", null);
+    /// <summary>What the role does, and what else is good to know.</summary>
+    public void SetData(RoleCode role) => Write(role.Key(), null, "_ABILITY", "_RULE_DETAIL");
 
-    public void SetData(GangCode gang) => Write(gang.Key(), "_GANG_DETAIL", "_WIN_CONDITION");
+    public void SetData(GangCode gang) => Write(gang.Key(), "_WIN_CONDITION", "_GANG_DETAIL");
 
-    private void Write(string key, string detail, string? winCondition)
+    private void Write(string key, string? winCondition, params string[] details)
     {
         _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
         _txtTitle.Value = Utilities.GetLocalize(key);
-        _txtDetail.Value = Utilities.GetLocalize(key + detail);
+        _txtDetail.Value = string.Join('\n', details.Select(detail => Utilities.GetLocalize(key + detail)));
         _goWinCondition.SetActive(winCondition is not null);
         if (winCondition is not null)
             _txtWinCondition.Value = Utilities.GetLocalize(key + winCondition);
