@@ -57,7 +57,12 @@ public sealed partial class ClaimReward
     {
         isDoubled = true;
         ShowBonuses();
-        if ((await _playfabManager.ApiService.GetAdRewardMatch(rewardType)).HasError)
+
+        // over a weak line the answer takes a while
+        UtilityUI.ShowLoadingWaiting(true);
+        var isRefused = (await _playfabManager.ApiService.GetAdRewardMatch(rewardType)).HasError;
+        UtilityUI.ShowLoadingWaiting(false);
+        if (isRefused)
         {
             isDoubled = false;
             ShowBonuses();
