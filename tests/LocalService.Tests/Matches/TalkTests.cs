@@ -113,6 +113,8 @@ public sealed class TalkTests
     [InlineData("Bram said he is the seer", "SmallTalk 2")]
     [InlineData("is it just me or is Bram acting odd?", "Asks 2")]
     [InlineData("no no Bram is a good one", "Trusts 2")]
+    [InlineData("Bram, I told you: Ada is the wolf", "Suspects 3 Zazovuda")]
+    [InlineData("t soi Bram r, phe lang nha", "Found 2 Villager")]
     [InlineData("why would i kill Bram, i liked him", "Asks 1")]
     [InlineData("Bram is clean, i checked him", "Found 2 Villager")]
     [InlineData("I'm the seer. I checked Bram last night. He's good.", "Found 2 Villager, Claims Seer")]

@@ -126,6 +126,10 @@ internal sealed class Ear
                     : thoughts.LastOrDefault() is { Seat: >= 0 } before && IsBare(part, names) ? Contrast(before, thought, words["Not"].IsMatch(part.ToLowerInvariant()))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
+
+                // without its marks, the Vietnamese word for looking is the one for a wolf
+                if (told is { Topic: Topic.Found, IsAlarming: false })
+                    thoughts.RemoveAll(before => before.Topic == Topic.Suspects && before.Seat == told.Seat);
                 thoughts.Add(told);
                 if (part.Contains('?'))
                     marked.Add(told);
@@ -326,6 +330,10 @@ internal sealed class Ear
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
+
+        // "Agatha, I told you, Ravi is the wolf" tells her about him
+        if (seats is [{ At: 0 } called, var told, ..] && text[(told.At + told.Length)..].Any(char.IsLetter) && text[called.Length..told.At] is var between && (between.StartsWith(',') || words["Tells"].IsMatch(between)))
+            (seat, seats) = (told.Seat, seats[1..]);
 
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
         seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
