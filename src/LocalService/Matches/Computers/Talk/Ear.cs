@@ -440,7 +440,7 @@ internal sealed class Ear
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
             Question.WhoHasRole when !IsOfVillage(role) => Question.Suspect,
-            Question.WhoHasRole when seat >= 0 => Question.OwnRole,
+            Question.WhoHasRole when seat >= 0 && words["You"].IsMatch(text) => Question.OwnRole,
             Question.Seen when role != default && seat < 0 => Question.Finding,
             Question.WhichToTrust => Question.Trust,
             Question.WhichToDoubt => Question.Suspect,
@@ -485,7 +485,7 @@ internal sealed class Ear
             (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
