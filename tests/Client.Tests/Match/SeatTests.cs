@@ -45,6 +45,18 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void In_each_night_the_others_sleep()
+    {
+        match.Begin(TimeSystem.Stage.Night);
+        match.Begin(TimeSystem.Stage.EndNight);
+        Assert.DoesNotContain(Enumerable.Range(0, 8), seat => Shows(seat, "_goNap"));
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        Assert.Equal(Enumerable.Range(1, 7), Enumerable.Range(0, 8).Where(seat => Shows(seat, "_goNap")));
+        match.Begin(TimeSystem.Stage.EndNight, night: 2);
+        Assert.DoesNotContain(Enumerable.Range(0, 8), seat => Shows(seat, "_goNap"));
+    }
+
+    [Fact]
     public void Every_death_ends_at_a_tombstone_and_tells_its_cause()
     {
         match.Match.listRoleInMatchStatus = [new(RoleCode.Seer, false, 0)];

@@ -65,6 +65,11 @@ public sealed partial class GameMiscController
             ShowCurtains();
             ShowCharms();
         }
+        else
+        {
+            foreach (var seat in _ingame.Seats())
+                seat.Nap(!IsOfOwnKind(seat));
+        }
 
         _ingame.isZazovudaSeerFinish = false;
         _ingame.isSelectZazovudaAnestheticAbility = false;
@@ -73,6 +78,8 @@ public sealed partial class GameMiscController
     public void OnEndNightStageUI()
     {
         ShowLane("The night is over", "sun");
+        foreach (var seat in _ingame.Seats())
+            seat.Nap(false);
         if (_ingame.numberNight != 0)
             return;
         foreach (var seat in _ingame.lsPlayerController)
@@ -294,6 +301,8 @@ public sealed partial class GameMiscController
         });
     }
 
+    private static bool IsOfOwnKind(PlayerController seat) => seat.isMine || Utilities.GetGangCode(seat.playerData.roleCode) is GangCode.Zazovuda or GangCode.Reaper;
+
     // nobody knows yet who sits where; only one's own kind
     private void ShowCurtains()
     {
@@ -301,7 +310,7 @@ public sealed partial class GameMiscController
         {
             if (seat is null)
                 continue;
-            if (seat.isMine || Utilities.GetGangCode(seat.playerData.roleCode) is GangCode.Zazovuda or GangCode.Reaper)
+            if (IsOfOwnKind(seat))
                 seat.HideCurtainFirstNight();
             else
                 seat.ShowCurtainFirstNight();

@@ -24,6 +24,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     [FromTemplate] private Image _imgBgNightTime = null!;
     [FromTemplate] private Image _imgBgDayTime = null!;
     [FromTemplate] private Effect _goCurtainFirstNight = null!;
+    [FromTemplate] private SceneObject _goNap = null!;
     [FromTemplate] private SceneObject _goHeroCurtain = null!;
     [FromTemplate] private Image _goCrown = null!;
     [FromTemplate] private SceneObject _goAttractiveCrown = null!;
@@ -204,6 +205,9 @@ public sealed partial class PlayerController : Component, IHasFigure
         _goSkin.FadeTo(1, 0);
         ActiveBackgroundFx(true);
     }
+
+    /// <summary>In later nights the others wear sleep masks, but for those who have company.</summary>
+    public void Nap(bool sleeps) => _goNap.SetActive(sleeps && !isDead && playerData is { isImprisoned: false, isMoonLadyInvite: false });
 
     /// <summary>Somebody has taken over the seat.</summary>
     public void ShowCurtainHero() => _goHeroCurtain.SetActive(true);

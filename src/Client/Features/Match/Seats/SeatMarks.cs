@@ -181,6 +181,7 @@ public sealed class SeatMarks : SeatPart
         _goImprisoned.SetActive(true);
         playerData.isLockedAbility = playerData.isImprisoned = true;
         _ingameDataAdmin.seatImprisoned = playerData.seatIdx;
+        Seat.Nap(false);
         GameWorld.Instance.gameMiscController.OnGuestKnown();
     }
 
@@ -188,6 +189,7 @@ public sealed class SeatMarks : SeatPart
     {
         _goInBed.SetActive(true);
         playerData.isMoonLadyInvite = playerData.isLockedAbility = true;
+        Seat.Nap(false);
         GameWorld.Instance.gameMiscController.OnGuestKnown();
     }
 
