@@ -466,6 +466,10 @@ internal sealed class Ear
         if (question == Question.Vote && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
             return new Remark(Topic.CallsForVote, seat);
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
+
+        // "Percy, what did Midge say?"
+        if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen)
+            question = Question.Finding;
         var isAboutAsker = words["Me"].IsMatch(text) && (seats.Length == 0 || (isCalled && seats.Length == 1));
 
         // "Bram, you've been quiet, what do you think?"

@@ -150,6 +150,9 @@ internal enum Occasion
     /// <summary>Asked why he suspects somebody else, when it's only a feeling.</summary>
     Guesses,
 
+    /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
+    Reconsiders,
+
     /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
     Regrets,
     AnswersDead,
@@ -196,6 +199,9 @@ internal enum Occasion
     /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>
     AnswersFinding,
     AnswersNoFinding,
+
+    /// <summary>The same when it was good news.</summary>
+    AnswersCleared,
 
     /// <summary>Asked whom he suspects, without suspecting anybody.</summary>
     AnswersNobody,

@@ -47,10 +47,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
             case Question.WhoHasRole:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersWho : Occasion.AnswersNotDealt, role: role);
-            case Question.Finding when tongue.Found is not null:
+            case Question.Finding when seat < 0 && tongue.Found is not null:
                 return tongue.Insist(urgent: true);
-            case Question.Finding when my.Mind.Reports.Where(report => my.Mind.Alive[report.Seat]).ToArray() is [.., var report]:
-                return Say(report.Seat == my.Seat.Index && report.Killer ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
+            case Question.Finding when my.Mind.Reports.Where(report => seat < 0 ? my.Mind.Alive[report.Seat] : report.Speaker == seat).ToArray() is [.., var report]:
+                return Say(!report.Killer ? Occasion.AnswersCleared : report.Seat == my.Seat.Index ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
+            case Question.Finding when seat >= 0:
+                return Say(Occasion.HasNoAnswer);
             case Question.Finding when my.Mind.GraveOf(RoleCode.Seer) is >= 0 and var seer:
                 return Say(Occasion.AnswersGrave, seer, RoleCode.Seer);
             case Question.Finding:
