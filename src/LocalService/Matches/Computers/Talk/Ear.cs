@@ -343,7 +343,7 @@ internal sealed class Ear
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
-        if (share > Sure && seats.Length == 1 && role == default && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
+        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic == Topic.Trusts && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
@@ -361,8 +361,8 @@ internal sealed class Ear
         if (Has("Doubt") && (role == default || IsOfVillage(role)))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
 
-        // "Bram voted for the Seer" speaks against him
-        if (role != default && heard.Topic == Topic.Suspects && IsOfVillage(role) && Has("Voted"))
+        // "Bram voted for the Seer" and "Witch, poison Bram" speak against him
+        if (role != default && IsOfVillage(role) && ((heard.Topic == Topic.Suspects && Has("Voted")) || (heard.Topic == Topic.CallsForVote && share > Sure)))
             return new Remark(Topic.Suspects, seat);
         if (role != default)
         {
