@@ -130,6 +130,20 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("is he lying?", nameof(Question.Opinion))]
+    [InlineData("who voted for him?", nameof(Question.Voters))]
+    [InlineData("is she still alive?", nameof(Question.Living))]
+    [InlineData("ai vote nó vậy?", nameof(Question.Voters))]
+    [InlineData("มันหมาป่ะ", nameof(Question.Opinion))]
+    [InlineData("ใครลงมันอ่ะ", nameof(Question.Voters))]
+    [InlineData("เค้าเป็นบทไร", nameof(Question.Card))]
+    public void A_question_about_him_is_about_whom_all_talk_about(string line, string question)
+    {
+        var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0, latest: 2);
+        Assert.Equal((question, 2), (heard.Question.ToString(), heard.Seat));
+    }
+
+    [Theory]
     [InlineData("what happens when i die?", Question.Afterlife)]
     [InlineData("can the dead vote", Question.Afterlife)]
     [InlineData("chết rồi có nói được không", Question.Afterlife)]

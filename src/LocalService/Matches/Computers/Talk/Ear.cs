@@ -135,8 +135,8 @@ internal sealed class Ear
                     marked.Add(told);
             }
 
-            // "Bram is clean, I checked him"
-            var looks = !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
+            // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
+            var looks = !part.Contains('?') && words["Looked"].IsMatch(cards.Replace(part.ToLowerInvariant(), SomeCard));
             if (looks && words["IHave"].IsMatch(part.ToLowerInvariant()) && thoughts.FindLastIndex(static thought => thought is { Topic: Topic.Trusts, Seat: >= 0 }) is >= 0 and var cleared && thoughts[cleared].Seat == latest)
                 thoughts[cleared] = thoughts[cleared] with { Topic = Topic.Found, Role = thoughts[cleared].Role == RoleCode.Unknown ? RoleCode.Villager : thoughts[cleared].Role };
             lookedAt = looks ? latest : lookedAt;
@@ -190,17 +190,24 @@ internal sealed class Ear
     /// </summary>
     private (Remark Kind, float Share) Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats)
     {
-        var line = Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (rest, seat) => rest[..seat.At] + Somebody + rest[(seat.At + seat.Length)..]));
+        var line = Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (marked, seat) => marked[..seat.At] + Somebody + marked[(seat.At + seat.Length)..]));
         var known = (line.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
         var guess = known.Guess(line, Begins(text));
         if (guess.Share == 0 && Call.Replace(line, "$1") is var uncalled && uncalled != line)
             return known.Guess(uncalled, Begins(text));
-        if (guess.Kind.Topic == Topic.SmallTalk && words["Lead"].Match(line.TrimStart()) is { Success: true, Index: 0 } lead && line.TrimStart()[lead.Length..].Trim() is var question && question.Contains(' ') && known.Guess(question, Begins(question)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
+
+        // "whom do you vote for then Bram" calls him, and doesn't speak of him
+        if (guess.Kind.Topic != Topic.Asks && seats is [.., var last] && !text[(last.At + last.Length)..].Any(char.IsLetter) && CallsAt(text, last.At) && known.Guess(line.Remove(line.LastIndexOf('@'), 1)) is { Kind: { Topic: Topic.Asks, Question: not Question.None }, Share: > Sure } question)
+            return question;
+        if (guess.Kind.Topic == Topic.SmallTalk && words["Lead"].Match(line.TrimStart()) is { Success: true, Index: 0 } lead && line.TrimStart()[lead.Length..].Trim() is var rest && rest.Contains(' ') && known.Guess(rest, Begins(rest)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
             return asked;
         return guess;
 
         bool Begins(string part) => words["Begins"].Match(part.TrimStart()) is { Success: true, Index: 0 };
     }
+
+    /// <summary>Whether a name at this place, the last word of a line, calls somebody.</summary>
+    private bool CallsAt(string text, int at) => text[..at].TrimEnd() is var before && (before.EndsWith(',') || words["Before"].Matches(before).Any(end => end.Index + end.Length == before.Length));
 
     private string Signs(string text) => thaiWords.Split(WithoutMarks(cards.Replace(text, SomeCard)));
 
@@ -298,7 +305,13 @@ internal sealed class Ear
         // "I bit somebody last night" says it, too
         if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0 && !words["Who"].IsMatch(text))
             return (RoleCode.Zazovuda, text[(bite.Index + bite.Length)..]);
-        if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
+
+        // Thai and Vietnamese players leave the verb out, as in "me Witch, I saved Bram"
+        if (words["Me"].Match(text.TrimStart()) is { Success: true, Index: 0 } me && text.TrimStart()[me.Length..].TrimStart() is var said && roles.Select(role => (role.Role, Name: role.Name.Match(said))).FirstOrDefault(role => role.Name is { Success: true, Index: 0 }) is { Name: not null } card)
+            return (card.Role, said[card.Name.Length..]);
+
+        // "if I were a wolf, I'd bite Bram" claims nothing
+        if (words["IAm"].Matches(text).LastOrDefault() is not { } self || words["If"].Matches(text[..self.Index]).Any(condition => condition.Index + condition.Length == text[..self.Index].TrimEnd().Length))
             return null;
         var rest = text[(self.Index + self.Length)..];
         var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
@@ -321,7 +334,21 @@ internal sealed class Ear
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Sure && Has("Me"))))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
         if (heard.Topic == Topic.Asks || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
-            return UnderstandQuestion(heard.Question, text, seats, role, speaker);
+        {
+            // "is he lying?", "who voted for him?", "what was he?"
+            var question = UnderstandQuestion(heard.Question, text, seats, role, speaker);
+            var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.Living or Question.Card } && latest >= 0 && latest != speaker && Has("Pronoun");
+            return !isAboutHim ? question : question with
+            {
+                Seat = latest,
+                Question = question.Question switch
+                {
+                    Question.Guilt => Question.Opinion,
+                    Question.OwnRole => Question.Card,
+                    var known => known,
+                },
+            };
+        }
 
         // "me Witch" claims it, too
         if (heard.Topic == Topic.Claims && role != default && seat < 0 && !Has("Not"))
@@ -343,7 +370,7 @@ internal sealed class Ear
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
-        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic == Topic.Trusts && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
+        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
@@ -362,7 +389,7 @@ internal sealed class Ear
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
 
         // "Bram voted for the Seer" and "Witch, poison Bram" speak against him
-        if (role != default && IsOfVillage(role) && ((heard.Topic == Topic.Suspects && Has("Voted")) || (heard.Topic == Topic.CallsForVote && share > Sure)))
+        if (role != default && IsOfVillage(role) && ((heard.Topic == Topic.Suspects && Has("Voted")) || (heard.Topic is Topic.Suspects or Topic.CallsForVote && share > Sure)))
             return new Remark(Topic.Suspects, seat);
         if (role != default)
         {
@@ -448,7 +475,7 @@ internal sealed class Ear
         };
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
-        if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && text[..seats[^1].At].TrimEnd() is var before && (before.EndsWith(',') || words["Before"].Matches(before).Any(end => end.Index + end.Length == before.Length)))
+        if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && CallsAt(text, seats[^1].At))
         {
             // "what now, Nell?" isn't about her
             if (seats is [var nell] && question is Question.Opinion or Question.None && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)

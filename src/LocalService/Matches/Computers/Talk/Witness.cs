@@ -45,6 +45,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
                 return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
+            // among themselves the pack don't protect the Seer
+            case Question.WhoHasRole when my is { Stage: Stage.Night, IsAlive: true } && my.Pack.Contains(my.Seat.Index) && my.Deck.Contains(role):
+                return Say(Occasion.HasNoAnswer);
             case Question.WhoHasRole:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersWho : Occasion.AnswersNotDealt, role: role);
             case Question.Finding when seat < 0 && tongue.Found is not null:
