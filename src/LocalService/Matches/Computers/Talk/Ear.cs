@@ -46,9 +46,9 @@ internal sealed class Ear
     /// <summary>By which pattern each player's name is found, line by line.</summary>
     private readonly ConcurrentDictionary<string, Regex> nameWords = [];
 
-    /// <summary>What people write in Vietnamese to save letters, or otherwise than it is meant, and what stands for it.</summary>
-    private readonly Dictionary<string, string> shorthand;
-    private readonly Regex shortWords;
+    /// <summary>What people write to save letters, or otherwise than it is meant, and what stands for it.</summary>
+    private readonly (Dictionary<string, string> Meanings, Regex Words) vietnamese;
+    private readonly (Dictionary<string, string> Meanings, Regex Words) english;
 
     /// <summary>Numbers that name nobody, as in "3 votes".</summary>
     private readonly Regex counts;
@@ -90,10 +90,15 @@ internal sealed class Ear
             .OrderByDescending(role => role.Item2.ToString().Length)];
         cards = new Regex(string.Join('|', roles.Where(static role => role.Role != RoleCode.Zazovuda).Select(static role => role.Name)), RegexOptions.CultureInvariant);
         counts = new Regex($@"(?<![\d.,])\d{{1,2}}\s*(?:{words["Counted"]})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
-        shorthand = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "short.tsv")).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
-        shortWords = Any(shorthand.Keys);
+        (vietnamese, english) = (Shorthand("short.tsv"), Shorthand("short.en.tsv"));
         thaiWords = new ThaiWords(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "thai.tsv")));
         spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(row => row[1]));
+
+        (Dictionary<string, string>, Regex) Shorthand(string file)
+        {
+            var meanings = Regulars.ReadTable(Path.Combine(dataFolder, "talk", file)).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
+            return (meanings, Any(meanings.Keys));
+        }
     }
 
     /// <summary>
@@ -107,7 +112,7 @@ internal sealed class Ear
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest);
         if (isVietnamese)
-            line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant());
+            line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant(), vietnamese);
         var hasLooked = false;
         var lookedAt = -1;
         var thoughts = new List<Remark>();
@@ -173,7 +178,7 @@ internal sealed class Ear
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
     }
 
-    private string InFull(string vietnamese) => shortWords.Replace(vietnamese, word => shorthand.GetValueOrDefault(word.Value, word.Value));
+    private static string InFull(string text, (Dictionary<string, string> Meanings, Regex Words) shorthand) => shorthand.Words.Replace(text, word => shorthand.Meanings.GetValueOrDefault(word.Value, word.Value));
 
     /// <summary>A line of the examples, in which {a}, {b} and {n} stand for players, and {role} for a card.</summary>
     private string Example(string line, string language)
@@ -181,7 +186,7 @@ internal sealed class Ear
         var text = Dog.Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", SomeCard);
 
         // only where a card is written short it doesn't stand as {role}
-        return language == "vi" && InFull(text) is var full && full != text ? Signs(full) : thaiWords.Split(WithoutMarks(text));
+        return language == "vi" && InFull(text, vietnamese) is var full && full != text ? Signs(full) : thaiWords.Split(WithoutMarks(language == "en" ? InFull(text, english) : text));
     }
 
     /// <summary>
@@ -190,11 +195,12 @@ internal sealed class Ear
     /// </summary>
     private (Remark Kind, float Share) Guess(string text, IReadOnlyList<(int Seat, int At, int Length)> seats)
     {
-        var line = Signs(seats.OrderByDescending(seat => seat.At).Aggregate(text, (marked, seat) => marked[..seat.At] + Somebody + marked[(seat.At + seat.Length)..]));
+        var nameless = seats.OrderByDescending(seat => seat.At).Aggregate(text, (marked, seat) => marked[..seat.At] + Somebody + marked[(seat.At + seat.Length)..]);
+        var line = Signs(plain is null ? nameless : InFull(nameless, english));
         var known = (line.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
-        var guess = known.Guess(line, Begins(text));
+        var guess = known.Guess(line, Begins(line));
         if (guess.Share == 0 && Call.Replace(line, "$1") is var uncalled && uncalled != line)
-            return known.Guess(uncalled, Begins(text));
+            return known.Guess(uncalled, Begins(line));
 
         // "whom do you vote for then Bram" calls him, and doesn't speak of him
         if (guess.Kind.Topic != Topic.Asks && seats is [.., var last] && !text[(last.At + last.Length)..].Any(char.IsLetter) && CallsAt(text, last.At) && known.Guess(line.Remove(line.LastIndexOf('@'), 1)) is { Kind: { Topic: Topic.Asks, Question: not Question.None }, Share: > Sure } question)
@@ -370,6 +376,14 @@ internal sealed class Ear
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
+        // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
+        if (seats.Length > 0 && words["Says"].Match(text[(seats[0].At + seats[0].Length)..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
+            return new Remark(Topic.SmallTalk, seat);
+
+        // "it's not me and not Bram, so it's Ada"
+        if (seats is [var cleared, var left] && IsDenied(text, cleared.At, names) && text[(cleared.At + cleared.Length)..left.At] is var then && then.Any(char.IsLetter) && !words["Not"].IsMatch(then) && !words["Filler"].Replace(then, "").Any(char.IsLetter))
+            return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
+
         if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
 
@@ -382,9 +396,6 @@ internal sealed class Ear
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
-        // "Bram says he's the Seer" takes no side
-        if (role != default && IsOfVillage(role) && seats.Length == 1 && words["Says"].Match(text[(seats[0].At + seats[0].Length)..].TrimStart()) is { Success: true, Index: 0 })
-            return new Remark(Topic.SmallTalk, seat);
         if (Has("Doubt") && (role == default || IsOfVillage(role)))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
 
@@ -467,6 +478,7 @@ internal sealed class Ear
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
             Question.WhoHasRole when !IsOfVillage(role) => Question.Suspect,
+            Question.Living when role != default && role != RoleCode.Villager && seat < 0 => Question.Card,
             Question.WhoHasRole when seat >= 0 && words["You"].IsMatch(text) => Question.OwnRole,
             Question.Seen when role != default && seat < 0 => Question.Finding,
             Question.WhichToTrust => Question.Trust,
@@ -507,12 +519,18 @@ internal sealed class Ear
         else if (question == Question.Opinion && isCalled && seats is [{ Length: var end }] && !isAboutAsker && end < text.Length && text[end] == ',')
             question = Question.Guilt;
 
-        // "did Bram vote for me?"
+        // "did Bram vote for me?", "did Bram vote for Ada?"
         if (question == Question.Voters && seats is [{ At: > 0 } voter] && words["Me"].IsMatch(text[(voter.At + voter.Length)..]))
-            seat = speaker;
+            return new Remark(Topic.Asks, speaker) { Question = question, Other = voter.Seat };
+        if (question == Question.Voters && !isCalled && seats is [var hand, var target] && words["Voted"].IsMatch(text[(hand.At + hand.Length)..target.At]))
+            return new Remark(Topic.Asks, target.Seat) { Question = question, Other = hand.Seat };
+
+        // "Bram, did you vote for Ada?"
+        if (question == Question.Voters && isCalled && seats.Length == 2 && words["You"].IsMatch(text))
+            return new Remark(Topic.Asks, seat) { Question = Question.Ballot, To = seat };
 
         // "who did Bram vote for?" is for Bram
-        else if (question == Question.Voters && seats is [var elector] && words["Voted"].IsMatch(text[(elector.At + elector.Length)..]))
+        if (question == Question.Voters && seats is [var elector] && words["Voted"].IsMatch(text[(elector.At + elector.Length)..]))
             (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);

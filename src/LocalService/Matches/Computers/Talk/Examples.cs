@@ -5,8 +5,8 @@ namespace Duskhollow.LocalService;
 
 /// <summary>
 /// Tells by labelled examples what a line asks or says. Words, pairs of words, also with another one between them, and
-/// groups of letters speak for each kind, as much as the examples have taught. It learns at each start, in less than a
-/// second and always the same.
+/// groups of letters speak for each kind, as much as the examples have taught, and the examples that come nearest to a line
+/// have their say, too. It learns at each start, in less than a second and always the same.
 /// </summary>
 internal sealed class Examples
 {
@@ -18,6 +18,11 @@ internal sealed class Examples
     /// <summary>Above this share an example counts as known, and rests for some rounds. That halves the time.</summary>
     private const float Known = 0.95f;
     private const int Rest = 2;
+
+    /// <summary>So many examples have a say, the less the farther they are from the line; what none of them says isn't impossible.</summary>
+    private const int Neighbours = 8;
+    private const float Distance = 12;
+    private const float Unheard = 0.01f;
 
     /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear: "I don't know" is better than an answer beside the point.</summary>
     private const float Clear = 0.65f;
@@ -46,6 +51,14 @@ internal sealed class Examples
     private readonly float[] weights;
     private readonly int width;
 
+    /// <summary>Of which kind each example is, and how much its marks weigh together.</summary>
+    private readonly int[] kindOf;
+    private readonly float[] lengths;
+
+    /// <summary>Which examples bear each mark, and how much it tells: the rarer it is, the more.</summary>
+    private readonly int[][] bearers;
+    private readonly float[] rarity;
+
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Examples(IReadOnlyList<(string Kind, string Line)> lines)
     {
@@ -57,6 +70,11 @@ internal sealed class Examples
         var examples = lines.AsParallel().AsOrdered().Select(line => (Kind: Array.IndexOf(names, line.Kind), Marks: MarksOf(line.Line))).ToArray();
         for (var at = 0; at < examples.Length; at++)
             byHeart.TryAdd(KeyOf(lines[at].Line), examples[at].Kind);
+        var found = examples.Index().SelectMany(static example => example.Item.Marks.Select(mark => (Mark: mark, example.Index))).ToLookup(static pair => pair.Mark, static pair => pair.Index);
+        bearers = [.. Enumerable.Range(0, Marks).Select(mark => found[mark].ToArray())];
+        rarity = [.. bearers.Select(all => MathF.Pow(MathF.Log(1 + (examples.Length / (1f + all.Length))), 2))];
+        kindOf = [.. examples.Select(static example => example.Kind)];
+        lengths = [.. examples.Select(example => LengthOf(example.Marks))];
         var rests = new int[examples.Length];
         int[] order = [.. Enumerable.Range(0, examples.Length)];
         var chance = new Random(1);
@@ -93,7 +111,9 @@ internal sealed class Examples
         // "who is it?" is "who is it", but "ok" isn't "ok?"
         if (byHeart.TryGetValue(KeyOf(line), out var known) || byHeart.TryGetValue(KeyOf(line.Replace("?", "")), out known))
             return (kinds[known], 1);
-        var shares = Weigh(MarksOf(line));
+        var marks = MarksOf(line);
+        var shares = Weigh(marks);
+        AskNeighbours(shares, marks);
         var (asked, said) = (Sum(isQuestion: true), Sum(isQuestion: false));
         var asks = asked * (begins ? 20 : line.Contains('?') ? 4 : 0.6f) > said;
         var best = Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == asks).MaxBy(kind => shares[kind]);
@@ -119,6 +139,27 @@ internal sealed class Examples
             shares[kind] = kind < kinds.Length ? shares[kind] / sum : 0;
         return shares;
     }
+
+    /// <summary>Weighs the shares by what the nearest examples are.</summary>
+    private void AskNeighbours(float[] shares, HashSet<int> marks)
+    {
+        var likeness = new float[kindOf.Length];
+        foreach (var mark in marks)
+            foreach (var example in bearers[mark])
+                likeness[example] += rarity[mark];
+        var length = LengthOf(marks);
+        var votes = new float[width];
+        foreach (var (example, near) in likeness.Index().Where(static example => example.Item > 0).Select(example => (example.Index, example.Item / lengths[example.Index] / length)).OrderByDescending(static example => example.Item2).Take(Neighbours))
+            votes[kindOf[example]] += MathF.Exp(Distance * (near - 1));
+        var all = votes.Sum();
+        for (var kind = 0; kind < kinds.Length; kind++)
+            shares[kind] *= Unheard + (all > 0 ? votes[kind] / all : 0);
+        var sum = shares.Sum();
+        for (var kind = 0; kind < kinds.Length; kind++)
+            shares[kind] /= sum;
+    }
+
+    private float LengthOf(HashSet<int> marks) => MathF.Sqrt(marks.Sum(mark => rarity[mark]));
 
     private static string KeyOf(string line) => string.Join(' ', WordsOf(line)) + (line.Contains('?') ? "?" : "");
 

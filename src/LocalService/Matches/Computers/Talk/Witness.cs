@@ -71,7 +71,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var ballot = my.Mind.BallotOf(my.Seat.Index);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
             case Question.Voters when seat >= 0:
-                return TellVoters([.. my.Mind.VotersOf(seat).Where(voter => voter != asker)]);
+                int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
+                return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
             case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
