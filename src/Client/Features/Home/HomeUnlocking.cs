@@ -82,6 +82,7 @@ public sealed class HomeUnlocking : HomePart
     {
         level = Player.levelData.level;
         ShowButtons();
+        Part<HomeDay>().ShowWheel();
     }
 
     // a match that went on without the player may bring a level when they are home already
