@@ -123,6 +123,13 @@ public sealed class TalkTests
     [InlineData("mình soi Bram tối qua, là zazovuda đó", "Found 2 Zazovuda")]
     [InlineData("xin lỗi Bram nha, hôm qua mình vote bạn", "Apologises 2")]
     [InlineData("Bram không đáng nghi lắm", "Trusts 2")]
+
+    // Thai often denies at the end, leaves "am" out, and sets no question mark
+    [InlineData("เชื่อ Bram ไม่ได้อ่ะ", "Suspects 2")]
+    [InlineData("Bram ไม่ได้โกหก", "Trusts 2")]
+    [InlineData("ผมบอดี้การ์ดครับ กัน Bram เมื่อคืน", "Claims Bodyguard, Trusts 2")]
+    [InlineData("ถ้าเราเป็นหมา เราจะกัด Bram ก่อนเลย", "SmallTalk 2")]
+    [InlineData("ว้ายยย", "SmallTalk")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -207,7 +207,9 @@ internal sealed class Ear
             return question;
         if (guess.Kind.Topic == Topic.SmallTalk && words["Lead"].Match(line.TrimStart()) is { Success: true, Index: 0 } lead && line.TrimStart()[lead.Length..].Trim() is var rest && rest.Contains(' ') && known.Guess(rest, Begins(rest)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
             return asked;
-        return guess;
+
+        // Thai questions bear no mark, but always a word that asks: what has none and isn't known is only an "oh dear"
+        return guess is { Kind.Topic: Topic.Asks, Share: 0 } && line.Any(ThaiWords.IsThai) && !line.Contains('?') && !words["Asks"].IsMatch(line) ? (new Remark(Topic.SmallTalk), 0) : guess;
 
         bool Begins(string part) => words["Begins"].Match(part.TrimStart()) is { Success: true, Index: 0 };
     }
@@ -376,6 +378,7 @@ internal sealed class Ear
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
+
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
         if (seats.Length > 0 && words["Says"].Match(text[(seats[0].At + seats[0].Length)..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
             return new Remark(Topic.SmallTalk, seat);
@@ -384,7 +387,7 @@ internal sealed class Ear
         if (seats is [var cleared, var left] && IsDenied(text, cleared.At, names) && text[(cleared.At + cleared.Length)..left.At] is var then && then.Any(char.IsLetter) && !words["Not"].IsMatch(then) && !words["Filler"].Replace(then, "").Any(char.IsLetter))
             return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
 
-        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not")) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
+        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not") || text.Any(ThaiWords.IsThai)) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
@@ -472,7 +475,7 @@ internal sealed class Ear
             Question.OwnRole or Question.Help when words["MyRole"].IsMatch(text) => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
-            Question.Meant when seats is [{ At: > 0 } quoted] && text[(quoted.At + quoted.Length)..].Any(char.IsLetter) => Question.None,
+            Question.Meant when seats is [{ At: > 0 } quoted] && !text.Any(ThaiWords.IsThai) && text[(quoted.At + quoted.Length)..].Any(char.IsLetter) => Question.None,
             Question.Trust when role != default && role != RoleCode.Villager && IsOfVillage(role) && seat < 0 && !words["Trust"].IsMatch(text) => Question.WhoHasRole,
             Question.WhoHasRole when role == default => Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
