@@ -546,6 +546,18 @@ public sealed class VillageTests
         }
     }
 
+    [Fact]
+    public void Who_talks_with_somebody_need_not_call_him_again()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        foreach (var other in match.Seats.Where(static seat => seat is { Index: > 0, Alive: true }))
+        {
+            Assert.Null(match.Say(match.Seats[0], $"{other.Index + 1}, what's your role?"));
+            Assert.Equal(other.Index, match.Conversation.Understand("are you a wolf?", 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).To);
+        }
+    }
+
     [Theory]
     [InlineData("who is it?", true)]
     [InlineData("and who is the other Zazovuda?", false)]

@@ -179,12 +179,16 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             Question.None or Question.Outcome => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive && isOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };
+
+        // "Bram, who are you? Come on, are you a wolf?"
+        var isForSame = remark is { Seat: < 0, Question: Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot or Question.Meant or Question.Nature or Question.Life };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with
         {
             To = computers.Contains(remark.To) ? remark.To
                 : isAddressed ? remark.Seat
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
+                : isForSame && others.Contains(thread.With) ? thread.With
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
         };
 

@@ -380,7 +380,8 @@ internal sealed class Ear
             return new Remark(Topic.Trusts, seat);
 
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
-        if (seats.Length > 0 && words["Says"].Match(text[(seats[0].At + seats[0].Length)..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
+        var subject = seats.Length > 0 ? seats[0].At + seats[0].Length : words["Pronoun"].Match(text) is { Success: true } he ? he.Index + he.Length : text.Length;
+        if (words["Says"].Match(text[subject..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
             return new Remark(Topic.SmallTalk, seat);
 
         // "it's not me and not Bram, so it's Ada"
