@@ -143,12 +143,19 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             // all names stand beside the lines: "who are you?" means the card
             { Question: Question.Name } when ear.AsksWho(line) => remark with { Question = Question.OwnRole },
             { Question: Question.OwnRole, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Card },
+
+            // the living don't hear the dead, who can only talk about them
+            { Question: Question.OwnRole or Question.Guilt, Seat: >= 0 } when !seats[speaker].Alive && seats[remark.Seat].Alive => remark with { Question = Question.Opinion, To = -1 },
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
             { Question: Question.Agreement } when remark.Seat >= 0 || topic.Seat >= 0 => remark with { Question = Question.Opinion, Seat = remark.Seat >= 0 ? remark.Seat : topic.Seat },
             { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
+
+        // "Gus was after Percy before he died" speaks against Percy
+        if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && seats[speaker].Alive && !seats[remark.Seat].Alive && seats.FirstOrDefault(seat => seat.Alive && seat.Index != speaker && names[seat.Index].Length > 1 && line.Contains(names[seat.Index], StringComparison.OrdinalIgnoreCase)) is { } left)
+            remark = remark with { Seat = left.Index };
 
         // "Tansy, how do you know that?" is about whom Tansy has just judged
         if (remark is { Question: Question.Why, Seat: >= 0, IsAboutAsker: false } && remark.To == remark.Seat && remark.Seat == opinion.Speaker)

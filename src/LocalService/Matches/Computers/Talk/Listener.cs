@@ -166,7 +166,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
-        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
