@@ -9,12 +9,16 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
+    /// <summary>Whom a person of the pack wants to spare tonight.</summary>
+    private readonly HashSet<int> spared = [];
+
     /// <summary>A person of the pack wants to know whom this player hunts.</summary>
     private bool isAsked;
 
     public void BeginNight()
     {
         packVotes.Clear();
+        spared.Clear();
         proposal = my.Proposed = -1;
         isAsked = false;
     }
@@ -53,6 +57,18 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
     }
 
+    /// <summary>"Not Leander" sends whoever hunts him after somebody else; who is <paramref name="asked"/> says so.</summary>
+    public void Spare(int other, bool asked)
+    {
+        spared.Add(other);
+        proposal = proposal == other ? -1 : proposal;
+        isAsked |= asked;
+        if (packVotes.GetValueOrDefault(my.Seat.Index, -1) == other)
+            my.After(1, 2, NamePrey);
+        else if (asked)
+            tongue.Speak(Occasion.Replies, urgent: true);
+    }
+
     /// <summary>"Who shall we bite?" is answered with this player's own choice, at the latest when it is made.</summary>
     public void TellPrey()
     {
@@ -87,7 +103,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         if (my.Seat.JailedBy >= 0 || my.Seat.VisitedBy >= 0 || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
             return;
         var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && my.Happens(0.8);
-        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
+        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !spared.Contains(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
 
         // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);

@@ -44,6 +44,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
 
     /// <summary>What each person talks about with whom, and when the last word of it was said.</summary>
     private readonly Dictionary<int, Thread> threads = [];
+
+    /// <summary>Whom each person says he has looked at, as long as he hasn't told what he saw.</summary>
+    private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
 
     /// <summary>After so many lines, "he" and "why?" are about what the others have said since.</summary>
@@ -119,13 +122,17 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
-        var thread = threads.TryGetValue(speaker, out var own) && lines - own.At <= LongestThread ? own : new Thread(-1, -1, lines, IsAnswered: false);
+        var thread = threads.TryGetValue(speaker, out var own) && lines - own.At <= LongestThread ? own : new Thread(-1, -1, lines);
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
 
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
-        var remark = ear.Understand(line, names, speaker, thread.Seat >= 0 ? thread.Seat : latest, languages.GetValueOrDefault(speaker)) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestThread ? look.Seat : -1;
+        var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : thread.Seat >= 0 ? thread.Seat : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        looks.Remove(speaker);
+        if (remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line))
+            looks[speaker] = (remark.Seat, lines);
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -148,7 +155,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             { Question: Question.OwnRole or Question.Guilt, Seat: >= 0 } when !seats[speaker].Alive && seats[remark.Seat].Alive => remark with { Question = Question.Opinion, To = -1 },
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
-            { Question: Question.Agreement } when remark.Seat >= 0 || topic.Seat >= 0 => remark with { Question = Question.Opinion, Seat = remark.Seat >= 0 ? remark.Seat : topic.Seat },
+            { Question: Question.Agreement } when remark.Seat >= 0 || thread.Seat >= 0 || topic.Seat >= 0 => remark with { Question = Question.Opinion, Seat = remark.Seat >= 0 ? remark.Seat : thread.Seat >= 0 ? thread.Seat : topic.Seat },
             { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
@@ -173,6 +180,11 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if ((isVote || line.Any(char.IsDigit)) && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
             remark = remark with { Topic = Topic.CallsForVote };
 
+        // "are you good?" and then "prove it"
+        var partner = thread.HasSpoken && computers.Contains(thread.With) ? thread.With : -1;
+        if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && partner >= 0 && !thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole)
+            return remark with { Question = Question.Guilt, To = partner };
+
         // a bare "why?" is for whoever has just given an answer, or judged somebody
         var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(judge))
@@ -187,8 +199,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             _ => seats[speaker].Alive && isOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };
 
-        // "Bram, who are you? Come on, are you a wolf?"
-        var isForSame = remark is { Seat: < 0, Question: Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot or Question.Meant or Question.Nature or Question.Life };
+        // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
+        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || remark is { Seat: < 0, Topic: not Topic.Greets, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+            or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Name or Question.Health or Question.Friendship or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with
         {
@@ -254,11 +267,11 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (remark.ByPerson)
         {
             var before = threads.GetValueOrDefault(speaker);
-            threads[speaker] = new Thread(remark.To, remark.Seat >= 0 ? remark.Seat : before?.Seat ?? -1, lines, before is { IsAnswered: true } && before.With == remark.To);
+            threads[speaker] = new Thread(remark.To, remark.Seat >= 0 ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == remark.To, HasSpoken = before is { HasSpoken: true } && before.With == remark.To };
         }
 
-        foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread && remark.Seat >= 0).ToArray())
-            threads[person] = thread with { Seat = remark.Seat, At = lines, IsAnswered = true };
+        foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())
+            threads[person] = remark.Seat >= 0 ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true };
         if (isOpen && isAlive)
         {
             // the living don't hear the dead
@@ -288,5 +301,12 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     }
 
     /// <summary>What a person talks about with somebody.</summary>
-    private sealed record Thread(int With, int Seat, int At, bool IsAnswered);
+    private sealed record Thread(int With, int Seat, int At)
+    {
+        /// <summary>The other has spoken since.</summary>
+        public bool HasSpoken { get; init; }
+
+        /// <summary>The other has named somebody since.</summary>
+        public bool IsAnswered { get; init; }
+    }
 }

@@ -103,18 +103,17 @@ internal sealed class Ear
 
     /// <summary>
     /// What a line means to the players of a match, whose names are given seat by seat. "He" is whoever was named last,
-    /// in the line itself or by <paramref name="latest"/> before it. What could be any language is taken for the speaker's.
+    /// in the line itself or by <paramref name="latest"/> before it, and whoever has just told that he <paramref name="lookedAt">looked at somebody</paramref> goes on with what he saw. What could be any language is taken for the speaker's.
     /// </summary>
-    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null)
+    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         line = spelling.Correct(Dog.Replace(Nods.Replace(counts.Replace(line, ""), ".").Replace('’', '\''), "หมาป่า"), names);
         var isVietnamese = plain is null || (LanguageOf(line, names) ?? language) == "vi";
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
-            return plain.Understand(line, names, speaker, latest);
+            return plain.Understand(line, names, speaker, latest, lookedAt: lookedAt);
         if (isVietnamese)
             line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant(), vietnamese);
-        var hasLooked = false;
-        var lookedAt = -1;
+        var hasLooked = lookedAt >= 0;
         var thoughts = new List<Remark>();
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
@@ -338,6 +337,10 @@ internal sealed class Ear
         if (seats is [var (named, at, length)] && !text.Remove(at, length).Any(char.IsLetter))
             return text.Contains('?') ? new Remark(Topic.Asks, named) { Question = Question.Suspect } : new Remark(Topic.SmallTalk, named);
 
+        // "I checked Bram", and then "wolf"
+        if (isAboutLatest && seats.Length == 0 && latest != speaker && !text.Contains('?') && (role != default || Has("Evil") || Has("Trust")) && !words["Filler"].Replace(words["Pronoun"].Replace(words["Not"].Replace(words["Evil"].Replace(words["Trust"].Replace(roles.Aggregate(text, (rest, known) => known.Name.Replace(rest, "")), ""), ""), ""), ""), "").Any(char.IsLetter))
+            return new Remark(Topic.Found, latest, role != default && !Has("Not") ? role : Has("Not") != (Has("Evil") || role == RoleCode.Zazovuda) ? RoleCode.Zazovuda : RoleCode.Villager);
+
         var (heard, share) = Guess(text, seats);
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Sure && Has("Me"))))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
@@ -545,9 +548,12 @@ internal sealed class Ear
         return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker };
     }
 
+    /// <summary>Whether somebody says that he has looked at a card.</summary>
+    public bool TellsLook(string line) => !line.Contains('?') && words["Looked"].IsMatch(line.ToLowerInvariant()) && words["IHave"].IsMatch(line.ToLowerInvariant());
+
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) =>
-        !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
+        !line.Any(char.IsLetterOrDigit) || words["Noise"].Match(line.Trim().ToLowerInvariant()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
 
     /// <summary>The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)

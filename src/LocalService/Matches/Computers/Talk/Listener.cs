@@ -166,11 +166,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
-        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && my is { Stage: Stage.Night, IsAlive: true } && !my.Pack.Contains(remark.Seat))
+            hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
+        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect })
+        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect } && remark.Seat != line.SeatIdx)
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
@@ -322,7 +324,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);
-            case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
+            case Question.Guilt when my.Stage == Stage.End || !my.IsAlive || (my.Stage == Stage.Night && my.Pack.Contains(asker) && my.Pack.Contains(my.Seat.Index)):
                 return cover.TellRole();
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:

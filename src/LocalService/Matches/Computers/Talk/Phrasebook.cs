@@ -227,6 +227,7 @@ internal enum Occasion
     /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
     ExplainsVictory,
     ExplainsDefeat,
+    ExplainsEnd,
 
     /// <summary>Asked what he means.</summary>
     AnswersMeant,

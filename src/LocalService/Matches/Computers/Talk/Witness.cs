@@ -12,7 +12,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
         switch (question.Question)
         {
             case Question.Outcome or Question.Ending when !IsOver:
-                return Say(Occasion.AnswersSoFar);
+                return Say(question.Question == Question.Ending ? Occasion.ExplainsEnd : Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
                 return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
             case Question.Outcome or Question.Ending or Question.WhoDied when question.Question != Question.WhoDied || IsOver:
@@ -31,6 +31,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Speak(Occasion.AnswersPlayers, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => lives) }, urgent: true);
             case Question.Count:
                 return CountPack();
+            case Question.Voting when !my.IsAlive && !IsOver:
+                return Say(Occasion.ExplainsAfterlife);
             case Question.Voting:
                 return Say(Occasion.ExplainsVote);
             case Question.Meaning or Question.Self:
