@@ -259,6 +259,29 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void People_go_on_with_what_they_were_saying()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Ulf" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal(1, Say("Bram, did you sleep well?").To);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
+        Assert.Equal(1, Say("me neither").To);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
+        Assert.Equal(1, Say("i had bad dreams").To);
+
+        // what somebody has seen comes after whom he has looked at
+        Assert.Equal((Topic.SmallTalk, 2), (Say("i checked Ada") is var looked ? looked.Topic : default, looked.Seat));
+        Assert.Equal(new Remark(Topic.Found, 2, RoleCode.Zazovuda), Say("wolf") is var found ? new Remark(found.Topic, found.Seat, found.Role) : null);
+
+        Remark Say(string line)
+        {
+            var remark = talk.Understand(line, 0, Ear, [1, 2, 3, 4, 5]);
+            talk.Note(0, remark, isOpen: true);
+            return remark;
+        }
+    }
+
+    [Fact]
     public void Nobody_waits_for_words_that_were_never_said()
     {
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), [], new Random(1), new HashSet<string>());

@@ -74,6 +74,8 @@ public sealed class VillageTests
             ("are you voting {name}", "Trusts Suspects Reason"),
             ("who was {dead}", "AnswersCard"),
             ("who killed {dead}?", "Answers"),
+            ("how did {dead} die?", "AnswersHanged AnswersVictim"),
+            ("how do the wolves win?", "ExplainsEnd"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
         ]),

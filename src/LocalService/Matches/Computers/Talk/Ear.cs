@@ -386,6 +386,8 @@ internal sealed class Ear
         var subject = seats.Length > 0 ? seats[0].At + seats[0].Length : words["Pronoun"].Match(text) is { Success: true } he ? he.Index + he.Length : text.Length;
         if (words["Says"].Match(text[subject..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
             return new Remark(Topic.SmallTalk, seat);
+        if (seats.Length == 0 && words["Pronoun"].Match(text) is { Success: true } he && words["Says"].Match(text[(he.Index + he.Length)..].TrimStart()) is { Success: true, Index: 0 })
+            return new Remark(Topic.SmallTalk, seat);
 
         // "it's not me and not Bram, so it's Ada"
         if (seats is [var cleared, var left] && IsDenied(text, cleared.At, names) && text[(cleared.At + cleared.Length)..left.At] is var then && then.Any(char.IsLetter) && !words["Not"].IsMatch(then) && !words["Filler"].Replace(then, "").Any(char.IsLetter))
@@ -411,7 +413,11 @@ internal sealed class Ear
             return new Remark(Topic.Suspects, seat);
         if (role != default)
         {
-            if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card.Index, names))
+            // "Seer, check Bram tonight" calls the Seer
+            var card = roles.First(known => known.Role == role).Name.Match(text);
+            if (card.Index == 0 && heard.Topic == Topic.SmallTalk && share > 0)
+                return new Remark(Topic.SmallTalk, seat);
+            if (IsDenied(text, card.Index, names))
                 return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
             // "2 is a Zazovuda" is an opinion, unless one has looked. Without its marks, a Vietnamese wolf looks like that word.
             return new Remark((heard.Topic == Topic.Found && share > Sure) || words["Looked"].Matches(text).Any(look => look.Index < card.Index || look.Index >= card.Index + card.Length) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
@@ -480,11 +486,12 @@ internal sealed class Ear
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when words["Dead"].IsMatch(text) => Question.Afterlife,
             Question.Meant when seats is [{ At: > 0 } quoted] && !text.Any(ThaiWords.IsThai) && text[(quoted.At + quoted.Length)..].Any(char.IsLetter) => Question.None,
-            Question.Trust when role != default && role != RoleCode.Villager && IsOfVillage(role) && seat < 0 && !words["Trust"].IsMatch(text) => Question.WhoHasRole,
+            Question.Trust or Question.WhichToTrust when role != default && role != RoleCode.Villager && IsOfVillage(role) && seat < 0 && !words["Trust"].IsMatch(text) => Question.WhoHasRole,
             Question.WhoHasRole when role == default => Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
             Question.WhoHasRole when !IsOfVillage(role) => Question.Suspect,
+            Question.Count when IsOfVillage(role) => role == RoleCode.Villager ? Question.Players : Question.Dealt,
             Question.Living when role != default && role != RoleCode.Villager && seat < 0 => Question.Card,
             Question.WhoHasRole when seat >= 0 && words["You"].IsMatch(text) => Question.OwnRole,
             Question.Seen when role != default && seat < 0 => Question.Finding,

@@ -194,6 +194,7 @@ internal enum Occasion
 
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
+    AnswersHanged,
     AnswersNoVictim,
 
     /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>

@@ -11,6 +11,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
         var (seat, role) = (question.Seat, question.Role);
         switch (question.Question)
         {
+            case Question.WhoDied when seat >= 0 && my.Lost.Any(death => death.Seat == seat) && !my.Mind.Alive[seat]:
+                return Say(my.Lost.Last(death => death.Seat == seat).Cause == DeathCause.VillagersHang ? Occasion.AnswersHanged : Occasion.AnswersVictim, seat);
             case Question.Outcome or Question.Ending when !IsOver:
                 return Say(question.Question == Question.Ending ? Occasion.ExplainsEnd : Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
@@ -79,6 +81,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
                 return Say(seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving);
+            case Question.Card when seat < 0 && IsOfPack(role):
+                return CountPack();
             case Question.Card when seat < 0 && role != RoleCode.Unknown:
                 return Say(Occasion.AnswersAlive);
             case Question.Card when (seat >= 0 ? seat : my.Lost.Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
@@ -96,9 +100,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
         int[] dead = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => !my.Mind.Alive[seat])];
         return !dead.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount)
             : tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) - dead.Count(seat => IsOfPack(my.Mind.Shown[seat])) }, urgent: true);
-
-        static bool IsOfPack(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Zazovuda;
     }
+
+    private static bool IsOfPack(RoleCode card) => card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Zazovuda;
 
     private bool TellVoters(int[] voters) => voters switch
     {
