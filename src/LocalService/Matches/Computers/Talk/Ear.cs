@@ -386,8 +386,6 @@ internal sealed class Ear
         var subject = seats.Length > 0 ? seats[0].At + seats[0].Length : words["Pronoun"].Match(text) is { Success: true } he ? he.Index + he.Length : text.Length;
         if (words["Says"].Match(text[subject..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
             return new Remark(Topic.SmallTalk, seat);
-        if (seats.Length == 0 && words["Pronoun"].Match(text) is { Success: true } he && words["Says"].Match(text[(he.Index + he.Length)..].TrimStart()) is { Success: true, Index: 0 })
-            return new Remark(Topic.SmallTalk, seat);
 
         // "it's not me and not Bram, so it's Ada"
         if (seats is [var cleared, var left] && IsDenied(text, cleared.At, names) && text[(cleared.At + cleared.Length)..left.At] is var then && then.Any(char.IsLetter) && !words["Not"].IsMatch(then) && !words["Filler"].Replace(then, "").Any(char.IsLetter))
