@@ -130,6 +130,7 @@ public sealed class TalkTests
     [InlineData("ผมบอดี้การ์ดครับ กัน Bram เมื่อคืน", "Claims Bodyguard, Trusts 2")]
     [InlineData("ถ้าเราเป็นหมา เราจะกัด Bram ก่อนเลย", "SmallTalk 2")]
     [InlineData("ว้ายยย", "SmallTalk")]
+    [InlineData("แล้วเราเป็นหมาป่าว", "Asks")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -17,8 +17,8 @@ internal sealed class Ear
     /// </summary>
     private static readonly Regex Thoughts = new(@"(?<=[.!?…])(?<!\b(?:no|nr|dr|mr|mrs)\.)\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
-    /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean".</summary>
-    private static readonly Regex Dog = new("หมา(?!ย|ป่า)");
+    /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
+    private static readonly Regex Dog = new("หมา(?!ย|ป่า(?!ว))");
 
     /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
     private static readonly Regex Follows = new(@"(?<![Jj]udge )\btheo\b");
@@ -315,15 +315,18 @@ internal sealed class Ear
 
         // Thai and Vietnamese players leave the verb out, as in "me Witch, I saved Bram"
         if (words["Me"].Match(text.TrimStart()) is { Success: true, Index: 0 } me && text.TrimStart()[me.Length..].TrimStart() is var said && roles.Select(role => (role.Role, Name: role.Name.Match(said))).FirstOrDefault(role => role.Name is { Success: true, Index: 0 }) is { Name: not null } card)
-            return (card.Role, said[card.Name.Length..]);
+            return Asks(said[card.Name.Length..]) ? null : (card.Role, said[card.Name.Length..]);
 
         // "if I were a wolf, I'd bite Bram" claims nothing
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self || words["If"].Matches(text[..self.Index]).Any(condition => condition.Index + condition.Length == text[..self.Index].TrimEnd().Length))
             return null;
         var rest = text[(self.Index + self.Length)..];
         var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
-        return name is null || name.Index > LongestArticle || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
+        return name is null || name.Index > LongestArticle || Asks(rest[(name.Index + name.Length)..]) || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
             : (role, rest[(name.Index + name.Length)..]);
+
+        // "am I a wolf?" ends in a little word
+        bool Asks(string remainder) => words["Whether"].Match(remainder.TrimStart()) is { Success: true, Index: 0 };
     }
 
     private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker, int latest, bool isAboutLatest)
