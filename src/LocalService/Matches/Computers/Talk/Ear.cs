@@ -120,6 +120,7 @@ internal sealed class Ear
         if (FindSeats(line.ToLowerInvariant(), names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { At: 0, Length: var end } && end + 1 < line.Length && line[end] == '!')
             line = line[..end] + ',' + line[(end + 1)..];
         var marked = new HashSet<Remark>();
+        var joined = new List<(int One, int Other)>();
         foreach (var part in SplitThoughts(line, names, speaker))
         {
             foreach (var thought in UnderstandThought(part, names, speaker, latest, isAboutLatest: lookedAt >= 0 && lookedAt == latest))
@@ -135,6 +136,10 @@ internal sealed class Ear
                 if (told is { Topic: Topic.Found, IsAlarming: false })
                     thoughts.RemoveAll(before => before.Topic == Topic.Suspects && before.Seat == told.Seat);
                 thoughts.Add(told);
+
+                // "Bram and Ada are the wolves"
+                if (told is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found, Also: [] } && JoinedTo(told.Seat, part, names, speaker) is >= 0 and var other)
+                    joined.Add((told.Seat, other));
                 if (part.Contains('?'))
                     marked.Add(told);
             }
@@ -147,6 +152,9 @@ internal sealed class Ear
             hasLooked |= looks;
         }
 
+        foreach (var (one, other) in joined)
+            if (thoughts.Find(thought => thought.Seat == one) is { } known && !thoughts.Exists(thought => thought.Seat == other))
+                thoughts.Add(known with { Seat = other });
         if (thoughts.Count < 2)
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
 
@@ -267,6 +275,13 @@ internal sealed class Ear
         return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
 
         bool Asks(string part) => part.Contains('?') || Heard(part, names, speaker).Kind.Topic == Topic.Asks;
+    }
+
+    /// <summary>Who is named along with somebody, as in "Bram and Ada"; else -1.</summary>
+    private int JoinedTo(int seat, string part, IReadOnlyList<string> names, int speaker)
+    {
+        var text = part.ToLowerInvariant();
+        return FindSeats(text, names, speaker).Take(2).ToArray() is [var one, var other] && one.Seat == seat && text[(one.At + one.Length)..other.At].Trim() is var between && (between == "+" || (words["And"].Match(between) is { Success: true, Index: 0 } and && and.Length == between.Length)) ? other.Seat : -1;
     }
 
     /// <summary>What a line is answered for, when it says several things.</summary>
@@ -591,7 +606,7 @@ internal sealed class Ear
     /// <summary>All players whom a line names, in its order.</summary>
     private IEnumerable<(int Seat, int At, int Length)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
     {
-        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)")
+        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d|(?!s\b)[a-z%])")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
         (int Seat, int At, int Length)[] called = [.. names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
