@@ -61,6 +61,7 @@ public sealed class TalkTests
     [InlineData("Bram ไม่ใช่หมาป่า", "Trusts 2")]
     [InlineData("Bram and Ada are on the same side", "SameSide 2")]
     [InlineData("2 với 3 khác phe", "OtherSides 2")]
+    [InlineData("I'm the Detective. Bram and Ada are on the same side", "SameSide 2, Claims Detective")]
     [InlineData("I trust Bram but not Ada", "Suspects 3, Trusts 2")]
     [InlineData("not Bram. Ada.", "Suspects 3, Trusts 2")]
     [InlineData("tui nghĩ không phải Bram đâu", "Trusts 2")]
@@ -96,7 +97,10 @@ public sealed class TalkTests
     // what is written short, and what only looks like something else
     [InlineData("mình là pt, đêm qua mình cứu Bram đó", "Claims Witch, Trusts 2")]
     [InlineData("tui la tt, soi 4 ra zazo", "Found 4 Zazovuda, Claims Seer")]
+    [InlineData("t tien tri ne, soi 4 r no la soi", "Found 4 Zazovuda, Claims Seer")]
     [InlineData("k phải Bram đâu", "Trusts 2")]
+    [InlineData("Bram m vai gi, t la dan nha", "Asks 2, Claims Villager")]
+    [InlineData("m tin t la tien tri ko", "Asks 1")]
     [InlineData("Ada has 3 votes", "SmallTalk 3")]
     [InlineData("so 2 wolves left?", "Asks")]
     [InlineData("có 2 tiên tri, 1 đứa xạo", "SmallTalk")]

@@ -561,6 +561,73 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData("do you trust {name}?", "is he still alive?", Question.Living, true)]
+    [InlineData("do you trust {name}?", "and {other}?", Question.Opinion, false)]
+    [InlineData("do you trust {name}?", "and you, {other}?", Question.Opinion, true)]
+    [InlineData("tin {name} ko", "no la vai gi v", Question.Opinion, true)]
+    [InlineData("tin {name} ko", "con {other}", Question.Opinion, false)]
+    [InlineData("tin {name} ko", "con m thi sao {other}", Question.Opinion, true)]
+    public void Questions_go_on_about_whom_they_were_about(string first, string next, object question, bool isAboutTheSame)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        string[] names = [.. match.Seats.Select(static seat => Conversation.Plain(seat.Name))];
+        Assert.Equal(3, Ask(first).Seat);
+        var meant = Ask(next);
+        Assert.Equal((question, isAboutTheSame ? 3 : 5), (meant.Question, meant.Seat));
+
+        Remark Ask(string line)
+        {
+            var remark = match.Conversation.Understand(line.Replace("{name}", names[3]).Replace("{other}", names[5]), 0, Ear, [1, 2, 3, 4, 5, 6, 7]);
+            match.Conversation.Note(0, remark, isOpen: true);
+            return remark;
+        }
+    }
+
+    [Theory]
+    [InlineData("who did we hang yesterday?")]
+    [InlineData("was the one we hanged a wolf?")]
+    [InlineData("hqua ai bi treo")]
+    public void Who_was_voted_out_is_not_whom_the_night_has_taken(string question)
+    {
+        var told = new List<int>();
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            var first = match.Seats.Where(static seat => !seat.Alive).ToArray();
+            RunTo(match, Stage.Night);
+            if (match.Seats.Except(first).FirstOrDefault(static seat => !seat.Alive) is not { } hanged)
+                continue;
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || !match.Seats[0].Alive || match.Seats.Count(static seat => !seat.Alive) < first.Length + 2)
+                continue;
+            Remark? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => answer = packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.SmallTalk, Seat: >= 0, Role: not RoleCode.Unknown, ByPerson: false } said } ? answer ?? said : answer;
+            Assert.Null(match.Say(match.Seats[0], question));
+            for (var steps = 0; steps < 40 && answer is null && match.Referee.Stage == Stage.Day; steps++)
+                Step(match);
+            if (answer is not null)
+                told.Add(answer.Seat == hanged.Index ? 1 : 0);
+        }
+
+        Assert.NotEmpty(told);
+        Assert.DoesNotContain(0, told);
+    }
+
+    [Theory]
+    [InlineData("{dead} died because of {name}")]
+    [InlineData("{dead} truoc khi chet noi {name} la soi")]
+    public void Who_names_the_dead_and_the_living_accuses_the_living(string line)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        var dead = match.Seats.First(static seat => !seat.Alive);
+        var living = match.Seats.Last(static seat => seat.Alive);
+        var meant = match.Conversation.Understand(line.Replace("{dead}", Conversation.Plain(dead.Name)).Replace("{name}", Conversation.Plain(living.Name)), 0, Ear, []);
+        Assert.Equal((true, living.Index), (meant.IsAccusation, meant.Seat));
+    }
+
+    [Theory]
     [InlineData("who is it?", true)]
     [InlineData("and who is the other Zazovuda?", false)]
     [InlineData("còn sói kia là ai?", false)]
@@ -645,6 +712,75 @@ public sealed class VillageTests
                 Step(match);
             Assert.Equal(Stage.Night, match.Referee.Stage);
         }
+    }
+
+    [Theory]
+    [InlineData("shall we bite {one} or {other}?")]
+    [InlineData("can {one} hay {other} day")]
+    public void A_packmate_who_may_choose_names_one_of_the_two(string question)
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            Remark? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => answer = packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { Topic: Topic.ProposesPrey } proposal } ? answer ?? proposal : answer;
+            Assert.Null(match.Say(match.Seats[0], question.Replace("{one}", Conversation.Plain(match.Seats[4].Name)).Replace("{other}", Conversation.Plain(match.Seats[5].Name))));
+            while (match.Referee.Stage == Stage.Night && answer is null)
+                Step(match);
+            Assert.Contains(answer?.Seat ?? -1, new[] { 4, 5 });
+        }
+    }
+
+    [Theory]
+    [InlineData("don't bite {prey}", false)]
+    [InlineData("dung can {prey}", true)]
+    public void A_packmate_who_shall_spare_somebody_names_another_prey(string line, bool hasChosen)
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            if (hasChosen)
+                Assert.Null(match.PackVote(match.Seats[1], 4));
+            Remark? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => answer = packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { Topic: Topic.ProposesPrey } proposal } ? proposal : answer;
+            Assert.Null(match.Say(match.Seats[0], line.Replace("{prey}", Conversation.Plain(match.Seats[4].Name))));
+            while (match.Referee.Stage == Stage.Night && answer is null)
+                Step(match);
+            Assert.NotNull(answer);
+            Assert.NotEqual(4, answer.Seat);
+        }
+    }
+
+    [Theory]
+    [InlineData("who are you?")]
+    [InlineData("are you a wolf?")]
+    public void A_prisoner_of_the_pack_keeps_his_secret(string question)
+    {
+        var answers = new List<Remark?>();
+        for (var seed = 1; seed <= 9; seed++)
+        {
+            var match = Begin([RoleCode.Jailer, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Day);
+            Assert.Null(match.Cast(match.Seats[0], new Cast(AbilityCode.JailerJail, 1)));
+            RunTo(match, Stage.Night);
+
+            // the village may have been faster
+            if (!match.Seats[1].Alive)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: 1 } line)
+                    answers.Add(line.Meaning);
+            };
+            Assert.Null(match.Say(match.Seats[0], question));
+            while (match.Referee.Stage == Stage.Night)
+                Step(match);
+        }
+
+        Assert.NotEmpty(answers);
+        Assert.DoesNotContain(answers, static answer => answer is { Role: RoleCode.Zazovuda });
     }
 
     [Fact]

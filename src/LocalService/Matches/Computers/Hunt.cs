@@ -78,6 +78,22 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
     }
 
+    /// <summary>"Shall we bite Leander or Ada?" is answered with one of them, if he can be bitten.</summary>
+    public void Choose(int one, int other)
+    {
+        var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
+        int[] open = [.. new[] { one, other }.Where(Follows)];
+        if (open.Length == 0)
+        {
+            TellPrey();
+            return;
+        }
+
+        var prey = open.Contains(mine) ? mine : my.Any(open);
+        HearProposal(prey, byPerson: true);
+        tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, prey), urgent: true);
+    }
+
     /// <summary>Whether a person of the pack has still to choose.</summary>
     public bool WaitsForPerson => my.Pack.Any(other => !my.Match.Players[other].IsComputer && my.Mind.Alive[other] && !packVotes.ContainsKey(other));
 

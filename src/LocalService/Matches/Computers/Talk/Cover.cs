@@ -9,6 +9,9 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Whether he has invented something today.</summary>
     private bool hasLied;
 
+    /// <summary>Whether only the pack listens. Who sits in a cell or has a guest by night talks to somebody else.</summary>
+    public bool IsAmongPack => my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index) && my.Seat is { JailedBy: < 0, VisitedBy: < 0 };
+
     public void BeginDay() => hasPleaded = hasLied = false;
 
     /// <summary>Nobody claims a role that isn't in the deck, or whose cards have all been shown on dead players.</summary>
@@ -121,7 +124,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// </summary>
     public bool TellRole()
     {
-        if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
+        if (my.Stage == Stage.End || IsAmongPack || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
         if (ContradictHimself())

@@ -239,15 +239,17 @@ internal sealed class Ear
     /// <summary>Whether somebody is named and nothing is said about him.</summary>
     public bool IsBare(string text, IReadOnlyList<string> names) =>
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
-        && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
+        && (!words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter) || (plain?.IsBare(text, names) ?? false));
 
     public bool AsksWho(string line) => words["Who"].IsMatch(line.ToLowerInvariant());
+
+    public bool SaysYou(string line) => words["You"].IsMatch(InFull(line.ToLowerInvariant(), vietnamese)) || (plain?.SaysYou(line) ?? false);
 
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
-        var text = WithoutNames(line.ToLowerInvariant(), [.. names, .. names.Select(static name => name.Split(' ')[^1])]);
-        return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter));
+        var text = InFull(WithoutNames(line.ToLowerInvariant(), [.. names, .. names.Select(static name => name.Split(' ')[^1])]), vietnamese);
+        return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter)) || (plain?.AsksAgain(line, names) ?? false);
     }
 
     /// <summary>Each thought of a line, but "hi Isolde! This is Minh, my friend" is a greeting from end to end.</summary>
@@ -291,7 +293,7 @@ internal sealed class Ear
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
         { Topic: Topic.Asks } => 7,
-        { Topic: Topic.Suspects or Topic.CallsForVote } => 4,
+        { Topic: Topic.Suspects or Topic.CallsForVote or Topic.SameSide or Topic.OtherSides } => 4,
         { Topic: Topic.Claims or Topic.Trusts } => 3,
         { Topic: Topic.SmallTalk } => 0,
         _ => 1,
@@ -300,9 +302,17 @@ internal sealed class Ear
     private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker, int latest, bool isAboutLatest)
     {
         var text = line.ToLowerInvariant();
-        if (!text.Contains('?') && words["Begins"].Match(text) is not { Success: true, Index: 0 } && ClaimIn(text, names, speaker) is { } claim)
+        if (!text.Contains('?') && words["Begins"].Match(text) is not { Success: true, Index: 0 } && ClaimIn(text, names, speaker) is { } claim
+            && Guess(text, [.. FindSeats(text, names, speaker)]) is not ({ Question: Question.Opinion }, > Sure))
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
+
+            // "Bram, who are you, I'm a Villager"
+            if (claim.Before.TrimEnd().EndsWith(',') && Guess(claim.Before, [.. FindSeats(claim.Before, names, speaker)]) is ({ Topic: Topic.Asks }, > 0))
+            {
+                yield return UnderstandClause(claim.Before, names, speaker, latest, isAboutLatest);
+                yield break;
+            }
 
             // "I'm the Witch, what do I do now"
             if (Guess(text, [.. FindSeats(text, names, speaker)]).Kind is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending })
@@ -321,16 +331,16 @@ internal sealed class Ear
         }
     }
 
-    /// <summary>The role that somebody says he has, and what else he says; null when he says nothing of the kind.</summary>
-    private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
+    /// <summary>The role that somebody says he has, and what he says before and after it; null when he says nothing of the kind.</summary>
+    private (RoleCode Role, string Before, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
     {
         // "I bit somebody last night" says it, too
         if (words["Bit"].Match(text) is { Success: true } bite && FindSeat(text, names, speaker) < 0 && !words["Who"].IsMatch(text))
-            return (RoleCode.Zazovuda, text[(bite.Index + bite.Length)..]);
+            return (RoleCode.Zazovuda, text[..bite.Index], text[(bite.Index + bite.Length)..]);
 
         // Thai and Vietnamese players leave the verb out, as in "me Witch, I saved Bram"
         if (words["Me"].Match(text.TrimStart()) is { Success: true, Index: 0 } me && text.TrimStart()[me.Length..].TrimStart() is var said && roles.Select(role => (role.Role, Name: role.Name.Match(said))).FirstOrDefault(role => role.Name is { Success: true, Index: 0 }) is { Name: not null } card)
-            return Asks(said[card.Name.Length..]) ? null : (card.Role, said[card.Name.Length..]);
+            return Asks(said[card.Name.Length..]) ? null : (card.Role, "", said[card.Name.Length..]);
 
         // "if I were a wolf, I'd bite Bram" claims nothing
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self || words["If"].Matches(text[..self.Index]).Any(condition => condition.Index + condition.Length == text[..self.Index].TrimEnd().Length))
@@ -338,7 +348,7 @@ internal sealed class Ear
         var rest = text[(self.Index + self.Length)..];
         var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
         return name is null || name.Index > LongestArticle || Asks(rest[(name.Index + name.Length)..]) || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
-            : (role, rest[(name.Index + name.Length)..]);
+            : (role, text[..self.Index], rest[(name.Index + name.Length)..]);
 
         // "am I a wolf?" ends in a little word
         bool Asks(string remainder) => words["Whether"].Match(remainder.TrimStart()) is { Success: true, Index: 0 };
@@ -415,9 +425,9 @@ internal sealed class Ear
         // whom to vote for, and who lies, matters more than the card that is named along with it
         if (Has("Vote") && (heard.Topic != Topic.Suspects || (seats is [{ At: 0 }, _, ..] && text[seats[0].Length..].StartsWith(','))))
         {
-            // "Bram, vote for Ada"
+            // "Bram, vote for Ada", "I follow Bram, vote Ada"
             var vote = words["Vote"].Match(text).Index;
-            var target = seats is [{ At: 0 }, _, ..] && seats.FirstOrDefault(found => found.At > vote) is { At: > 0 } meant ? meant.Seat : seat;
+            var target = seats.Length > 1 && seats.FirstOrDefault(found => found.At > vote) is { At: > 0 } meant ? meant.Seat : seat;
             return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
         }
 
@@ -506,7 +516,7 @@ internal sealed class Ear
             Question.WhoHasRole when role == default => Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
-            Question.WhoHasRole when !IsOfVillage(role) => Question.Suspect,
+            Question.WhoHasRole when !IsOfVillage(role) => Question.Killers,
             Question.Count when IsOfVillage(role) => role == RoleCode.Villager ? Question.Players : Question.Dealt,
             Question.Living when role != default && role != RoleCode.Villager && seat < 0 => Question.Card,
             Question.WhoHasRole when seat >= 0 && words["You"].IsMatch(text) => Question.OwnRole,
@@ -568,7 +578,7 @@ internal sealed class Ear
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker };
+        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker, IsAboutVerdict = question == Question.Card && seat < 0 && (words["Vote"].IsMatch(text) || words["Voted"].IsMatch(text)) };
     }
 
     /// <summary>Whether somebody says that he has looked at a card.</summary>

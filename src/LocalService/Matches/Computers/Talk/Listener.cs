@@ -163,10 +163,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
     private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
-        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
-        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && my is { Stage: Stage.Night, IsAlive: true } && !my.Pack.Contains(remark.Seat))
+        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
+            hunt.Choose(remark.Seat, remark.Other);
+        else if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && my is { Stage: Stage.Night, IsAlive: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
@@ -299,6 +301,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.OwnRole:
+            case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
+            case Question.Guilt or Question.Killers or Question.OtherSuspect when cover.IsAmongPack:
                 return cover.TellRole();
             case Question.Why:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
@@ -324,8 +328,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Dead, urgent: true);
-            case Question.Guilt when my.Stage == Stage.End || !my.IsAlive || (my.Stage == Stage.Night && my.Pack.Contains(asker) && my.Pack.Contains(my.Seat.Index)):
-                return cover.TellRole();
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.Accused, urgent: true);

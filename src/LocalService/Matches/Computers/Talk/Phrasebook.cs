@@ -197,6 +197,9 @@ internal enum Occasion
     AnswersHanged,
     AnswersNoVictim,
 
+    /// <summary>Asked whom the village has voted out, when it was nobody.</summary>
+    AnswersNoVerdict,
+
     /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>
     AnswersFinding,
     AnswersNoFinding,

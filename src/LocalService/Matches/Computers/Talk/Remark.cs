@@ -192,6 +192,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
 
+    /// <summary>The question is about whom the village has voted out, and not about whom the night has taken.</summary>
+    public bool IsAboutVerdict { get; init; }
+
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
 

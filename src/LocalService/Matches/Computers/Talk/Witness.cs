@@ -43,7 +43,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
             case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
                 return Say(Occasion.AnswersCard, holder.Index, role);
-            case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) is >= 0 and var grave:
+            case Question.WhoHasRole or Question.Card when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave:
                 return Say(Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
@@ -81,12 +81,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
                 return Say(seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving);
-            case Question.Card when seat < 0 && IsOfPack(role):
+            case Question.Card when seat < 0 && IsOfPack(role) && !question.IsAboutVerdict:
                 return CountPack();
-            case Question.Card when seat < 0 && role != RoleCode.Unknown:
+            case Question.Card when seat < 0 && role != RoleCode.Unknown && !question.IsAboutVerdict:
                 return Say(Occasion.AnswersAlive);
-            case Question.Card when (seat >= 0 ? seat : my.Lost.Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
+            case Question.Card when (seat >= 0 ? seat : my.Lost.Where(death => !question.IsAboutVerdict || death.Cause == DeathCause.VillagersHang).Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
                 return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
+            case Question.Card when question.IsAboutVerdict:
+                return Say(Occasion.AnswersNoVerdict);
             default:
                 return null;
         }
