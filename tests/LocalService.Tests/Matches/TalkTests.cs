@@ -165,6 +165,7 @@ public sealed class TalkTests
     [InlineData("can the dead vote", Question.Afterlife)]
     [InlineData("chết rồi có nói được không", Question.Afterlife)]
     [InlineData("who was the witch", Question.WhoHasRole)]
+    [InlineData("wheres the sser", Question.WhoHasRole)]
     [InlineData("ai là phù thủy", Question.WhoHasRole)]
     [InlineData("does the witch still have her potion", Question.None)]
     [InlineData("who bit me?", Question.Killers)]

@@ -92,7 +92,8 @@ internal sealed class Ear
         counts = new Regex($@"(?<![\d.,])\d{{1,2}}\s*(?:{words["Counted"]})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         (vietnamese, english) = (Shorthand("short.tsv"), Shorthand("short.en.tsv"));
         thaiWords = new ThaiWords(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "thai.tsv")));
-        spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(row => row[1]));
+        spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(row => row[1]),
+            new[] { "asked.en.tsv", "words.tsv", "short.en.tsv", "roles.tsv" }.SelectMany(file => Regulars.ReadTable(Path.Combine(dataFolder, "talk", file)).Select(static row => $"{row[0]} {row[1]}".ToLowerInvariant())));
 
         (Dictionary<string, string>, Regex) Shorthand(string file)
         {
@@ -113,6 +114,8 @@ internal sealed class Ear
             return plain.Understand(line, names, speaker, latest, lookedAt: lookedAt);
         if (isVietnamese)
             line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant(), vietnamese);
+        else if (!line.Any(ThaiWords.IsThai))
+            line = spelling.CorrectEnglish(line, names);
         var hasLooked = lookedAt >= 0;
         var thoughts = new List<Remark>();
 

@@ -2,12 +2,20 @@ using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>Mends the names of players and roles in which somebody has slipped by one letter, as in "bodygaurd".</summary>
-internal sealed partial class Spelling(IEnumerable<string> roles)
+/// <summary>Mends words in which somebody has slipped by one letter: the names of players and roles, as in "bodygaurd", and what is often said, as in "sucpect".</summary>
+internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<string> spoken)
 {
     /// <summary>Shorter words are too much like others, such as "witch" and "watch".</summary>
     private const int ShortestRole = 7;
     private const int ShortestName = 5;
+
+    private const int ShortestWord = 4;
+
+    /// <summary>What is said less often may be a slip itself.</summary>
+    private const int Often = 4;
+
+    /// <summary>How often each word is said.</summary>
+    private readonly Dictionary<string, int> common = spoken.SelectMany(line => Word().Matches(line)).CountBy(static word => word.Value).ToDictionary();
 
     private readonly string[] roles = [.. Words(roles, ShortestRole)];
 
@@ -20,6 +28,14 @@ internal sealed partial class Spelling(IEnumerable<string> roles)
             return written.Length < ShortestName - 1 || roles.Contains(written) || players.Contains(written) ? word.Value
                 : players.Concat(roles).FirstOrDefault(meant => meant[0] == written[0] && IsSlip(written, meant)) ?? word.Value;
         });
+    }
+
+    /// <summary>Mends English words that nobody knows, unless they are written like a name.</summary>
+    public string CorrectEnglish(string line, IReadOnlyList<string> names)
+    {
+        string[] players = [.. Words(names, 1)];
+        return Word().Replace(line, word => word.Length < ShortestWord || common.ContainsKey(word.Value.ToLowerInvariant()) || (word.Index > 0 && char.IsUpper(word.Value[0]) && !word.Value.All(char.IsUpper)) || players.Contains(word.Value.ToLowerInvariant()) ? word.Value
+            : common.Where(known => known.Value >= Often && known.Key.Length >= ShortestWord && known.Key[0] == char.ToLowerInvariant(word.Value[0]) && IsSlip(word.Value.ToLowerInvariant(), known.Key)).OrderByDescending(static known => known.Value).Select(static known => known.Key).FirstOrDefault(word.Value));
     }
 
     private static IEnumerable<string> Words(IEnumerable<string> texts, int shortest) =>
