@@ -509,7 +509,7 @@ internal sealed class Ear
             Question.OwnRole when role != default && !IsOfVillage(role) => Question.Guilt,
             Question.Killers when IsOfVillage(role) => Question.WhoHasRole,
             Question.Power when role != default && seat < 0 && !words["You"].IsMatch(text) => Question.None,
-            Question.None or Question.Voters or Question.Vote or Question.Suspect when words["YourVote"].IsMatch(text) => Question.Ballot,
+            Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when words["YourVote"].IsMatch(text) => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when words["Sure"].IsMatch(text) => Question.Why,
             Question.OwnRole or Question.Help when words["MyRole"].IsMatch(text) => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when words["BitMe"].IsMatch(text) => Question.Killers,
