@@ -100,6 +100,7 @@ public sealed class TalkTests
     [InlineData("t tien tri ne, soi 4 r no la soi", "Found 4 Zazovuda, Claims Seer")]
     [InlineData("k phải Bram đâu", "Trusts 2")]
     [InlineData("Bram m vai gi, t la dan nha", "Asks 2, Claims Villager")]
+    [InlineData("treo 2,3 di", "CallsForVote 2")]
     [InlineData("m tin t la tien tri ko", "Asks 1")]
     [InlineData("Ada has 3 votes", "SmallTalk 3")]
     [InlineData("so 2 wolves left?", "Asks")]

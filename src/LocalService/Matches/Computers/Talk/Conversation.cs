@@ -143,8 +143,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (remark.Seat >= 0 && asked.TryGetValue(speaker, out var question) && ear.AsksAgain(line, names))
             remark = question == Question.Opinion && ear.SaysYou(line) ? remark with { Topic = Topic.Asks, Question = thread.Seat < 0 || thread.Seat == remark.Seat ? Question.Suspect : question, Seat = thread.Seat, To = remark.Seat }
                 : remark with { Topic = Topic.Asks, Question = question };
-        else if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life)
-            asked[speaker] = remark.Question;
+        else if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
+            asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
 
         // who was he, what was his role? he can't say any more; and "do you agree?" is about whom all talk about
         remark = remark switch

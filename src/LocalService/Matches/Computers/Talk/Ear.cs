@@ -619,7 +619,8 @@ internal sealed class Ear
     /// <summary>All players whom a line names, in its order.</summary>
     private IEnumerable<(int Seat, int At, int Length)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
     {
-        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d|(?!s\b)[a-z%])")
+        // "2,3" are two players, but "2.5" and "12,000" are none
+        var numbers = Regex.Matches(text, @"(?<!\d|\d\.|\d,(?=\d{3}))\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
         (int Seat, int At, int Length)[] called = [.. names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
