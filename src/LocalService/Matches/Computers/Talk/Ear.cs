@@ -57,7 +57,7 @@ internal sealed class Ear
     private const float Sure = 0.85f;
 
     /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
-    private const int LongestArticle = 14;
+    private const int LongestArticle = 16;
 
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
     private readonly Ear? plain;
@@ -263,7 +263,7 @@ internal sealed class Ear
             ? [line] : thoughts.SelectMany(part => SplitClauses(part, names, speaker));
     }
 
-    private static bool IsPolite((Remark Kind, float Share) heard) => heard is ({ Topic: Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Leaves }, > Sure);
+    private static bool IsPolite((Remark Kind, float Share) heard) => heard is ({ Topic: Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Wishes or Topic.Leaves }, > Sure);
 
     private (Remark Kind, float Share) Heard(string part, IReadOnlyList<string> names, int speaker) =>
         Guess(part.ToLowerInvariant(), [.. FindSeats(part.ToLowerInvariant(), names, speaker)]);
@@ -406,7 +406,7 @@ internal sealed class Ear
 
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
         seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
-        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Leaves or Topic.Insults)
+        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Leaves or Topic.Insults)
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
 
         // "I'll vote with you, Bram" is nothing against him

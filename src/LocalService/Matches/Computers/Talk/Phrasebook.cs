@@ -242,6 +242,8 @@ internal enum Occasion
     AnswersLooks,
     Jokes,
     AnswersFriendship,
+    AnswersTaste,
+    WishesBack,
     AnswersPlay,
     Praised,
     Insulted,

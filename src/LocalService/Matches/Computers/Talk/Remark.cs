@@ -37,6 +37,9 @@ internal enum Topic
     /// <summary>Something nice about the other one.</summary>
     Praises,
     Insults,
+
+    /// <summary>"Good luck", "merry Christmas".</summary>
+    Wishes,
     Leaves,
 
     /// <summary>Somebody asks to be believed, or spared.</summary>
@@ -171,6 +174,9 @@ internal enum Question
     Joke,
     Friendship,
 
+    /// <summary>What somebody likes, or likes best.</summary>
+    Taste,
+
     /// <summary>Whether the other one plays along.</summary>
     Play,
 }
@@ -225,6 +231,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Apologises, _) => Occasion.Forgives,
         (Topic.Praises, _) => Occasion.Praised,
         (Topic.Insults, _) => Occasion.Insulted,
+        (Topic.Wishes, _) => Occasion.WishesBack,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Nature) => Occasion.AnswersNature,
@@ -234,6 +241,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
+        (_, Question.Taste) => Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
