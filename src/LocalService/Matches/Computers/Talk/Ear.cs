@@ -271,6 +271,10 @@ internal sealed class Ear
     /// <summary>"Percy lies, the only Witch is Olive" says two things, and so does "Percy lies, did you see him smile?"; "Percy, you lie" says one.</summary>
     private IEnumerable<string> SplitClauses(string thought, IReadOnlyList<string> names, int speaker)
     {
+        // "Bram is good Ada is bad"
+        var text = thought.ToLowerInvariant();
+        if (text.Length == thought.Length && FindSeats(text, names, speaker).ToArray() is [var one, var other] && EndsInVerdict(text[(one.At + one.Length)..other.At]) && EndsInVerdict(text[(other.At + other.Length)..]))
+            return [thought[..other.At], thought[other.At..]];
         string[] clauses = thought.Split(", ");
 
         // "we're losing, aren't we" is one thought, too
@@ -288,6 +292,9 @@ internal sealed class Ear
         var text = part.ToLowerInvariant();
         return FindSeats(text, names, speaker).Take(2).ToArray() is [var one, var other] && one.Seat == seat && text[(one.At + one.Length)..other.At].Trim() is var between && (between == "+" || (words["And"].Match(between) is { Success: true, Index: 0 } and && and.Length == between.Length)) ? other.Seat : -1;
     }
+
+    /// <summary>Whether somebody is called good or bad at the end.</summary>
+    private bool EndsInVerdict(string text) => words["Trust"].Matches(text).Concat(words["Doubt"].Matches(text)).Any(word => word.Index + word.Length == text.TrimEnd(' ', '.', '!').Length);
 
     /// <summary>What a line is answered for, when it says several things.</summary>
     private static int Weight(Remark remark) => remark switch
@@ -428,6 +435,10 @@ internal sealed class Ear
         // whom to vote for, and who lies, matters more than the card that is named along with it
         if (Has("Vote") && (heard.Topic != Topic.Suspects || (seats is [{ At: 0 }, _, ..] && text[seats[0].Length..].StartsWith(','))))
         {
+            // "don't vote Bram vote Ada"
+            if (seats is [var former, var latter] && words["Vote"].Matches(text) is [var no, var yes] && IsDenied(text, no.Index, names) && !IsDenied(text, yes.Index, names) && yes.Index > former.At)
+                return new Remark(Topic.CallsForVote, latter.Seat) { Also = [new Remark(Topic.Trusts, former.Seat)] };
+
             // "Bram, vote for Ada", "I follow Bram, vote Ada"
             var vote = words["Vote"].Match(text).Index;
             var target = seats.Length > 1 && seats.FirstOrDefault(found => found.At > vote) is { At: > 0 } meant ? meant.Seat : seat;

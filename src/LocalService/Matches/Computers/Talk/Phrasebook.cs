@@ -273,6 +273,7 @@ internal enum Occasion
 
     /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
     ExplainsMicrophone,
+    ExplainsHome,
 
     /// <summary>Asked why somebody was voted out.</summary>
     ExplainsVerdict,

@@ -174,6 +174,9 @@ internal enum Question
     Joke,
     Friendship,
 
+    /// <summary>Clothes, gold, names and friends: what is found outside of matches.</summary>
+    Home,
+
     /// <summary>What somebody likes, or likes best.</summary>
     Taste,
 
@@ -241,6 +244,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
+        (_, Question.Home) => Occasion.ExplainsHome,
         (_, Question.Taste) => Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
