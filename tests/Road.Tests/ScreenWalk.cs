@@ -397,7 +397,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             return;
         // a screen is known by its templates and the pages that are open in it
         var look = string.Join(',', top.FindAll<Box>().Where(box => box.Drawn && box.Alpha > 0 && box.Node is { Names.Count: > 0 } && box is not Text).Select(static box => box.Node!.Names[0]).Distinct().Order());
-        if (!seen.Add($"{Name(top)} {look}") || !isAlbum)
+        if (!seen.Add($"{Name(top)} {look}"))
+            return;
+        Blame(top.FindAll<Button>().Where(static button => button is { Usable: true, IsHeard: false } && button is not Toggle).Select(button => $"{Name(top)}: nobody hears {Name(button.Object)}"));
+        if (!isAlbum)
             return;
         foreach (var (window, width, height, picture) in windows)
         {

@@ -10,6 +10,9 @@ public partial class Button : Row
     /// <summary>The player has pressed it, or code has.</summary>
     public event Action? Clicked;
 
+    /// <summary>Whether anything happens when it is pressed.</summary>
+    public virtual bool IsHeard => Clicked is not null || Written("click") is not null;
+
     protected override bool CatchesPointer => true;
 
     protected internal override bool TakesPresses => true;

@@ -4,7 +4,7 @@ namespace Duskhollow;
 public static class WayBack
 {
     private const double First = 0.5;
-    private const double Longest = 15;
+    private const double Longest = 6;
 
     /// <summary>A connection that has lasted as long as this was a good one, and the next pause is short again.</summary>
     public static TimeSpan GoodLife { get; } = TimeSpan.FromSeconds(10);

@@ -20,6 +20,7 @@ public sealed class CreateRoomPopup : RoomPopup
 
     // the host has pressed the button, and villagers are on their way
     private bool startsWhenFull;
+    private bool isWaiting;
 
     /// <summary>Shows the rules of the room.</summary>
     public void HandRoomUpdateCustomMessage(PWFCustomModeFullData data)
@@ -67,9 +68,16 @@ public sealed class CreateRoomPopup : RoomPopup
         var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
         _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
         ShowPlaces(Math.Max(here + (Room?.coming.Count ?? 0), seats));
-        if (startsWhenFull && !HasFreePlaces)
+        if (startsWhenFull && !HasFreePlaces && CheckMembersOffline())
         {
-            startsWhenFull = false;
+            // it begins as soon as they are back
+            if (!isWaiting)
+                Chat.ShowNews("ROOM_WAITS_FOR_MEMBERS");
+            isWaiting = true;
+        }
+        else if (startsWhenFull && !HasFreePlaces)
+        {
+            startsWhenFull = isWaiting = false;
             HandleStarGameAction();
         }
 

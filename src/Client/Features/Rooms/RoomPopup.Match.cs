@@ -61,7 +61,7 @@ public abstract partial class RoomPopup
     }
 
     /// <summary>Whether somebody but the host is away, or still in a match.</summary>
-    private bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
+    private protected bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
 
     /// <summary>While the party looks for a match, nobody is invited. Whoever leaves isn't put into it.</summary>
     private protected virtual void SetSearching(RoomSearchData? search) => _btnStartGame.Interactable = _btnInviteFriend.Interactable = search is null;

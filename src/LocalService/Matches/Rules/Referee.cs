@@ -257,11 +257,12 @@ internal sealed class Referee
         bool diedThisNight() => Seats.Any(seat => !seat.Alive && seat.DiedIn == Stage.EndNight && seat.DiedAt == Night);
     }
 
+    /// <summary>A potion that saved nobody is still there, and one that did is told of with the life that it saved.</summary>
     private void RecordChoices(Seat seat)
     {
         foreach (var (ability, aim) in seat.Aims)
         {
-            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability != AbilityCode.ZazovudaShamanCurse)
+            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not (AbilityCode.ZazovudaShamanCurse or AbilityCode.WitchRevival))
             {
                 foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
                     Story.Aim(seat, ability, target);

@@ -142,6 +142,8 @@ public sealed class Noel2020ProductBoxCellController : Component
         };
         btnBuyAndSend.Clicked += () =>
         {
+            if (!SendGiftPopup.IsAllowed())
+                return;
             if (!CurrencyManager.Instance.HasEnough(_currency, boxData.candy))
             {
                 Season.TellTooPoor(_currency);

@@ -88,7 +88,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
     private void SendGiftBtn_OnClicked()
     {
-        if (Gift is not { } gift)
+        if (Gift is not { } gift || !SendGiftPopup.IsAllowed())
             return;
         _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(gift, _callback);
         Hide();

@@ -56,7 +56,7 @@ public sealed partial class PlayerController
         Answers.OnHideResponseTarget();
         Aiming.HideHintTargetAbility();
         Votes.DisableAbilityVillageVoting();
-        if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
+        if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx && _ingameDataAdmin.playerControllerMine is { isDead: false })
             Notices.Show("PERSISTENT_TARGET_DEAD");
         ShowFxAndAnimationDead(cause);
         _ingameDataAdmin.lsSeatDead.Add(playerData.seatIdx);

@@ -192,7 +192,11 @@ public sealed partial class PlayerController : Component, IHasFigure
     public void ShowCurtainFirstNight()
     {
         if (_pWFManager.IsPlaySameGang() && _pWFManager.GetLsFriend().Contains(playerData.id))
+        {
+            Nap(true);
             return;
+        }
+
         _goCurtainFirstNight.Object.SetActive(true);
         // wings and staffs are wider than the curtain, which draws the figure itself
         _goSkin.FadeTo(0, CurtainSeconds);

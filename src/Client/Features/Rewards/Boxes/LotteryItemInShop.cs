@@ -78,9 +78,9 @@ public sealed class LotteryItemInShop : Component
 
     private void GiftClick()
     {
-        if (_dataAdmin.playerData.levelData.level < Constant.LevelMinSendGift)
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
-        else if (!IsEnoughGem())
+        if (!SendGiftPopup.IsAllowed())
+            return;
+        if (!IsEnoughGem())
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
         else
             _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(lotteryBox);

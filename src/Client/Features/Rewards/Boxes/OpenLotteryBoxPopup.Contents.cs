@@ -53,11 +53,11 @@ public sealed partial class OpenLotteryBoxPopup
         _inventoryManager.ReloadDataInventory();
     }
 
-    /// <summary>A gift of the game. A newcomer wears at once what takes nothing off.</summary>
+    /// <summary>A gift of the game. A newcomer wears it at once, unless something would have to come off: then he is asked.</summary>
     public void Setup(TypeLotteryBox typeLotteryBox, RewardDetail reward, bool isRewardNewbie, bool isDailyClaim)
     {
         txtNewbieTitle.SetActive(isRewardNewbie);
-        worn = [.. isRewardNewbie ? (reward.SkinBundle ?? []).Where(id => Catalogued(id) is { } skin && _inventoryManager.HasPlaceFor(skin)) : []];
+        worn = isRewardNewbie && (reward.SkinBundle ?? []).TrueForAll(id => Catalogued(id) is { } skin && _inventoryManager.HasPlaceFor(skin)) ? [.. reward.SkinBundle ?? []] : [];
         if (!SetBox(typeLotteryBox, reward.SkinBundle ?? []))
             return;
         if (reward.Gold > 0)

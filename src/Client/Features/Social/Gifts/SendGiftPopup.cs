@@ -69,6 +69,16 @@ public sealed class SendGiftPopup : BasePopup
         giftImg.Sprite = _assetsManager.GetIcon(iconBoxId);
     }
 
+    /// <summary>Whether the player may send boxes already; if not, he is told before he has chosen anything.</summary>
+    public static bool IsAllowed()
+    {
+        var installer = GameInstaller.Instance;
+        if (installer.GetManager<DataAdmin>().playerData.levelData.level >= Constant.LevelMinSendGift)
+            return true;
+        installer.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
+        return false;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

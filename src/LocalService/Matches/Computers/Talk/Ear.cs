@@ -185,6 +185,9 @@ internal sealed class Ear
             }
         }
 
+        // in "Hob, you look nervous. Did you bite Olive?" it's still he who is asked
+        if (first is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && FindSeats(line.ToLowerInvariant(), names, speaker).First() is { At: 0 } opening && opening.Seat != first.Seat && words["You"].IsMatch(line[opening.Length..].ToLowerInvariant()))
+            first = first with { To = opening.Seat, Seat = first.Question == Question.Guilt ? opening.Seat : first.Seat };
         return first with { Also = [.. thoughts.Where(thought => thought != heaviest && Weight(thought) > 1)] };
     }
 
@@ -559,6 +562,10 @@ internal sealed class Ear
         if (question == Question.Vote && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
             return new Remark(Topic.CallsForVote, seat);
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
+
+        // "Petra, why didn't you vote for Wen?"
+        if (question == Question.Why && words["WhyNot"].IsMatch(text))
+            question = Question.WhyNot;
 
         // "Percy, what did Midge say?"
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen)

@@ -276,6 +276,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return told;
         switch (remark.Question)
         {
+            case Question.WhyNot:
+                return tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? Occasion.Hesitated : Occasion.HasNoAnswer, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
@@ -373,7 +375,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
-        tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
+        feeling == Occasion.Guesses && tongue.HasTold(accused) && tongue.Claimed == RoleCode.Seer ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
+        : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && my.Mind.BallotOf(my.Seat.Index) == accused ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && (IsTrusted(accused) || voter.Spared.Contains(accused)) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)

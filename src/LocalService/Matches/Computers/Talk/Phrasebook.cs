@@ -153,6 +153,9 @@ internal enum Occasion
     /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
     Reconsiders,
 
+    /// <summary>Asked why he hasn't voted for somebody.</summary>
+    Hesitated,
+
     /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
     Regrets,
     AnswersDead,

@@ -63,6 +63,9 @@ internal enum Question
     /// <summary>Why he is suspected, or why somebody else is.</summary>
     Why,
 
+    /// <summary>Why he hasn't voted for somebody.</summary>
+    WhyNot,
+
     /// <summary>What the night has shown.</summary>
     Seen,
 
