@@ -141,6 +141,7 @@ public sealed class TalkTests
     [InlineData("ถ้าเราเป็นหมา เราจะกัด Bram ก่อนเลย", "SmallTalk 2")]
     [InlineData("ว้ายยย", "SmallTalk")]
     [InlineData("แล้วเราเป็นหมาป่าว", "Asks")]
+    [InlineData("เราเป็นคนชี้หมานะ", "SmallTalk")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

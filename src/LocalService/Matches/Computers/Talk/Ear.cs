@@ -355,12 +355,12 @@ internal sealed class Ear
         if (words["Me"].Match(text.TrimStart()) is { Success: true, Index: 0 } me && text.TrimStart()[me.Length..].TrimStart() is var said && roles.Select(role => (role.Role, Name: role.Name.Match(said))).FirstOrDefault(role => role.Name is { Success: true, Index: 0 }) is { Name: not null } card)
             return Asks(said[card.Name.Length..]) ? null : (card.Role, "", said[card.Name.Length..]);
 
-        // "if I were a wolf, I'd bite Bram" claims nothing
+        // "if I were a wolf, I'd bite Bram" claims nothing, and "I'm the one who found the wolf" doesn't claim to be one
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self || words["If"].Matches(text[..self.Index]).Any(condition => condition.Index + condition.Length == text[..self.Index].TrimEnd().Length))
             return null;
         var rest = text[(self.Index + self.Length)..];
         var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
-        return name is null || name.Index > LongestArticle || Asks(rest[(name.Index + name.Length)..]) || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
+        return name is null || name.Index > LongestArticle || Asks(rest[(name.Index + name.Length)..]) || words["Not"].IsMatch(rest[..name.Index]) || words["Doer"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
             : (role, text[..self.Index], rest[(name.Index + name.Length)..]);
 
         // "am I a wolf?" ends in a little word
@@ -559,7 +559,7 @@ internal sealed class Ear
         var isCalled = seats is [{ At: var calls }, ..] && (calls == 0 || (words["Lead"].Match(text) is { Success: true, Index: 0 } lead && lead.Length == text[..calls].TrimEnd(' ', ',').Length));
 
         // "who's with me voting Bram?" asks for votes, not for a name
-        if (question == Question.Vote && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
+        if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
             return new Remark(Topic.CallsForVote, seat);
         var asked = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
 
