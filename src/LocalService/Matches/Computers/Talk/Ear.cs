@@ -384,7 +384,7 @@ internal sealed class Ear
 
         var (heard, share) = Guess(text, seats);
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Sure && Has("Me"))))
-            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true };
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
         if (heard.Topic == Topic.Asks || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
         {
             // "is he lying?", "who voted for him?", "what was he?"
