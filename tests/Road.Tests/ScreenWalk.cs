@@ -399,7 +399,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         var look = string.Join(',', top.FindAll<Box>().Where(box => box.Drawn && box.Alpha > 0 && box.Node is { Names.Count: > 0 } && box is not Text).Select(static box => box.Node!.Names[0]).Distinct().Order());
         if (!seen.Add($"{Name(top)} {look}"))
             return;
-        Blame(top.FindAll<Button>().Where(static button => button is { Usable: true, IsHeard: false } && button is not Toggle).Select(button => $"{Name(top)}: nobody hears {Name(button.Object)}"));
+
+        // what lies behind a door waits for data that only the game has
+        if (!way.StartsWith(Door, StringComparison.Ordinal))
+            Blame(top.FindAll<Button>().Where(static button => button is { Usable: true, IsHeard: false } && button is not Toggle && button.Object.Get<PressButton>() is null).Select(button => $"{Name(top)}: nobody hears {Name(button.Object)}"));
         if (!isAlbum)
             return;
         foreach (var (window, width, height, picture) in windows)

@@ -31,7 +31,7 @@ public sealed class LateRewardPopup : BasePopup
     {
         result = resultReward;
         youRoleTxt.Value = Named("you_role", result.playerRole.ToString());
-        theWinnerTxt.Value = Named("the_winner", result.winGang == GangCode.None ? "NO_TEAM_WIN" : result.winGang.ToString());
+        theWinnerTxt.Value = result.winGang == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Named("the_winner", result.winGang.ToString());
         Start(ShowReward);
         MatchRewards.GiftNewbie(result);
     }

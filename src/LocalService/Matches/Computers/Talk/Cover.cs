@@ -3,6 +3,9 @@ namespace Duskhollow.LocalService;
 /// <summary>Who a computer player says he is: the truth, a lie, or nothing.</summary>
 internal sealed class Cover(Situation my, Tongue tongue)
 {
+    /// <summary>From so many others on, a role may wait for a better day.</summary>
+    private const int FewPlayers = 4;
+
     /// <summary>Whether he has tried to save himself in the vote.</summary>
     private bool hasPleaded;
 
@@ -130,10 +133,13 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (ContradictHimself())
             return true;
         var isSpecial = my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
+
+        // with so few left there may be no other time to tell it
+        var isLate = my.Mind.Others.Count() < FewPlayers;
         var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
             : tongue.HasReported ? my.Role
-            : isSpecial ? (my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
-            : !my.Happens(0.6) ? RoleCode.Unknown
+            : isSpecial ? (isLate || my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
+            : !isLate && !my.Happens(0.6) ? RoleCode.Unknown
             : my.Role == RoleCode.Villager || my.Mind.Unclaimed(RoleCode.Villager) > 0 ? RoleCode.Villager
             : !my.IsVillage && my.Happens(0.3) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free ? my.Any(free)
             : RoleCode.Unknown;

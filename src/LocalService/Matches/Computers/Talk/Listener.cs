@@ -379,7 +379,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && my.Mind.BallotOf(my.Seat.Index) == accused ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && (IsTrusted(accused) || voter.Spared.Contains(accused)) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
+        : accused != asker && (IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
         : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true);
