@@ -142,6 +142,7 @@ public sealed class TalkTests
     [InlineData("ว้ายยย", "SmallTalk")]
     [InlineData("แล้วเราเป็นหมาป่าว", "Asks")]
     [InlineData("เราเป็นคนชี้หมานะ", "SmallTalk")]
+    [InlineData("ไม่ต้องส่องก็รู้ Bram หมา", "Suspects 2 Zazovuda")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
