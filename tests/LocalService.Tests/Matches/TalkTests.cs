@@ -171,6 +171,7 @@ public sealed class TalkTests
     [InlineData("chết rồi có nói được không", Question.Afterlife)]
     [InlineData("who was the witch", Question.WhoHasRole)]
     [InlineData("wheres the sser", Question.WhoHasRole)]
+    [InlineData("and who dont you trust", Question.Suspect)]
     [InlineData("ai là phù thủy", Question.WhoHasRole)]
     [InlineData("does the witch still have her potion", Question.None)]
     [InlineData("who bit me?", Question.Killers)]
@@ -282,6 +283,7 @@ public sealed class TalkTests
         Assert.Equal(1, Say("me neither").To);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal(1, Say("i had bad dreams").To);
+        Assert.Equal((Topic.CallsForVote, 1), (Say("ok then i vote for you") is var threat ? threat.Topic : default, threat.Seat));
 
         // what somebody has seen comes after whom he has looked at
         Assert.Equal((Topic.SmallTalk, 2), (Say("i checked Ada") is var looked ? looked.Topic : default, looked.Seat));

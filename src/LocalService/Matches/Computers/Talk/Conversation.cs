@@ -178,9 +178,16 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
             remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
 
+        if (remark is { OfYou: { } accusation } && computers.Contains(thread.With))
+            remark = remark with { Topic = accusation, Seat = thread.With };
+
         // while all vote, a name is enough, and a number always
         if ((isVote || line.Any(char.IsDigit)) && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
             remark = remark with { Topic = Topic.CallsForVote };
+
+        // by day, a name alone calls somebody
+        else if (isOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && seats[speaker].Alive && seats[remark.Seat].Alive && ear.IsBare(line, names))
+            remark = remark with { Topic = Topic.Asks, Question = Question.Silence };
 
         // "are you good?" and then "prove it"
         var partner = thread.HasSpoken && computers.Contains(thread.With) ? thread.With : -1;
@@ -202,7 +209,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || remark is { Seat: < 0, Topic: not Topic.Greets, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Name or Question.Health or Question.Friendship or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with

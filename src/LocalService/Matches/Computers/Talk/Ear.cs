@@ -385,6 +385,10 @@ internal sealed class Ear
         var (heard, share) = Guess(text, seats);
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Sure && Has("Me"))))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
+
+        // "so Bram claims Seer" asks nothing
+        if (heard.Topic == Topic.Asks && seats.Length > 0 && !text.Contains('?') && words["Says"].Match(text[(seats[0].At + seats[0].Length)..].TrimStart()) is { Success: true, Index: 0 } && !words["Lead"].Replace(text[..seats[0].At], "").Any(char.IsLetter))
+            return new Remark(Topic.SmallTalk, seat);
         if (heard.Topic == Topic.Asks || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
         {
             // "is he lying?", "who voted for him?", "what was he?"
@@ -417,7 +421,12 @@ internal sealed class Ear
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
         seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
         if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Leaves or Topic.Insults)
-            return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat);
+        {
+            return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat)
+            {
+                OfYou = seat < 0 && heard.Topic is Topic.Suspects or Topic.CallsForVote && Has("You") ? heard.Topic : null,
+            };
+        }
 
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
@@ -432,7 +441,7 @@ internal sealed class Ear
         if (seats is [var cleared, var left] && IsDenied(text, cleared.At, names) && text[(cleared.At + cleared.Length)..left.At] is var then && then.Any(char.IsLetter) && !words["Not"].IsMatch(then) && !words["Filler"].Replace(then, "").Any(char.IsLetter))
             return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
 
-        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not") || text.Any(ThaiWords.IsThai)) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
+        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not") || share >= 1 || text.Any(ThaiWords.IsThai)) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
@@ -538,6 +547,7 @@ internal sealed class Ear
             Question.Living when role != default && role != RoleCode.Villager && seat < 0 => Question.Card,
             Question.WhoHasRole when seat >= 0 && words["You"].IsMatch(text) => Question.OwnRole,
             Question.Seen when role != default && seat < 0 => Question.Finding,
+            Question.Trust when words["Not"].IsMatch(text) && words["Trust"].IsMatch(text) && !words["Doubt"].IsMatch(text) => Question.Suspect,
             Question.WhichToTrust => Question.Trust,
             Question.WhichToDoubt => Question.Suspect,
             _ => question,

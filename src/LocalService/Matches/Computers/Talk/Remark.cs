@@ -210,6 +210,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
 
+    /// <summary>What is said of whoever is spoken to, when nobody is named, as in "I vote for you".</summary>
+    public Topic? OfYou { get; init; }
+
     /// <summary>What else was said in the same line.</summary>
     public IReadOnlyList<Remark> Also { get; init; } = [];
 
