@@ -422,7 +422,7 @@ internal sealed class Ear
         seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
         if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Leaves or Topic.Insults)
         {
-            return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims ? Topic.SmallTalk : heard.Topic, seat)
+            return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {
                 OfYou = seat < 0 && heard.Topic is Topic.Suspects or Topic.CallsForVote && Has("You") ? heard.Topic : null,
             };
