@@ -117,6 +117,7 @@ public sealed class TalkTests
     [InlineData("no, Bram is wrong", "SmallTalk 2")]
     [InlineData("Bram said he is the seer", "SmallTalk 2")]
     [InlineData("Bram said Ada was good", "SmallTalk 2")]
+    [InlineData("dont let Bram fool you", "Suspects 2")]
     [InlineData("Bram is good Ada is bad", "Suspects 3, Trusts 2")]
     [InlineData("dont vote Bram vote Ada", "CallsForVote 3, Trusts 2")]
     [InlineData("Bram and Ada are wolves", "Suspects 2, Suspects 3")]

@@ -23,6 +23,9 @@ internal sealed class Ear
     /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
     private static readonly Regex Follows = new(@"(?<![Jj]udge )\btheo\b");
 
+    /// <summary>"Don't let him fool you" and "you fool" speak of no card.</summary>
+    private static readonly Regex Tricks = new(@"\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b)|(?<=\b(?:u|you) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
@@ -115,7 +118,7 @@ internal sealed class Ear
         if (isVietnamese)
             line = InFull((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows.Replace(line, "nghe") : line).ToLowerInvariant(), vietnamese);
         else if (!line.Any(ThaiWords.IsThai))
-            line = spelling.CorrectEnglish(line, names);
+            line = spelling.CorrectEnglish(Tricks.Replace(line, "trick"), names);
         var hasLooked = lookedAt >= 0;
         var thoughts = new List<Remark>();
 
@@ -420,7 +423,7 @@ internal sealed class Ear
 
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
         seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
-        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Leaves or Topic.Insults)
+        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults)
         {
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {

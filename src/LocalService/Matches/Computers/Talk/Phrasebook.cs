@@ -247,6 +247,7 @@ internal enum Occasion
     AnswersFriendship,
     AnswersTaste,
     WishesBack,
+    Comforts,
     AnswersPlay,
     Praised,
     Insulted,

@@ -40,6 +40,9 @@ internal enum Topic
 
     /// <summary>"Good luck", "merry Christmas".</summary>
     Wishes,
+
+    /// <summary>Somebody is sad, afraid, tired or bored.</summary>
+    Moans,
     Leaves,
 
     /// <summary>Somebody asks to be believed, or spared.</summary>
@@ -241,6 +244,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Praises, _) => Occasion.Praised,
         (Topic.Insults, _) => Occasion.Insulted,
         (Topic.Wishes, _) => Occasion.WishesBack,
+        (Topic.Moans, _) => Occasion.Comforts,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Nature) => Occasion.AnswersNature,
