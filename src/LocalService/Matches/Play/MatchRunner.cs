@@ -28,6 +28,9 @@ internal sealed class MatchRunner : IDisposable
     /// <summary>Whether a player was alive after the last thing that happened. Nobody has to wait for the match to answer this.</summary>
     public bool IsAlive(string playerId) => living.Contains(playerId);
 
+    /// <summary>How many friends watch. For them a match goes on at its own pace when all players have left; changed within <see cref="Do(Action{Match})"/>.</summary>
+    public int Audience { get; set; }
+
     /// <summary>How much all connections of a seat may ask for together; friends who watch share one of their own.</summary>
     public Budget BudgetOf(int seat, bool watches) => budgets.GetOrAdd((seat, watches), static _ => new Budget(perSecond: 15, reserve: 60));
 
@@ -62,7 +65,7 @@ internal sealed class MatchRunner : IDisposable
                 tell($"The match {match.Id} failed at a request: {error}");
             }
 
-            if (match.IsDeserted)
+            if (match.IsDeserted && Audience == 0)
                 GoOn(() => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5)));
             WaitForNext();
             var alive = match.Seats.Where(seat => seat.Alive && !match.IsOver).Select(static seat => seat.PlayerId);

@@ -78,6 +78,7 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
         runner.Do(match =>
         {
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
+            runner.Audience += watches ? 1 : 0;
             if (!watches)
                 match.Notice(match.Seats[seat]);
         });
@@ -88,7 +89,11 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
     {
         if (Seated is { } place)
         {
-            place.Runner.Do(match => match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post);
+            place.Runner.Do(match =>
+            {
+                match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post;
+                place.Runner.Audience -= place.Watches ? 1 : 0;
+            });
             place.Line.Dispose();
             place.Entry.Dispose();
         }

@@ -48,7 +48,15 @@ public sealed class ChooseGameModeTutorialController : Component
         Offer();
     }
 
-    protected override void OnFirstFrame() => _tutorialTextWriter.AddText(Utilities.GetLocalize("tutorial_choose_game_mode"));
+    protected override void OnFirstFrame()
+    {
+        _tutorialTextWriter.AddText(Utilities.GetLocalize("tutorial_choose_game_mode"));
+
+        // the lit card lies on the one that it stands for, however high the window is
+        var (lit, name) = _btnTutorialTextMode.Object.ActiveSelf ? (_btnTutorialTextMode, "btnTextMode") : (_btnTutorialVoiceMode, "btnVoiceMode");
+        if (Object.Parent?.Named(name)?.Box is { } card)
+            lit.Box.Outer!.MoveTo(card.ToScreen(default));
+    }
 
     private void Offer()
     {
