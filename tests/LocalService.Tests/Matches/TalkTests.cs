@@ -144,6 +144,9 @@ public sealed class TalkTests
     [InlineData("แล้วเราเป็นหมาป่าว", "Asks")]
     [InlineData("เราเป็นคนชี้หมานะ", "SmallTalk")]
     [InlineData("ไม่ต้องส่องก็รู้ Bram หมา", "Suspects 2 Zazovuda")]
+    [InlineData("ส่อง Bram แล้วคลีน", "Found 2 Villager")]
+    [InlineData("แม่มดครับ", "Claims Witch")]
+    [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -213,7 +213,7 @@ internal sealed class Ear
     {
         var nameless = seats.OrderByDescending(seat => seat.At).Aggregate(text, (marked, seat) => marked[..seat.At] + Somebody + marked[(seat.At + seat.Length)..]);
         var line = Signs(plain is null ? nameless : InFull(nameless, english));
-        var known = (line.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
+        var known = (text.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
         var guess = known.Guess(line, Begins(line));
         if (guess.Share == 0 && Call.Replace(line, "$1") is var uncalled && uncalled != line)
             return known.Guess(uncalled, Begins(line));
@@ -432,20 +432,20 @@ internal sealed class Ear
         }
 
         // "I'll vote with you, Bram" is nothing against him
-        if (seats is [var friend] && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
+        if (seats is [var friend] && !(heard.Topic == Topic.Suspects && share > Sure) && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
 
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
         var subject = seats.Length > 0 ? seats[0].At + seats[0].Length : words["Pronoun"].Match(text) is { Success: true } he ? he.Index + he.Length : text.Length;
-        if (words["Says"].Match(text[subject..].TrimStart()) is { Success: true, Index: 0 } && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
+        if (words["Says"].Match(text[subject..].TrimStart()) is { Success: true, Index: 0 } && !(heard.Topic == Topic.Suspects && share > Sure) && (seats.Length > 1 || IsOfVillage(role) || Has("Pronoun")))
             return new Remark(Topic.SmallTalk, seat);
 
         // "it's not me and not Bram, so it's Ada"
         if (seats is [var cleared, var left] && IsDenied(text, cleared.At, names) && text[(cleared.At + cleared.Length)..left.At] is var then && then.Any(char.IsLetter) && !words["Not"].IsMatch(then) && !words["Filler"].Replace(then, "").Any(char.IsLetter))
             return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
 
-        if (share > Sure && seats.Length < 2 && (role == default || (heard.Topic is Topic.Trusts or Topic.SmallTalk && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not") || share >= 1 || text.Any(ThaiWords.IsThai)) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
-            return new Remark(heard.Topic, seat);
+        if (share > Sure && seats.Length < 2 && (role == default || heard.Topic == Topic.SmallTalk || ((heard.Topic == Topic.Trusts || (heard.Topic == Topic.Suspects && Has("Not"))) && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not") || share >= 1 || text.Any(ThaiWords.IsThai)) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
+            return new Remark(heard.Topic, seat, heard.Topic == Topic.Suspects && role != default ? role : RoleCode.Unknown);
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
         if (Has("Vote") && (heard.Topic != Topic.Suspects || (seats is [{ At: 0 }, _, ..] && text[seats[0].Length..].StartsWith(','))))
@@ -473,14 +473,19 @@ internal sealed class Ear
             if (card.Index == 0 && heard.Topic == Topic.SmallTalk && share > 0)
                 return new Remark(Topic.SmallTalk, seat);
             if (IsDenied(text, card.Index, names))
-                return new Remark(IsOfVillage(role) ? Topic.Suspects : Topic.Trusts, seat);
+                return IsOfVillage(role) ? new Remark(Topic.Suspects, seat) : Cleared();
             // "2 is a Zazovuda" is an opinion, unless one has looked. Without its marks, a Vietnamese wolf looks like that word.
             return new Remark((heard.Topic == Topic.Found && share > Sure) || words["Looked"].Matches(text).Any(look => (look.Index < card.Index || look.Index >= card.Index + card.Length) && !IsDenied(text, look.Index, names)) ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
-        return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
+        if (Has("Trust") && !IsDenied(text, "Trust", names))
+            return Cleared();
+        return new Remark(Has("Trust") ? Topic.Suspects
             : seats.Length > 0 && IsDenied(text, seats[0].At, names) ? Topic.Trusts
             : heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard.Topic : Topic.SmallTalk, seat);
+
+        // "checked Bram, clean" tells what a look has shown
+        Remark Cleared() => heard.Topic == Topic.Found && share > Sure ? new Remark(Topic.Found, seat, RoleCode.Villager) : new Remark(Topic.Trusts, seat);
     }
 
     /// <summary>The two between whom somebody lets choose, as in "me or Hilda?" or, if it <paramref name="isBetween"/> them, "me and Hilda"; null when there aren't two.</summary>
