@@ -548,6 +548,18 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData("why don't you vote for {n}?", false)]
+    [InlineData("ทำไมไม่ลง {n}", false)]
+    [InlineData("{n}, why don't you vote?", true)]
+    public void Nobody_is_asked_why_others_spare_him(string line, bool isAsked)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        foreach (var other in match.Seats.Where(static seat => seat is { Index: > 0, Alive: true }))
+            Assert.Equal(isAsked, match.Conversation.Understand(line.Replace("{n}", $"{other.Index + 1}"), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).To == other.Index);
+    }
+
     [Fact]
     public void Who_talks_with_somebody_need_not_call_him_again()
     {

@@ -613,7 +613,7 @@ internal sealed class Ear
             (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.WhyNot or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
