@@ -146,6 +146,8 @@ public sealed class TalkTests
     [InlineData("ไม่ต้องส่องก็รู้ Bram หมา", "Suspects 2 Zazovuda")]
     [InlineData("ส่อง Bram แล้วคลีน", "Found 2 Villager")]
     [InlineData("แม่มดครับ", "Claims Witch")]
+    [InlineData("หนึ่งในพวกเราคือหมา", "SmallTalk")]
+    [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
     [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]
     public void People_are_understood(string line, string meaning)
     {

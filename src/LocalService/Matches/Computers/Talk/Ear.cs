@@ -358,7 +358,7 @@ internal sealed class Ear
         if (words["Me"].Match(text.TrimStart()) is { Success: true, Index: 0 } me && text.TrimStart()[me.Length..].TrimStart() is var said && roles.Select(role => (role.Role, Name: role.Name.Match(said))).FirstOrDefault(role => role.Name is { Success: true, Index: 0 }) is { Name: not null } card)
             return Asks(said[card.Name.Length..]) ? null : (card.Role, "", said[card.Name.Length..]);
 
-        // "if I were a wolf, I'd bite Bram" claims nothing, and "I'm the one who found the wolf" doesn't claim to be one
+        // "if I were a wolf", a Thai "one of us is a wolf" and "I'm the one who found the wolf" claim nothing
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self || words["If"].Matches(text[..self.Index]).Any(condition => condition.Index + condition.Length == text[..self.Index].TrimEnd().Length))
             return null;
         var rest = text[(self.Index + self.Length)..];
