@@ -617,7 +617,7 @@ internal sealed class Ear
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker, IsAboutVerdict = question == Question.Card && seat < 0 && (words["Vote"].IsMatch(text) || words["Voted"].IsMatch(text)) };
+        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Meaning ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker, IsAboutVerdict = question == Question.Card && seat < 0 && (words["Vote"].IsMatch(text) || words["Voted"].IsMatch(text)) };
     }
 
     /// <summary>Whether somebody says that he has looked at a card.</summary>
@@ -656,7 +656,7 @@ internal sealed class Ear
     private IEnumerable<(int Seat, int At, int Length)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
     {
         // "2,3" are two players, but "2.5" and "12,000" are none
-        var numbers = Regex.Matches(text, @"(?<!\d|\d\.|\d,(?=\d{3}))\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")
+        var numbers = Regex.Matches(text, @"(?<!\d|\d\.|\d,(?=\d{3})|<|(?:^|\s)[:;=])\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
         (int Seat, int At, int Length)[] called = [.. names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))

@@ -282,7 +282,8 @@ internal enum Occasion
     /// <summary>Asked why somebody was voted out.</summary>
     ExplainsVerdict,
 
-    /// <summary>Asked what a role is.</summary>
+    /// <summary>Asked what a role is: which one, or which there are.</summary>
+    ExplainsRoleByCard,
     ExplainsRole,
 
     /// <summary>Asked how many Zazovudas are left, and how many players.</summary>
@@ -321,7 +322,7 @@ internal enum Occasion
 /// <summary>
 /// What computer players say in one language, from "talk/&lt;language&gt;.tsv": a line for an occasion, spoken by everybody
 /// of a mood or by one character alone. {seat} and {other} stand for players, {name} for a player whom a number wouldn't
-/// fit, {role} for the name of a role, {a role} for the name with its article, {n} for a number.
+/// fit, {role} for the name of a role, {a role} for the name with its article, {deed} for what its card says, {n} for a number.
 /// </summary>
 internal sealed partial class Phrasebook
 {
@@ -329,6 +330,12 @@ internal sealed partial class Phrasebook
     private readonly Func<string, Phrasebook> shelf;
     private readonly Dictionary<(Occasion, string), string[]> lines;
     private readonly Dictionary<RoleCode, string> roles;
+
+    /// <summary>What the card of each role says, as the game shows it.</summary>
+    private readonly Dictionary<RoleCode, string> deeds;
+
+    /// <summary>What else a card says is only told while it fits into a line.</summary>
+    private const int LongestDeed = 110;
 
     public Phrasebook(string dataFolder, string language)
         : this(dataFolder, language, new ConcurrentDictionary<string, Phrasebook>())
@@ -349,6 +356,8 @@ internal sealed partial class Phrasebook
             _ => 1,
         };
         roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
+        var texts = Regulars.ReadTable(Path.Combine(dataFolder, "texts", language + ".tsv")).Where(static row => row is [_, _]).ToDictionary(static row => row[0], static row => row[1]);
+        deeds = roles.Keys.ToDictionary(static role => role, role => texts[role.ToString().ToUpperInvariant() + "_ABILITY"] is var deed && texts[role.ToString().ToUpperInvariant() + "_RULE_DETAIL"] is var detail && deed.Length + detail.Length < LongestDeed ? $"{deed} {detail}" : deed);
     }
 
     public static string LanguageOn(string? server) => server is "VI" or "TH" ? server.ToLowerInvariant() : "en";
@@ -370,7 +379,7 @@ internal sealed partial class Phrasebook
         if (role != RoleCode.Unknown)
         {
             var article = language != "en" || role == RoleCode.SantaClaus ? "" : role is RoleCode.Zazovuda or RoleCode.Villager ? "a " : "the ";
-            line = line.Replace("{a role}", article + Mark(roles[role])).Replace("{role}", Mark(roles[role]));
+            line = line.Replace("{a role}", article + Mark(roles[role])).Replace("{role}", Mark(roles[role])).Replace("{deed}", deeds[role]);
         }
 
         line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", Mark(seat)).Replace("{other}", Mark(other));

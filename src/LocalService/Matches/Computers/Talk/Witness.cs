@@ -38,7 +38,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Voting:
                 return Say(Occasion.ExplainsVote);
             case Question.Meaning or Question.Self:
-                return Say(Occasion.ExplainsRole);
+                return Say(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, role: role);
             case Question.Dealt:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
             case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
