@@ -576,6 +576,10 @@ internal sealed class Ear
         // so does "hey Hob, why me?"
         var isCalled = seats is [{ At: var calls }, ..] && (calls == 0 || (words["Lead"].Match(text) is { Success: true, Index: 0 } lead && lead.Length == text[..calls].TrimEnd(' ', ',').Length));
 
+        // "can you vouch for Bram?", but not "who do you trust Bram"
+        if (question == Question.Trust && seats.Length > (isCalled ? 1 : 0) && !(words["Who"].IsMatch(text) && words["You"].IsMatch(text)))
+            question = Question.Opinion;
+
         // "who's with me voting Bram?" asks for votes, not for a name
         if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && words["WithMe"].IsMatch(text))
             return new Remark(Topic.CallsForVote, seat);
