@@ -101,6 +101,8 @@ public sealed class TalkTests
     [InlineData("k phải Bram đâu", "Trusts 2")]
     [InlineData("Bram m vai gi, t la dan nha", "Asks 2, Claims Villager")]
     [InlineData("treo 2,3 di", "CallsForVote 2")]
+    [InlineData("t soi Bram r, dan nha", "Found 2 Villager")]
+    [InlineData("t soi Bram r, soi do", "Found 2 Zazovuda")]
     [InlineData("m tin t la tien tri ko", "Asks 1")]
     [InlineData("Ada has 3 votes", "SmallTalk 3")]
     [InlineData("so 2 wolves left?", "Asks")]

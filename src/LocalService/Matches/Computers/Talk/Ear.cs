@@ -447,6 +447,14 @@ internal sealed class Ear
         if (share > Sure && seats.Length < 2 && (role == default || heard.Topic == Topic.SmallTalk || ((heard.Topic == Topic.Trusts || (heard.Topic == Topic.Suspects && Has("Not"))) && !IsOfVillage(role))) && (heard.Topic == Topic.Trusts || !Has("Not") || share >= 1 || text.Any(ThaiWords.IsThai)) && heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk)
             return new Remark(heard.Topic, seat, heard.Topic == Topic.Suspects && role != default ? role : RoleCode.Unknown);
 
+        // "I checked Bram, clean": without its marks, the Vietnamese word for looking is the one for a wolf
+        if (heard.Topic == Topic.Found && share > Sure && role == default && seats.Length == 1 && words["Looked"].Match(text) is { Success: true } glance)
+        {
+            var isEvil = words["Evil"].Matches(text).Any(word => word.Index != glance.Index && !IsDenied(text, word.Index, names));
+            if (isEvil || Has("Trust"))
+                return new Remark(Topic.Found, seat, isEvil ? RoleCode.Zazovuda : RoleCode.Villager);
+        }
+
         // whom to vote for, and who lies, matters more than the card that is named along with it
         if (Has("Vote") && (heard.Topic != Topic.Suspects || (seats is [{ At: 0 }, _, ..] && text[seats[0].Length..].StartsWith(','))))
         {
