@@ -570,7 +570,7 @@ internal sealed class Ear
         };
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
-        if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && CallsAt(text, seats[^1].At))
+        if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && (CallsAt(text, seats[^1].At) || (seats is [{ At: > 0 } about, var caller] && text[(about.At + about.Length)..caller.At].Trim().Length == 0)))
         {
             // "what now, Nell?" isn't about her
             if (seats is [var nell] && question is Question.Opinion or Question.None && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
