@@ -151,6 +151,8 @@ public sealed class TalkTests
     [InlineData("ส่อง Bram แล้วคลีน", "Found 2 Villager")]
     [InlineData("แม่มดครับ", "Claims Witch")]
     [InlineData("หนึ่งในพวกเราคือหมา", "SmallTalk")]
+    [InlineData("3, 2, 1, vote Bram!", "CallsForVote 2")]
+    [InlineData("โหวต 4 4 4", "CallsForVote 4")]
     [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
     [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]
     public void People_are_understood(string line, string meaning)

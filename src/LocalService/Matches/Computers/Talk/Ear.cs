@@ -26,6 +26,8 @@ internal sealed class Ear
     /// <summary>"Don't let him fool you" and "you fool" speak of no card.</summary>
     private static readonly Regex Tricks = new(@"\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b)|(?<=\b(?:u|you) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
+    private static readonly Regex Row = new(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant);
+
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
@@ -111,7 +113,7 @@ internal sealed class Ear
     /// </summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
-        line = spelling.Correct(Dog.Replace(Nods.Replace(counts.Replace(line, ""), ".").Replace('’', '\''), "หมาป่า"), names);
+        line = spelling.Correct(Dog.Replace(Nods.Replace(counts.Replace(Row.Replace(line, static row => CountsDown(row.Value) ? "" : row.Value), ""), ".").Replace('’', '\''), "หมาป่า"), names);
         var isVietnamese = plain is null || (LanguageOf(line, names) ?? language) == "vi";
         if (plain is not null && isVietnamese && line.All(char.IsAscii))
             return plain.Understand(line, names, speaker, latest, lookedAt: lookedAt);
@@ -259,6 +261,13 @@ internal sealed class Ear
     {
         var text = InFull(WithoutNames(line.ToLowerInvariant(), [.. names, .. names.Select(static name => name.Split(' ')[^1])]), vietnamese);
         return text.Replace(" ", "") == "and?" || (words["Again"].IsMatch(text) && !words["Again"].Replace(text, "").Any(char.IsLetter)) || (plain?.AsksAgain(line, names) ?? false);
+    }
+
+    /// <summary>Whether numbers name nobody, as in "3 2 1 vote!".</summary>
+    private static bool CountsDown(string row)
+    {
+        int[] numbers = [.. Regex.Matches(row, @"\d+").Select(static number => int.Parse(number.Value, CultureInfo.InvariantCulture))];
+        return numbers.Zip(numbers.Skip(1)).All(static pair => pair.First == pair.Second + 1);
     }
 
     /// <summary>Each thought of a line, but "hi Isolde! This is Minh, my friend" is a greeting from end to end.</summary>
