@@ -104,6 +104,7 @@ public sealed class TalkTests
     [InlineData("treo 2,3 di", "CallsForVote 2")]
     [InlineData("t soi Bram r, dan nha", "Found 2 Villager")]
     [InlineData("t soi Bram r, soi do", "Found 2 Zazovuda")]
+    [InlineData("t la tien tri, dem 1 soi Ada dan, dem 2 soi Tib soi", "Found 3 Villager, Claims Seer, Found 4 Zazovuda")]
     [InlineData("m tin t la tien tri ko", "Asks 1")]
     [InlineData("Ada has 3 votes", "SmallTalk 3")]
     [InlineData("so 2 wolves left?", "Asks")]

@@ -288,7 +288,7 @@ internal sealed class Ear
     {
         // "Bram is good Ada is bad"
         var text = thought.ToLowerInvariant();
-        if (text.Length == thought.Length && FindSeats(text, names, speaker).ToArray() is [var one, var other] && EndsInVerdict(text[(one.At + one.Length)..other.At]) && EndsInVerdict(text[(other.At + other.Length)..]))
+        if (text.Length == thought.Length && FindSeats(text, names, speaker).ToArray() is [var one, var other] && !text[one.At..other.At].Contains(", ") && EndsInVerdict(text[(one.At + one.Length)..other.At]) && EndsInVerdict(text[(other.At + other.Length)..]))
             return [thought[..other.At], thought[other.At..]];
         string[] clauses = thought.Split(", ");
 
@@ -296,7 +296,7 @@ internal sealed class Ear
         if (clauses.Length < 2 || clauses.Any(clause => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !IsNamed(clause.ToLowerInvariant(), names)))) || (IsBare(clauses[0], names) && !words["Not"].IsMatch(clauses[0].ToLowerInvariant())))
             return [thought];
         var whole = Heard(thought, names, speaker);
-        return IsPolite(whole) || whole is ({ Topic: Topic.Found }, > Sure) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
+        return IsPolite(whole) || (whole is ({ Topic: Topic.Found }, > Sure) && FindSeats(thought.ToLowerInvariant(), names, speaker).Count() < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words["Doubt"].IsMatch(clauses[0]) || words["Vote"].IsMatch(clauses[0])))) ? [thought] : clauses;
 
         bool Asks(string part) => part.Contains('?') || Heard(part, names, speaker).Kind.Topic == Topic.Asks;
     }
@@ -457,11 +457,11 @@ internal sealed class Ear
             return new Remark(heard.Topic, seat, heard.Topic == Topic.Suspects && role != default ? role : RoleCode.Unknown);
 
         // "I checked Bram, clean": without its marks, the Vietnamese word for looking is the one for a wolf
-        if (heard.Topic == Topic.Found && share > Sure && role == default && seats.Length == 1 && words["Looked"].Match(text) is { Success: true } glance)
+        if (heard.Topic == Topic.Found && share > Sure && role is default(RoleCode) or RoleCode.Villager && seats.Length == 1 && words["Looked"].Match(text) is { Success: true } glance)
         {
-            var isEvil = words["Evil"].Matches(text).Any(word => word.Index != glance.Index && !IsDenied(text, word.Index, names));
-            if (isEvil || Has("Trust"))
-                return new Remark(Topic.Found, seat, isEvil ? RoleCode.Zazovuda : RoleCode.Villager);
+            int[] evils = [.. words["Evil"].Matches(text).Select(static word => word.Index).Where(at => at != glance.Index)];
+            if (evils.Length > 0 || role != default || Has("Trust"))
+                return new Remark(Topic.Found, seat, evils.Any(at => !IsDenied(text, at, names)) ? RoleCode.Zazovuda : RoleCode.Villager);
         }
 
         // whom to vote for, and who lies, matters more than the card that is named along with it
@@ -692,8 +692,8 @@ internal sealed class Ear
     private IEnumerable<string> Plainly(string name) =>
         name.Length > 1 && WithoutMarks(name) is var bare && bare != name.ToLowerInvariant() && words["English"].Replace(words["Vietnamese"].Replace(bare, ""), "").Any(char.IsLetter) ? [bare] : [];
 
-    /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers".</summary>
-    private bool IsCount(string before, string after) => words["Many"].Match(after) is { Success: true, Index: 0 }
+    /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers" and "in night 2".</summary>
+    private bool IsCount(string before, string after) => words["Nth"].Matches(before).Any(what => what.Index + what.Length == before.Length) || words["Many"].Match(after) is { Success: true, Index: 0 }
         || words["Count"].Matches(before).Any(verb => verb.Index + verb.Length == before.Length)
         && (words["Evil"].Match(after) is { Success: true, Index: 0 } || roles.Any(role => role.Name.Match(after) is { Success: true, Index: 0 }));
 
