@@ -229,7 +229,9 @@ internal sealed class Ear
         // Thai questions bear no mark, but always a word that asks: what has none and isn't known is only an "oh dear"
         return guess is { Kind.Topic: Topic.Asks, Share: 0 } && line.Any(ThaiWords.IsThai) && !line.Contains('?') && !words["Asks"].IsMatch(line) ? (new Remark(Topic.SmallTalk), 0) : guess;
 
-        bool Begins(string part) => words["Begins"].Match(part.TrimStart()) is { Success: true, Index: 0 };
+        // "Bram should we trust Ada" does, but "Bram is bad" doesn't
+        bool Begins(string part) => words["Begins"].Match(part.TrimStart()) is { Success: true, Index: 0 }
+            || (part.TrimStart().StartsWith('@') && words["Begins"].Match(part.TrimStart(' ', '@', ',')) is { Success: true, Index: 0 } called && called.Value.Contains(' '));
     }
 
     /// <summary>Whether a name at this place, the last word of a line, calls somebody.</summary>
@@ -677,7 +679,7 @@ internal sealed class Ear
     private IEnumerable<(int Seat, int At, int Length)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
     {
         // "2,3" are two players, but "2.5" and "12,000" are none
-        var numbers = Regex.Matches(text, @"(?<!\d|\d\.|\d,(?=\d{3})|<|(?:^|\s)[:;=])\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")
+        var numbers = Regex.Matches(text, @"(?<!\d|\d\.|\d,(?=\d{3})|<|(?:^|\s)[:;=]|\b(?:day|night|round|level|ngày|đêm) )\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")
             .Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
             .Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index, number.Length));
         (int Seat, int At, int Length)[] called = [.. names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? WordsFor(name).Match(text) : System.Text.RegularExpressions.Match.Empty))
