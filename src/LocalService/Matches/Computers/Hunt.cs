@@ -50,6 +50,13 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>"Let's bite Leander" is agreed to only by who doesn't hunt somebody else.</summary>
     public void AnswerProposal(int prey)
     {
+        // nobody bites his own
+        if (my.Pack.Contains(prey))
+        {
+            TellPrey();
+            return;
+        }
+
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
         if (Follows(prey) || mine < 0 || mine == prey || !my.Mind.Alive[mine])
             tongue.Speak(Occasion.PackAgrees, urgent: true);
