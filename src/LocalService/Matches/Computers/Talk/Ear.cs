@@ -217,6 +217,10 @@ internal sealed class Ear
         var line = Signs(plain is null ? nameless : InFull(nameless, english));
         var known = (text.Any(ThaiWords.IsThai) ? thaiExamples : examples).Result;
         var guess = known.Guess(line, Begins(line));
+
+        // "Bram stop it" says "stop it" to Bram
+        if (guess.Share < 1 && seats.Count == 1 && line.Trim() is ['@', ..] or [.., '@'] && line.Replace("@", "").Trim(' ', ',') is var said && !words["Trust"].IsMatch(said) && !words["Doubt"].IsMatch(said) && !words["Vote"].IsMatch(said) && known.Guess(said) is { Share: 1, Kind.Topic: not Topic.Asks } whole)
+            return whole;
         if (guess.Share == 0 && Call.Replace(line, "$1") is var uncalled && uncalled != line)
             return known.Guess(uncalled, Begins(line));
 
