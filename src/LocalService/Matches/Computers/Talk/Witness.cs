@@ -89,6 +89,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
             case Question.Card when question.IsAboutVerdict:
                 return Say(Occasion.AnswersNoVerdict);
+            case Question.Card when seat < 0:
+                return Say(Occasion.AnswersNoVictim);
             default:
                 return null;
         }
