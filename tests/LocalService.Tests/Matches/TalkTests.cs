@@ -122,6 +122,7 @@ public sealed class TalkTests
     [InlineData("Bram said he is the seer", "SmallTalk 2")]
     [InlineData("Bram said Ada was good", "SmallTalk 2")]
     [InlineData("Bram no worries", "SmallTalk 2")]
+    [InlineData("Bram i think we could win this together", "SmallTalk 2")]
     [InlineData("Bram doesnt sound like a wolf to me", "Trusts 2")]
     [InlineData("dont let Bram fool you", "Suspects 2")]
     [InlineData("Bram is good Ada is bad", "Suspects 3, Trusts 2")]

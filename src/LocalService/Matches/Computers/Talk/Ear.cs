@@ -28,6 +28,9 @@ internal sealed class Ear
 
     private static readonly Regex Row = new(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant);
 
+    /// <summary>Where somebody goes on with himself, or with all.</summary>
+    private static readonly Regex Myself = new(@"^,?\s+(?:i|im|i'm|ill|i'll|we|lets|let's|my)\b", RegexOptions.CultureInvariant);
+
     /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
     private static readonly Regex Nods = new(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
@@ -449,6 +452,10 @@ internal sealed class Ear
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && !(heard.Topic == Topic.Suspects && share > Sure) && words["WithYou"].Matches(text).Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.Index + with.Length))
             return new Remark(Topic.Trusts, seat);
+
+        // "Bram I think we can win this" is said to Bram, and not of him
+        if (share < 1 && heard.Topic is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself.IsMatch(text[spoken.Length..]) && !Has("You") && !Has("Doubt") && !Has("Vote") && !Has("Pronoun"))
+            return new Remark(Topic.SmallTalk, seat);
 
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
         var subject = seats.Length > 0 ? seats[0].At + seats[0].Length : words["Pronoun"].Match(text) is { Success: true } he ? he.Index + he.Length : text.Length;
