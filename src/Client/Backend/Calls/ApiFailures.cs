@@ -46,8 +46,12 @@ public static class ApiFailures
                         api.Popups.ShowPopupGenericError(message);
                     else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
                         api.Popups.ShowPopupGenericError(trouble.ToString());
+                    else if (response.responseResult == ResponseResult.ConnectionError && response.mayBeDone)
+                        api.Popups.ShowPopupGenericError($"{message}\n{Utilities.GetLocalize("MAY_BE_DONE")}");
+                    else if (response.responseResult == ResponseResult.ConnectionError)
+                        Notices.Show(message);
                     else
-                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})" + (response.mayBeDone ? "\n" + Utilities.GetLocalize("MAY_BE_DONE") : ""));
+                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
                     break;
             }
         }

@@ -30,9 +30,10 @@ public sealed class Noel2022DailyCheckinHandler : Component
     /// <summary>From when to when an event runs.</summary>
     public static string DurationOf(EventMenuData data)
     {
-        return $"{Day(data.timeStart)} - {Day(data.timeEnd)}";
+        // what ends at midnight ends with the day before
+        return $"{Day(data.timeStart, 0)} - {Day(data.timeEnd, -1)}";
 
-        static string Day(string seconds) => long.TryParse(seconds, CultureInfo.InvariantCulture, out var time) ? Utilities.DateText(Utilities.TimeStampToDateTime(time)) : "";
+        static string Day(string seconds, int shift) => long.TryParse(seconds, CultureInfo.InvariantCulture, out var time) ? Utilities.DateText(Utilities.TimeStampToDateTime(time + shift)) : "";
     }
 
     protected override void OnCreate()

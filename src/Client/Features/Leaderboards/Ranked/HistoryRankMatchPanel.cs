@@ -136,7 +136,7 @@ public sealed class HistoryRankMatchItem : CellView
     private void Show(string icon, DateTime time)
     {
         _rollIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon);
-        _timeTxt.Value = time.ToLocalTime().ToString("dd/MM/yyyy\nhh:mm:ss", CultureInfo.InvariantCulture);
+        _timeTxt.Value = time.ToLocalTime().ToString("dd/MM/yyyy\nHH:mm:ss", CultureInfo.InvariantCulture);
     }
 
     private async void BtnDetailMatchHistory_OnClicked()

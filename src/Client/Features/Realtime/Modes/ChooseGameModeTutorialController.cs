@@ -7,10 +7,14 @@ public sealed class ChooseGameModeTutorialController : Component
     private const string DefaultCountry = "VI";
     private const string OtherCountry = "EN";
 
+    // how far the hand hangs out below the card, in heights of a card
+    private const float HandReach = 0.4f;
+
     [FromTemplate] private TextWriter _tutorialTextWriter = null!;
     [FromTemplate] private GameModeButton _btnTutorialVoiceMode = null!;
     [FromTemplate] private GameModeButton _btnTutorialTextMode = null!;
     [FromTemplate] private Box _rtHand = null!;
+    [FromTemplate] private Box guide = null!;
     [FromTemplate] private Button btnSkip = null!;
     [FromTemplate] private float _handYVoiceModePosition;
     [FromTemplate] private float _handYTextModePostion;
@@ -51,11 +55,27 @@ public sealed class ChooseGameModeTutorialController : Component
     protected override void OnFirstFrame()
     {
         _tutorialTextWriter.AddText(Utilities.GetLocalize("tutorial_choose_game_mode"));
+        Start(async routine =>
+        {
+            while (true)
+            {
+                LieOnCard();
+                await routine.NextFrame();
+            }
+        });
+    }
 
-        // the lit card lies on the one that it stands for, however high the window is
+    // the lit card lies on the one that it stands for, and the guide speaks below its hand, in every window
+    private void LieOnCard()
+    {
         var (lit, name) = _btnTutorialTextMode.Object.ActiveSelf ? (_btnTutorialTextMode, "btnTextMode") : (_btnTutorialVoiceMode, "btnVoiceMode");
-        if (Object.Parent?.Named(name)?.Box is { } card)
-            lit.Box.Outer!.MoveTo(card.ToScreen(default));
+        if (Object.Parent?.Named(name)?.Box is not { } card)
+            return;
+        var (from, to) = (card.ToScreen(default), card.ToScreen(new(card.Width, card.Height)));
+        var place = lit.Box.Outer!;
+        place.MoveTo(place.ToScreen(default) + from - lit.Box.ToScreen(default));
+        var (left, right) = (guide.ToScreen(default).X, guide.ToScreen(new(guide.Width, 0)).X);
+        guide.MoveTo(new((from.X + to.X - (right - left)) / 2, to.Y + ((to.Y - from.Y) * HandReach)));
     }
 
     private void Offer()

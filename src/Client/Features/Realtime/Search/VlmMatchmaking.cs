@@ -22,6 +22,10 @@ public sealed partial class VlmMatchmaking : Component
     private string _vlmJwt = "";
     private SocketIOService? _socketService;
 
+    // lines that nobody has heard yet
+    private readonly Queue<string> unsaid = [];
+    private bool isSaying;
+
     // for another ticket of the search that is under way
     private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
     private Routine? _coWaitForHome;
@@ -114,7 +118,35 @@ public sealed partial class VlmMatchmaking : Component
         await ResetMatching();
     }
 
-    public void SendChat(string message) => _socketService?.Emit("chat", new { msg = BadWordFilterManager.FilterBadWords(message) });
+    /// <summary>Says something to those who wait for the same match. Over a broken line it is said as soon as that stands again.</summary>
+    public void SendChat(string message)
+    {
+        unsaid.Enqueue(BadWordFilterManager.FilterBadWords(message));
+        _ = SayAll();
+    }
+
+    private async Task SayAll()
+    {
+        if (isSaying)
+            return;
+        isSaying = true;
+        try
+        {
+            while (_socketService is { } socket && unsaid.TryPeek(out var line))
+            {
+                await socket.EmitAck<object>("chat", new { msg = line });
+                unsaid.TryDequeue(out _);
+            }
+        }
+        catch (Exception error) when (error is OperationCanceledException or TimeoutException or InvalidOperationException)
+        {
+            Log.Info(TAG, "SendChat waits for the connection: " + error.GetType().Name);
+        }
+        finally
+        {
+            isSaying = false;
+        }
+    }
 
     /// <summary>A hero takes the match. The screen of the match ends the waiting.</summary>
     public void SendHeroAcceptMatchOffer()
@@ -261,6 +293,8 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         var socket = _socketService = new SocketIOService(host, ticket.socket.jwt, SOCKET_NAME);
+        unsaid.Clear();
+        socket.CameBack += () => _ = SayAll();
         socket.SubscribeEvent<ChatRoomMessage>("message", OnMessageReceived);
         socket.SubscribeEvent<MatchLoadingData>("MatchUpdateMessage", update => EventMatchingUpdate?.Invoke(update));
         socket.SubscribeEvent<MatchFoundData>("MatchFoundMessage", OnMatchFoundMessage);
