@@ -255,6 +255,19 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Who_takes_back_what_he_was_is_held_to_it_no_more()
+    {
+        Assert.Equal([true, true, false, false], new[] { "ok I lied, I'm not the Seer", "just kidding", "are you not the Seer?", "I'm the Seer" }.Select(Ear.TakesBack));
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.Equal(Occasion.ReasonContested, mind.Against(2)!.Why);
+        mind.Hear(1, new Remark(Topic.Recants), []);
+        Assert.Null(mind.Against(2));
+        Assert.Equal([2], mind.Claims.Keys);
+    }
+
+    [Fact]
     public void Who_claims_a_card_stands_by_it()
     {
         // a liar too turns on the one who says the same of himself

@@ -133,6 +133,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         looks.Remove(speaker);
         if (remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line))
             looks[speaker] = (remark.Seat, lines);
+        if (ear.TakesBack(line))
+            remark = remark with { Also = [new Remark(Topic.Recants), .. remark.Also] };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -203,8 +205,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
             _ when remark.IsAboutSeat => false,
-            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat),
-            Question.None or Question.Outcome => computers.Contains(remark.Seat),
+            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat) && opinion.Seat != remark.Seat,
+            Question.None or Question.Outcome => computers.Contains(remark.Seat) || (languages.ContainsKey(remark.Seat) && ear.IsSpokenTo(line)),
             _ => seats[speaker].Alive && isOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };
 
@@ -267,6 +269,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
                 convincing.Remove(speaker);
         }
 
+        if (remark.Also.Any(static said => said.Topic == Topic.Recants))
+            seers.Remove(speaker);
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))

@@ -261,6 +261,17 @@ internal sealed class Ear
         FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
         && (!words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter) || (plain?.IsBare(text, names) ?? false));
 
+    /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
+    public bool TakesBack(string line)
+    {
+        var text = line.ToLowerInvariant();
+        return !text.Contains('?') && (words["Joked"].IsMatch(text) || (words["IAm"].Match(text) is { Success: true } self && text[(self.Index + self.Length)..] is var rest
+            && words["Not"].Match(rest.TrimStart()) is { Success: true, Index: 0 } && cards.Match(rest) is { Success: true, Index: < LongestArticle }));
+    }
+
+    /// <summary>Whether a line speaks to somebody, and not only about him.</summary>
+    public bool IsSpokenTo(string line) => words["You"].IsMatch(line.ToLowerInvariant());
+
     public bool AsksWho(string line) => words["Who"].IsMatch(line.ToLowerInvariant());
 
     public bool SaysYou(string line) => words["You"].IsMatch(InFull(line.ToLowerInvariant(), vietnamese)) || (plain?.SaysYou(line) ?? false);

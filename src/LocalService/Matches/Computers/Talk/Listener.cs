@@ -32,7 +32,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
 
         HasCompany |= remark.ByPerson;
-        foreach (var heard in remark.Also.Prepend(remark))
+        foreach (var heard in remark.Also.Prepend(remark).OrderBy(static said => said.Topic != Topic.Recants))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++NamedToday[heard.Seat] >= 2)
@@ -294,10 +294,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
                 return tongue.Speak(Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
-            case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
+            case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-            case Question.None when remark.IsAccusation && !my.IsAlive:
+            case Question.None when remark.IsAccusation && !my.IsAlive && remark.Seat != my.Seat.Index:
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && my.Stage != Stage.End && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie

@@ -189,6 +189,9 @@ internal enum Occasion
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
 
+    /// <summary>A dead killer is asked for the others of his pack.</summary>
+    Betrays,
+
     /// <summary>Asked by the pack why it should be this one.</summary>
     AnswersPrey,
 

@@ -9,6 +9,9 @@ internal enum Topic
     Trusts,
     Claims,
 
+    /// <summary>The speaker takes back what he has said about himself.</summary>
+    Recants,
+
     /// <summary>A look has shown who somebody is, as the speaker says.</summary>
     Found,
     CallsForVote,

@@ -21,6 +21,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellTurn(asker);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
+            case Question.Killers or Question.OtherSuspect or Question.Suspect when !IsOver && !my.IsAlive && my.Pack.Where(mate => mate != my.Seat.Index && my.Mind.Alive[mate]).ToArray() is [var mate, ..]:
+                return Say(Occasion.Betrays, mate);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
             case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
@@ -60,6 +62,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(!report.Killer ? Occasion.AnswersCleared : report.Seat == my.Seat.Index ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
             case Question.Finding when seat >= 0:
                 return Say(Occasion.HasNoAnswer);
+            case Question.Finding when my.Mind.Claims.Where(claim => claim.Value == RoleCode.Seer && my.Mind.Alive[claim.Key]).Select(static claim => claim.Key).ToArray() is [var claimant, ..]:
+                return Say(Occasion.AnswersClaimed, claimant, RoleCode.Seer);
             case Question.Finding when my.Mind.GraveOf(RoleCode.Seer) is >= 0 and var seer:
                 return Say(Occasion.AnswersGrave, seer, RoleCode.Seer);
             case Question.Finding:
