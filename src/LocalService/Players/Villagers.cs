@@ -59,6 +59,13 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
         return won;
     }
 
+    /// <summary>A name without its marks and blanks; what is too long or too short for a nickname gets a number.</summary>
+    private static string NicknameOf(string id, string name)
+    {
+        var plain = new string([.. name.ToLowerInvariant().Replace('đ', 'd').Normalize(System.Text.NormalizationForm.FormD).Where(char.IsAsciiLetterOrDigit)]);
+        return plain.Length is >= 4 and <= 8 ? plain : string.Concat(plain.AsSpan(0, Math.Min(6, plain.Length)), (10 + (Number(id, 1) % 90)).ToString(System.Globalization.CultureInfo.InvariantCulture));
+    }
+
     public Player Make(string id)
     {
         var card = cards[id];
@@ -66,7 +73,7 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
         return new Player
         {
             DisplayName = card.DisplayName,
-            Nickname = new string([.. card.DisplayName.ToLowerInvariant().Where(char.IsAsciiLetterOrDigit).Take(8)]),
+            Nickname = NicknameOf(id, card.DisplayName),
             IsVillager = true,
             IsComplete = true,
             Created = calendar.Now.AddDays(-30 - card.Matches),

@@ -7,6 +7,13 @@ public sealed partial class InGameEventManager
 
     private void OnEndgameAnimationCompleted()
     {
+        // a tap on a seat opens the menu of its player again
+        EverySeat(static seat =>
+        {
+            seat.Votes.DisableAbilityVillageVoting();
+            seat.Aiming.HideHintTargetAbility();
+            seat.Aiming.ActiveButtonAbilityOtherPlayer(false);
+        });
         world.gameOverController.ShowGameOverUI();
         world.gameMiscController.OnEndGameStageUI();
         world.gameAbilityController.ShowGameOverUI();
