@@ -44,6 +44,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this jailer holds tonight; else -1.</summary>
     public int Prisoner { get; set; } = -1;
 
+    /// <summary>Who has had this player with him last night, Jailer or Moon Lady; unknown after a night at home.</summary>
+    public RoleCode Host { get; set; } = RoleCode.Unknown;
+
     /// <summary>Those who can't speak or vote today.</summary>
     public HashSet<int> Muted { get; } = [];
 

@@ -80,6 +80,15 @@ public sealed partial class GameMiscController
         ShowLane("The night is over", "sun");
         foreach (var seat in _ingame.Seats())
             seat.Nap(false);
+
+        // a night that was told of late
+        if (_goNightTimeNoti.Object.ActiveSelf)
+        {
+            bannerShown?.Stop();
+            _goNightTimeNoti.Object.SetActive(false);
+            rowNotice.FadeTo(1, BannerFadeSeconds);
+        }
+
         if (_ingame.numberNight != 0)
             return;
         foreach (var seat in _ingame.lsPlayerController)

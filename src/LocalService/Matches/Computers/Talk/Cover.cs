@@ -157,7 +157,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
             ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null)
             ?? (isOpen && my.Role == RoleCode.Seer && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(static seat => (int?)seat).LastOrDefault() is { } last ? new Remark(Topic.Found, last, my.Mind.Known(last)) : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
-            return tongue.Speak(Occasion.AnswersSeen, urgent: true);
+            return my.Host == RoleCode.Unknown ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
+                : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
         tongue.Claimed = RoleCode.Seer;
         my.Findings.Remove(finding);
         return tongue.Tell(finding, urgent: true);

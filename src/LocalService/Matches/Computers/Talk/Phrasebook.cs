@@ -165,6 +165,10 @@ internal enum Occasion
     AnswersNotDealt,
     AnswersSeen,
 
+    /// <summary>The same after a night in a cell, or as somebody's guest.</summary>
+    WasJailed,
+    WasVisited,
+
     /// <summary>Asked for a card that somebody claims already.</summary>
     AnswersClaimed,
 

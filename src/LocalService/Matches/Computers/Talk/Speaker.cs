@@ -105,6 +105,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             _ => null,
         };
 
+        my.Host = occasion switch { Occasion.Jailed => RoleCode.Jailer, Occasion.Visited => RoleCode.MoonLady, _ => RoleCode.Unknown };
+
         // the night is short: who has a question asks it at once, and who is a guest lets the host begin
         (double least, double most) = occasion switch
         {
