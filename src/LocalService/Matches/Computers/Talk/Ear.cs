@@ -446,8 +446,9 @@ internal sealed class Ear
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
 
-        // "Agatha, I told you, Ravi is the wolf" tells her about him
-        if (seats is [{ At: 0 } called, var told, ..] && text[(told.At + told.Length)..].Any(char.IsLetter) && text[called.Length..told.At] is var between && (between.StartsWith(',') || words["Tells"].IsMatch(between)))
+        // "Agatha, I told you, Ravi is the wolf" tells her about him, and so does "Agatha its not Ravi"
+        if (seats is [{ At: 0 } called, var told, ..] && text[called.Length..told.At] is var between
+            && (words["ItIsNot"].IsMatch(between) || (text[(told.At + told.Length)..].Any(char.IsLetter) && (between.StartsWith(',') || words["Tells"].IsMatch(between)))))
             (seat, seats) = (told.Seat, seats[1..]);
 
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
@@ -630,6 +631,10 @@ internal sealed class Ear
         if (question == Question.Why && words["WhyNot"].IsMatch(text))
             question = Question.WhyNot;
 
+        // "Ulf, why didn't you save Cornelius?"
+        else if (question == Question.Why && words["NotSaved"].IsMatch(text))
+            question = Question.WhyNotSaved;
+
         // "Percy, what did Midge say?"
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen)
             question = Question.Finding;
@@ -658,7 +663,7 @@ internal sealed class Ear
             (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.WhyNot or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;

@@ -276,6 +276,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return told;
         switch (remark.Question)
         {
+            case Question.WhyNotSaved:
+                return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:
                 return tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? Occasion.Hesitated : Occasion.HasNoAnswer, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead

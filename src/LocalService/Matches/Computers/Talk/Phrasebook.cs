@@ -156,6 +156,9 @@ internal enum Occasion
     /// <summary>Asked why he hasn't voted for somebody.</summary>
     Hesitated,
 
+    /// <summary>Asked why he hasn't saved somebody, whether he could have or not.</summary>
+    FailedToSave,
+
     /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
     Regrets,
     AnswersDead,

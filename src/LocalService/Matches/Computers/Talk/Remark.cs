@@ -72,6 +72,9 @@ internal enum Question
     /// <summary>Why he hasn't voted for somebody.</summary>
     WhyNot,
 
+    /// <summary>Why he has let somebody die.</summary>
+    WhyNotSaved,
+
     /// <summary>What the night has shown.</summary>
     Seen,
 
@@ -229,7 +232,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool ByPerson { get; init; }
 
     /// <summary>Whoever is named is talked about, not to.</summary>
-    public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot
+    public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
         or Question.Voters or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding;
 
     /// <summary>It names the role of a killer.</summary>
