@@ -59,11 +59,13 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
         return won;
     }
 
-    /// <summary>A name without its marks and blanks; what is too long or too short for a nickname gets a number.</summary>
+    /// <summary>The beginning of a name, without its marks and blanks. A single word that is too long or too short for a nickname gets a number instead.</summary>
     private static string NicknameOf(string id, string name)
     {
         var plain = new string([.. name.ToLowerInvariant().Replace('đ', 'd').Normalize(System.Text.NormalizationForm.FormD).Where(char.IsAsciiLetterOrDigit)]);
-        return plain.Length is >= 4 and <= 8 ? plain : string.Concat(plain.AsSpan(0, Math.Min(6, plain.Length)), (10 + (Number(id, 1) % 90)).ToString(System.Globalization.CultureInfo.InvariantCulture));
+        return plain.Length is >= 4 and <= 8 ? plain
+            : plain.Length > 8 && name.Contains(' ') ? plain[..8]
+            : string.Concat(plain.AsSpan(0, Math.Min(6, plain.Length)), (10 + (Number(id, 1) % 90)).ToString(System.Globalization.CultureInfo.InvariantCulture));
     }
 
     public Player Make(string id)

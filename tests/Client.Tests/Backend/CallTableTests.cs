@@ -76,9 +76,9 @@ public sealed class CallTableTests
         Assert.Equal(toGateway.Where(call => call.Host == "gateway").Select(call => call.Request).Order(),
             server.Received.Where(request => request.Line != ReceivedRequest.Tls).Select(request => request.Call).Order());
 
-        // and each failure was told to the player, unless the caller does that
+        // and each refusal was told to the player, unless the caller does that; a line that doesn't stand needs no codes
         foreach (var call in toGateway)
-            Assert.Equal(call.Is("quiet"), !backend.Popups.Shown.Exists(text => text.Contains($"[{call.Code}]")));
+            Assert.Equal(call.Is("quiet") || call.Host != "gateway", !backend.Popups.Shown.Exists(text => text.Contains($"[{call.Code}]")));
     }
 
     [Fact]

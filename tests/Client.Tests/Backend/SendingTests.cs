@@ -55,9 +55,10 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(error, response.error);
         Assert.Equal(tries, server.Received.Count);
         Assert.Single(server.Received.Select(request => request["x-vlm-call-id"]).Distinct());
-        // what had no answer may have been done
-        var hint = error == "NETWORK_ERROR" ? "\n" + Utilities.GetLocalize("MAY_BE_DONE") : "";
-        Assert.Equal($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error}){hint}", Assert.Single(backend.Popups.Shown));
+        // a broken line needs no codes, but what had no answer may have been done
+        Assert.Equal(
+            error == "NETWORK_ERROR" ? $"{Utilities.GetLocalize(error)}\n{Utilities.GetLocalize("MAY_BE_DONE")}" : $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error})",
+            Assert.Single(backend.Popups.Shown));
     }
 
     [Fact]

@@ -183,6 +183,8 @@ public abstract partial class RoomPopup
     {
         if (IsClosing)
             return;
+        if (leaveQuestion.Exists())
+            leaveQuestion.Hide();
         if (reason != "")
             Popups.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
         Leave();

@@ -12,6 +12,9 @@ internal sealed class Voter(Situation my)
     /// <summary>How many of those who hear a convincing claim believe it.</summary>
     private const double Belief = 0.95;
 
+    /// <summary>How many of a village take a person's word for it when he has cleared somebody.</summary>
+    private const double Courtesy = 0.85;
+
     /// <summary>Fellows whom this player has thought of giving up today, each once by day and once in the vote.</summary>
     private readonly HashSet<(int Fellow, Stage When)> weighed = [];
 
@@ -150,6 +153,19 @@ internal sealed class Voter(Situation my)
     {
         Weighs = claimant;
         my.After(0.8, 2.5, () => Reconsider(claimant));
+    }
+
+    /// <summary>A person says that a look has shown somebody harmless. While nobody contests it, most of the village look elsewhere.</summary>
+    public void HearCleared(int seer, int seat)
+    {
+        if (!my.IsVillage || !my.Mind.IsCredible(seer) || my.Mind.Suspicion(seat) >= Mind.Proof || !my.Happens(Courtesy))
+            return;
+        Spared.Add(seat);
+        my.After(1, 3, () =>
+        {
+            if (CanVote && my.Mind.Votes[my.Seat.Index] == seat && my.Mind.IsCredible(seer))
+                Vote(Suspect());
+        });
     }
 
     /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one.</summary>

@@ -113,7 +113,6 @@ public sealed partial class GameAbilityController
                 InvokeAbility(ability, _ingameDataAdmin.seatImprisoned);
                 break;
             case Ability.Code.MayorAppear:
-                Notices.Show("MAYOR_ABILITY_SELF", 6);
                 InvokeAbility(ability, mine.playerData.seatIdx);
                 break;
             case Ability.Code.BomberTriggerBomb:
@@ -136,6 +135,13 @@ public sealed partial class GameAbilityController
         }
 
         Show(PanelButton.Used);
+    }
+
+    /// <summary>The village has taken an ability: only now has it done anything.</summary>
+    public void OnCast(Ability.Code ability)
+    {
+        if (ability == Ability.Code.MayorAppear)
+            Notices.Show("MAYOR_ABILITY_SELF", 6);
     }
 
     private bool CanTrigger()

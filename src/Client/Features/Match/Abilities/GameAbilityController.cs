@@ -148,7 +148,7 @@ public sealed partial class GameAbilityController : Component
         Show(face.Aims && face.Shows == PanelButton.UseNow ? PanelButton.Target : face.Shows);
 
         // pressed for the player, who sees at once whom to choose
-        if (face.Aims)
+        if (face.Aims && Mine is not { isDead: false, playerData: { isLockedAbility: false, isAbilityUsed: true } })
             OnActiveTargetAbilityClicked();
         if (face.Shows == PanelButton.UseNow)
             Show(PanelButton.UseNow);

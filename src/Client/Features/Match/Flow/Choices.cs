@@ -18,7 +18,8 @@ public sealed class Choices
     /// <param name="sending">Ends with the reason when it was refused.</param>
     /// <param name="takeBack">It doesn't count: nothing may look as if it did.</param>
     /// <param name="showLate">Shows that it is on its way (true), and then that it no longer is.</param>
-    public async void Follow(Task<string?> sending, Action takeBack, Action<bool>? showLate = null)
+    /// <param name="taken">It counts: what comes of it can be told.</param>
+    public async void Follow(Task<string?> sending, Action takeBack, Action<bool>? showLate = null, Action? taken = null)
     {
         sent++;
         await Task.WhenAny(sending, Game.Current.Main.Delay(Moment));
@@ -35,7 +36,11 @@ public sealed class Choices
         if (late)
             showLate?.Invoke(false);
         if (refused is null)
+        {
+            taken?.Invoke();
             return;
+        }
+
         Log.Info(nameof(Choices), $"refused: {refused}");
         takeBack();
     }

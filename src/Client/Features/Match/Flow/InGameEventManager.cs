@@ -46,8 +46,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     public void VillagerVoteRequest(int seat)
     {
-        Ask(() => Choices.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate))));
-        world.gameTutorialController.OnVoted();
+        Ask(() => Choices.Follow(
+            _realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate)), world.gameTutorialController.OnVoted));
     }
 
     public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), TellRefusal));
@@ -94,7 +94,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat)));
-        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility));
+        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility, taken: () => world.gameAbilityController.OnCast((Ability.Code)data.ability)));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
@@ -118,8 +118,13 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private void TellRefusal()
     {
-        if (!_ingameDataAdmin.isQuitting && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            Notices.Show("Your choice came too late, or can't be made.");
+        if (_ingameDataAdmin.isQuitting || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
+            return;
+        const string Refusal = "Your choice came too late, or can't be made.";
+        Notices.Show(Refusal);
+
+        // after a break so much is told at once that a passing notice is easily missed
+        ShowLogChatInfo?.Invoke(Utilities.GetLocalize(Refusal), InGameLogChatType.system);
     }
 
     // without the match's server there is nobody to ask

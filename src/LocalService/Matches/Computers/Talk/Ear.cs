@@ -446,9 +446,10 @@ internal sealed class Ear
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
 
-        // "Agatha, I told you, Ravi is the wolf" tells her about him, and so does "Agatha its not Ravi"
-        if (seats is [{ At: 0 } called, var told, ..] && text[called.Length..told.At] is var between
-            && (words["ItIsNot"].IsMatch(between) || (text[(told.At + told.Length)..].Any(char.IsLetter) && (between.StartsWith(',') || words["Tells"].IsMatch(between)))))
+        // "Agatha, I told you, Ravi is the wolf" tells her about him, and so do "Agatha its not Ravi", "Agatha I trust Ravi" and "hey Agatha Ravi is good"
+        if (seats is [var called, var told, ..] && Begins(called, text) && text[(called.At + called.Length)..told.At] is var between
+            && (words["ItIsNot"].IsMatch(between) || words["Me"].Match(between.TrimStart()) is { Success: true, Index: 0 }
+                || (text[(told.At + told.Length)..].Any(char.IsLetter) && (between.StartsWith(',') || between.Trim() == "" || words["Tells"].IsMatch(between) || words["Leave"].Match(between.TrimStart()) is { Success: true, Index: 0 }))))
             (seat, seats) = (told.Seat, seats[1..]);
 
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
@@ -553,6 +554,10 @@ internal sealed class Ear
         return null;
     }
 
+    /// <summary>Whether a line begins with somebody's name, or has only a little word such as "hey" before it.</summary>
+    private bool Begins((int Seat, int At, int Length) named, string text) =>
+        named.At == 0 || (words["Lead"].Match(text) is { Success: true, Index: 0 } lead && lead.Length == text[..named.At].TrimEnd(' ', ',').Length);
+
     private bool IsDenied(string text, string kind, IReadOnlyList<string> names) => words[kind].Matches(text).All(word => IsDenied(text, word.Index, names));
 
     /// <summary>Whether a "not" stands right before a place, with nothing between them but names and little words.</summary>
@@ -616,7 +621,7 @@ internal sealed class Ear
         }
 
         // so does "hey Hob, why me?"
-        var isCalled = seats is [{ At: var calls }, ..] && (calls == 0 || (words["Lead"].Match(text) is { Success: true, Index: 0 } lead && lead.Length == text[..calls].TrimEnd(' ', ',').Length));
+        var isCalled = seats is [var caught, ..] && Begins(caught, text);
 
         // "can you vouch for Bram?", but not "who do you trust Bram"
         if (question == Question.Trust && seats.Length > (isCalled ? 1 : 0) && !(words["Who"].IsMatch(text) && words["You"].IsMatch(text)))

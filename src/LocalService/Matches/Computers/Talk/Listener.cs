@@ -47,6 +47,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage && voter.Witnesses.Add(line.SeatIdx))
                 voter.Spared.Add(line.SeatIdx);
+            else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } && remark.ByPerson)
+                voter.HearCleared(line.SeatIdx, heard.Seat);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
