@@ -115,6 +115,21 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task Whoever_comes_back_to_a_search_hears_what_was_said_meanwhile()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var mira = await service.Player();
+        var key = (await mira.Post("v1/api/mmk", new { mode = "TextMatch" }))["socket"]!["jwt"]!.GetValue<string>();
+        using var line = await SocketLine.Open(service.Address, "/events/mmk", key);
+        await line.Ask("chat", new { msg = "Good evening!" });
+        var said = await line.Expect("message", IsOwn);
+        using var next = await SocketLine.Open(service.Address, "/events/mmk", key);
+        Assert.Equal((string?)said["_id"], (string?)(await next.Expect("message", IsOwn))["_id"]);
+
+        static bool IsOwn(JsonNode heard) => (string?)heard["data"]!["msg"] == "Good evening!";
+    }
+
+    [Fact]
     public async Task Villagers_fill_an_open_room_until_its_match_can_start()
     {
         await using var service = await Village.Start();

@@ -39,7 +39,11 @@ internal sealed class Lobbies : SocketNamespace
     }
 
     /// <summary>Those who came with one search, and the connection on which they are told.</summary>
-    private sealed record Party(SocketClient Client, Ticket Ticket, PlayerCard[] People);
+    private sealed record Party(SocketClient Client, Ticket Ticket, PlayerCard[] People)
+    {
+        /// <summary>What was said since they came.</summary>
+        public List<JsonObject> Lines { get; } = [];
+    }
 
     /// <summary>People and computer players who wait for one match.</summary>
     private sealed class Lobby(string id, string mode, string server, int seats)
@@ -152,6 +156,10 @@ internal sealed class Lobbies : SocketNamespace
             lobby.Parties[place] = older with { Client = client };
             older.Client.Disconnect();
             ShowArrivals(lobby);
+
+            // what was said while his line was down; he knows by its number what he has read already
+            foreach (var line in older.Lines)
+                client.Send("message", line);
             return true;
         }
 
@@ -324,7 +332,10 @@ internal sealed class Lobbies : SocketNamespace
             ["iat"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),
         };
         foreach (var party in lobby.Parties)
+        {
+            party.Lines.Add(line);
             party.Client.Send("message", line);
+        }
     }
 
     /// <summary>Looks for a match that a hero could join, and asks him.</summary>

@@ -24,6 +24,7 @@ public sealed partial class VlmMatchmaking : Component
 
     // lines that nobody has heard yet
     private readonly Queue<string> unsaid = [];
+    private readonly HashSet<string> read = [];
     private bool isSaying;
 
     // for another ticket of the search that is under way
@@ -294,6 +295,7 @@ public sealed partial class VlmMatchmaking : Component
 
         var socket = _socketService = new SocketIOService(host, ticket.socket.jwt, SOCKET_NAME);
         unsaid.Clear();
+        read.Clear();
         socket.CameBack += () => _ = SayAll();
         socket.SubscribeEvent<ChatRoomMessage>("message", OnMessageReceived);
         socket.SubscribeEvent<MatchLoadingData>("MatchUpdateMessage", update => EventMatchingUpdate?.Invoke(update));
@@ -336,6 +338,10 @@ public sealed partial class VlmMatchmaking : Component
     private void OnMessageReceived(ChatRoomMessage line)
     {
         if (line is not { type: ChatRoomMessage.Type, data.msg: { } message, sender: { Avatar: { } avatar, DisplayName: { } name, PlayfabId: { } sender }, req_id: { } request })
+            return;
+
+        // after a break, all that was said comes again
+        if (line.id is { } id && !read.Add(id))
             return;
         var time = long.TryParse(line.iat, CultureInfo.InvariantCulture, out var seconds)
             ? DateTime.UnixEpoch.AddSeconds(seconds).ToString("u", CultureInfo.InvariantCulture)
