@@ -28,6 +28,9 @@ internal sealed class Ear
 
     private static readonly Regex Row = new(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant);
 
+    /// <summary>What follows a name that is called out. The Vietnamese have a word for it.</summary>
+    private static readonly Regex Hail = new(@"\G(?:[!:]|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
     /// <summary>Where somebody goes on with himself, or with all.</summary>
     private static readonly Regex Myself = new(@"^,?\s+(?:i|im|i'm|ill|i'll|we|lets|let's|my)\b", RegexOptions.CultureInvariant);
 
@@ -128,8 +131,8 @@ internal sealed class Ear
         var thoughts = new List<Remark>();
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
-        if (FindSeats(line.ToLowerInvariant(), names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { At: 0, Length: var end } && end + 1 < line.Length && line[end] == '!')
-            line = line[..end] + ',' + line[(end + 1)..];
+        if (FindSeats(line.ToLowerInvariant(), names, speaker).FirstOrDefault((Seat: -1, At: -1, Length: 0)) is { At: 0, Length: var end } && Hail.Match(line, end, line.Length - end) is { Success: true } hail && hail.Index + hail.Length < line.Length)
+            line = line[..end] + ',' + line[(hail.Index + hail.Length)..];
         var marked = new HashSet<Remark>();
         var joined = new List<(int One, int Other)>();
         foreach (var part in SplitThoughts(line, names, speaker))
@@ -609,7 +612,7 @@ internal sealed class Ear
         };
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
-        if (seats.Length > 0 && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && (CallsAt(text, seats[^1].At) || (seats is [{ At: > 0 } about, var caller] && text[(about.At + about.Length)..caller.At].Trim().Length == 0)))
+        if (seats.Length > 0 && !(seats.Length == 2 && seats[0].At == 0 && text[seats[0].Length..].StartsWith(',')) && !text[(seats[^1].At + seats[^1].Length)..].Any(char.IsLetterOrDigit) && (CallsAt(text, seats[^1].At) || (seats is [{ At: > 0 } about, var caller] && text[(about.At + about.Length)..caller.At].Trim().Length == 0)))
         {
             // "what now, Nell?" isn't about her
             if (seats is [var nell] && question is Question.Opinion or Question.None && Guess(text.Remove(nell.At, nell.Length), []).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
@@ -668,7 +671,7 @@ internal sealed class Ear
             (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
@@ -691,7 +694,8 @@ internal sealed class Ear
         // "vote Bram" is what everybody writes
         var english = words["English"].Matches(text).Any(word => !words["Borrowed"].IsMatch(word.Value)) ? words["English"].Count(text) : 0;
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
-            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
+            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii)))
+                || (english == 0 && text.Any(static letter => letter is >= 'à' and <= 'ý')) ? "vi"
             : english > vietnamese ? "en"
             : null;
     }

@@ -34,7 +34,7 @@ internal sealed class Examples
     private static readonly string[][] Alike =
     [
         ["Meaning", "Self"], ["Help", "Voting"], ["WhoDied", "Protected"], ["Suspect", "Killers", "Vote", "OtherSuspect", "SuspectAndWhy", "WhichToDoubt"], ["Trust", "WhichToTrust"], ["Seen", "Finding", "Suspect"],
-        ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Outcome", "Ending"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
+        ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Why", "Proof"], ["Outcome", "Ending"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
     ];
 
     private static readonly int Lane = Vector<float>.Count;

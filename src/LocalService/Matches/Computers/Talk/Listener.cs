@@ -287,7 +287,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why or Question.Proof or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
 
             // "you voted for the real Seer! explain"
@@ -310,7 +310,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Guilt or Question.Killers or Question.OtherSuspect when cover.IsAmongPack:
                 return cover.TellRole();
-            case Question.Why:
+            // who has said nothing yet that could be proven can only speak for himself
+            case Question.Proof when tongue.Found is not null:
+                return tongue.Insist(urgent: true);
+            case Question.Proof when tongue.AccusedToday.Count == 0:
+                return tongue.Speak(Occasion.Accused, urgent: true);
+            case Question.Why or Question.Proof:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
             // the dead have no secrets

@@ -69,6 +69,9 @@ internal enum Question
     /// <summary>Why he is suspected, or why somebody else is.</summary>
     Why,
 
+    /// <summary>Why one should believe him, or what he has just said.</summary>
+    Proof,
+
     /// <summary>Why he hasn't voted for somebody.</summary>
     WhyNot,
 
