@@ -451,7 +451,7 @@ internal sealed class Ear
 
         // "Agatha, I told you, Ravi is the wolf" tells her about him, and so do "Agatha its not Ravi", "Agatha I trust Ravi" and "hey Agatha Ravi is good"
         if (seats is [var called, var told, ..] && Begins(called, text) && text[(called.At + called.Length)..told.At] is var between
-            && (words["ItIsNot"].IsMatch(between) || words["Me"].Match(between.TrimStart()) is { Success: true, Index: 0 }
+            && (words["ItIsNot"].IsMatch(between) || words["Me"].Match(between.TrimStart()) is { Success: true, Index: 0 } || words["Forbids"].Match(between.TrimStart()) is { Success: true, Index: 0 }
                 || (text[(told.At + told.Length)..].Any(char.IsLetter) && (between.StartsWith(',') || between.Trim() == "" || words["Tells"].IsMatch(between) || words["Leave"].Match(between.TrimStart()) is { Success: true, Index: 0 }))))
             (seat, seats) = (told.Seat, seats[1..]);
 
