@@ -98,6 +98,20 @@ public sealed class RoleTests : IDisposable
     }
 
     [Theory]
+    [InlineData(null, "late, settled, counts")]
+    [InlineData("no vote", "late, settled, taken back")]
+    public void A_choice_counts_only_when_the_server_has_taken_it(string? refusal, string told)
+    {
+        var (answer, heard) = (new TaskCompletionSource<string?>(), new List<string>());
+        InGameEventManager.Instance.Choices.Follow(answer.Task, () => heard.Add("taken back"), isLate => heard.Add(isLate ? "late" : "settled"), () => heard.Add("counts"));
+        match.Bed.Run(2);
+        Assert.Equal(["late"], heard);
+        answer.SetResult(refusal);
+        match.Bed.Run(0.5);
+        Assert.Equal(told, string.Join(", ", heard));
+    }
+
+    [Theory]
     [InlineData(Hunter)]
     [InlineData(Silencer)]
     [InlineData(Inspector)]
