@@ -47,6 +47,8 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         store.Of<Purse>(player.Id).Earn("GL", pay.Gold);
         today.Of(player.Id).GoldFromMatches += pay.Gold;
         Count(player, outcome, result);
+        if (!outcome.Left)
+            deeds.Note(player, "ReceiveExp", pay.Experience);
         pay = pay with
         {
             Clothes = GiveClothes(player, outcome),
@@ -71,7 +73,12 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         if (what == "ad_gold" && gold == 0)
             return false;
         log.IsDoubled = true;
-        player.LevelPoints += what == "ad_exp" ? last.Pay.Experience : 0;
+        if (what == "ad_exp")
+        {
+            player.LevelPoints += last.Pay.Experience;
+            deeds.Note(player, "ReceiveExp", last.Pay.Experience);
+        }
+
         store.Of<Purse>(player.Id).Earn("GL", gold);
         day.GoldFromMatches += gold;
         return true;
@@ -131,7 +138,6 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         deeds.Note(player, "PlayMatch");
         deeds.Note(player, "PlayRole", 1, role);
         deeds.Note(player, outcome.Mode == "RankMatch" ? "PlayRankMatch" : "PlayQuickMatch");
-        deeds.Note(player, "ReceiveExp", data.Economy.Match.Exp[result]);
         if (outcome.Won)
             deeds.Note(player, "WinAny", 1, role);
         foreach (var (deed, times) in outcome.Deeds)

@@ -643,6 +643,9 @@ internal sealed class Ear
         else if (question == Question.Why && words["NotSaved"].IsMatch(text))
             question = Question.WhyNotSaved;
 
+        // "Percy, why do you believe Midge?"
+        var isAboutTrust = question == Question.Why && (words["Defends"].IsMatch(text) || (words["Trust"].IsMatch(text) && !words["Not"].IsMatch(text) && !words["Doubt"].IsMatch(text)));
+
         // "Percy, what did Midge say?"
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen)
             question = Question.Finding;
@@ -675,7 +678,7 @@ internal sealed class Ear
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Meaning ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker, IsAboutVerdict = question == Question.Card && seat < 0 && (words["Vote"].IsMatch(text) || words["Voted"].IsMatch(text)) };
+        return new Remark(Topic.Asks, seat, role != default && question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Meaning ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = isAboutAsker, IsAboutTrust = isAboutTrust, IsAboutVerdict = question == Question.Card && seat < 0 && (words["Vote"].IsMatch(text) || words["Voted"].IsMatch(text)) };
     }
 
     /// <summary>Whether somebody says that he has looked at a card.</summary>

@@ -235,9 +235,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.Topic == Topic.Asks)
         {
-            var suspect = voter.Suspect();
-            if (my.IsVillage && suspect >= 0 && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found)
-                suspect = found;
+            var suspect = Suspect();
             if (suspect < 0)
                 tongue.Speak(Occasion.AnswersNobody, urgent: remark.ByPerson);
             else if (tongue.HasTold(suspect))
@@ -262,11 +260,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Stage == Stage.End && remark.PoliteAnswer == Occasion.Replies)
                 tongue.Part(urgent: true);
             else
-                tongue.Speak(remark.PoliteAnswer, urgent: true);
+                tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.PoliteAnswer is Occasion.Praised or Occasion.Insulted ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
         }
 
         tongue.Language = null;
     }
+
+    /// <summary>Whom this player names when he is asked: a villager prefers whom a Seer has found to his own feelings.</summary>
+    private int Suspect() => voter.Suspect() is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect;
 
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
@@ -310,6 +311,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Guilt or Question.Killers or Question.OtherSuspect when cover.IsAmongPack:
                 return cover.TellRole();
+            case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
+                return !IsTrusted(remark.Seat) && !my.Mind.HasDefended(remark.Seat) ? SayWhy(remark.Seat, asker)
+                    : my.Mind.IsCredible(remark.Seat) ? tongue.Speak(Occasion.TrustsClaim, new Remark(Topic.Trusts, remark.Seat, my.Mind.Claims[remark.Seat]), urgent: true)
+                    : tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, remark.Seat), urgent: true);
             // who has said nothing yet that could be proven can only speak for himself
             case Question.Proof when tongue.Found is not null:
                 return tongue.Insist(urgent: true);
@@ -320,7 +325,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
             // the dead have no secrets
             case Question.Power or Question.Seen when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
-                return tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
+                return TellDeed();
             case Question.Seen:
                 return cover.TellFindings();
             case Question.Power:
@@ -359,11 +364,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Trust:
                 var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
-            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var known && tongue.HasTold(known):
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
-            case Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect && suspect != asker:
+            case Question.SuspectAndWhy when Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
-            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var suspect:
                 return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(remark.Question == Question.Vote && my.IsAlive ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy:
@@ -372,6 +377,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return false;
         }
     }
+
+    /// <summary>What this player has done with his power, when it's no secret any more.</summary>
+    private bool TellDeed() =>
+        my.Role == RoleCode.Witch ? tongue.Speak(my.Struck == my.Chosen ? Occasion.AnswersPoisoned : Occasion.AnswersHealed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true)
+        : my.Mind.LookedAt.ToArray() is [.., var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
+        : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
     private bool Judge(int other, int asker) =>
@@ -384,10 +395,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
-        feeling == Occasion.Guesses && tongue.HasTold(accused) && tongue.Claimed == RoleCode.Seer ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
+        feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
         : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
-        : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && my.Mind.BallotOf(my.Seat.Index) == accused ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
+        : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && (IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)

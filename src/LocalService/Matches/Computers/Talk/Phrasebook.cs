@@ -150,6 +150,12 @@ internal enum Occasion
     /// <summary>Asked why he suspects somebody else, when it's only a feeling.</summary>
     Guesses,
 
+    /// <summary>Somebody is asked why he trusts another one, and has only a feeling.</summary>
+    GuessesFriend,
+
+    /// <summary>He trusts somebody for what that one says he is.</summary>
+    TrustsClaim,
+
     /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
     Reconsiders,
 
@@ -195,6 +201,15 @@ internal enum Occasion
 
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
+
+    /// <summary>The last two at whom he has looked.</summary>
+    AnswersSights,
+
+    /// <summary>Whom his healing potion was for.</summary>
+    AnswersHealed,
+
+    /// <summary>Whom he has poisoned.</summary>
+    AnswersPoisoned,
 
     /// <summary>A dead killer is asked for the others of his pack.</summary>
     Betrays,

@@ -216,6 +216,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
 
+    /// <summary>Asks why he trusts somebody, not why he suspects him.</summary>
+    public bool IsAboutTrust { get; init; }
+
     /// <summary>The question is about whom the village has voted out, and not about whom the night has taken.</summary>
     public bool IsAboutVerdict { get; init; }
 
