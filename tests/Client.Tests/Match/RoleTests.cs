@@ -103,7 +103,7 @@ public sealed class RoleTests : IDisposable
     public void A_choice_counts_only_when_the_server_has_taken_it(string? refusal, string told)
     {
         var (answer, heard) = (new TaskCompletionSource<string?>(), new List<string>());
-        InGameEventManager.Instance.Choices.Follow(answer.Task, () => heard.Add("taken back"), isLate => heard.Add(isLate ? "late" : "settled"), () => heard.Add("counts"));
+        InGameEventManager.Instance.Choices.Follow(answer.Task, () => heard.Add("taken back"), isLate => heard.Add(isLate ? "late" : "settled"), isLate => heard.Add(isLate ? "counts" : "counts at once"));
         match.Bed.Run(2);
         Assert.Equal(["late"], heard);
         answer.SetResult(refusal);

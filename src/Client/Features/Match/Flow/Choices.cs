@@ -18,8 +18,8 @@ public sealed class Choices
     /// <param name="sending">Ends with the reason when it was refused.</param>
     /// <param name="takeBack">It doesn't count: nothing may look as if it did.</param>
     /// <param name="showLate">Shows that it is on its way (true), and then that it no longer is.</param>
-    /// <param name="taken">It counts: what comes of it can be told.</param>
-    public async void Follow(Task<string?> sending, Action takeBack, Action<bool>? showLate = null, Action? taken = null)
+    /// <param name="taken">It counts, and what comes of it can be told; true when that took long.</param>
+    public async void Follow(Task<string?> sending, Action takeBack, Action<bool>? showLate = null, Action<bool>? taken = null)
     {
         sent++;
         await Task.WhenAny(sending, Game.Current.Main.Delay(Moment));
@@ -37,7 +37,7 @@ public sealed class Choices
             showLate?.Invoke(false);
         if (refused is null)
         {
-            taken?.Invoke();
+            taken?.Invoke(late);
             return;
         }
 

@@ -47,7 +47,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     public void VillagerVoteRequest(int seat)
     {
         Ask(() => Choices.Follow(
-            _realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate)), world.gameTutorialController.OnVoted));
+            _realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate)), _ => world.gameTutorialController.OnVoted()));
     }
 
     public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), TellRefusal));
@@ -94,7 +94,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat)));
-        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility, taken: () => world.gameAbilityController.OnCast((Ability.Code)data.ability)));
+        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility, taken: isLate => OnCast((Ability.Code)data.ability, isLate)));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
@@ -114,6 +114,15 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         HideAllTargetResponse();
         world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
         TellRefusal();
+    }
+
+    private void OnCast(Ability.Code ability, bool isLate)
+    {
+        world.gameAbilityController.OnCast(ability);
+
+        // the night may be over by now, and nothing else would tell
+        if (isLate && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
+            ShowLogChatInfo?.Invoke(Utilities.GetLocalize("Your choice has arrived in time, and counts."), InGameLogChatType.system);
     }
 
     private void TellRefusal()

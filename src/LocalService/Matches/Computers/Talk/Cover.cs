@@ -143,6 +143,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
             : my.Role == RoleCode.Villager || my.Mind.Unclaimed(RoleCode.Villager) > 0 ? RoleCode.Villager
             : !my.IsVillage && my.Happens(0.3) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free ? my.Any(free)
             : RoleCode.Unknown;
+
+        // whose claim lies in somebody else's grave can only deny
+        if (tongue.Claimed != RoleCode.Unknown && my.Mind.IsGone(tongue.Claimed))
+            return tongue.Speak(Occasion.Accused, urgent: true);
         if (told == RoleCode.Unknown || !my.Deck.Contains(told) || my.Mind.IsGone(told))
             return tongue.Speak(Occasion.AnswersRoleShyly, urgent: true);
         tongue.Claimed = told;

@@ -169,6 +169,10 @@ internal sealed class Ear
         foreach (var (one, other) in joined)
             if (thoughts.Find(thought => thought.Seat == one) is { } known && !thoughts.Exists(thought => thought.Seat == other))
                 thoughts.Add(known with { Seat = other });
+
+        // "Wen said she's the Witch, but Magnus was the Witch"
+        if (thoughts is [{ Topic: Topic.Trusts or Topic.SmallTalk or Topic.Suspects, Seat: >= 0 } claimant, { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager) } holder, ..] && claimant.Seat != holder.Seat && roles.First(card => card.Role == holder.Role).Name.Count(line.ToLowerInvariant()) > 1)
+            thoughts[0] = claimant with { Topic = Topic.Suspects, Role = RoleCode.Unknown };
         if (thoughts.Count < 2)
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
 
@@ -279,6 +283,9 @@ internal sealed class Ear
 
     public bool SaysYou(string line) => words["You"].IsMatch(InFull(line.ToLowerInvariant(), vietnamese)) || (plain?.SaysYou(line) ?? false);
 
+    /// <summary>Whether a line goes on with what was said before, as "and what is Nell?" does.</summary>
+    public bool GoesOn(string line) => words["Onwards"].Match(line.TrimStart().ToLowerInvariant()) is { Success: true, Index: 0 };
+
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
@@ -338,6 +345,7 @@ internal sealed class Ear
     private static int Weight(Remark remark) => remark switch
     {
         { Question: Question.Help } => 4,
+        { Question: Question.Silence } => 5,
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
         { Topic: Topic.Asks } => 7,
@@ -455,6 +463,10 @@ internal sealed class Ear
                 || (text[(told.At + told.Length)..].Any(char.IsLetter) && (between.StartsWith(',') || between.Trim() == "" || words["Tells"].IsMatch(between) || words["Leave"].Match(between.TrimStart()) is { Success: true, Index: 0 }))))
             (seat, seats) = (told.Seat, seats[1..]);
 
+        // "Vera he was so quiet all day" tells her about somebody else; in Thai, it speaks of Vera
+        if (seats is [{ At: 0 } listener] && latest >= 0 && latest != listener.Seat && latest != speaker && !text.Any(ThaiWords.IsThai) && words["Pronoun"].Match(text[listener.Length..].TrimStart(' ', ',')) is { Success: true, Index: 0 })
+            (seat, seats) = (latest, []);
+
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
         seat = seat < 0 && latest != speaker && (Has("Pronoun") || (isAboutLatest && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found)) && (role == default || words["Pronoun"].Match(text).Index < roles.First(known => known.Role == role).Name.Match(text).Index) ? latest : seat;
         if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults)
@@ -510,7 +522,7 @@ internal sealed class Ear
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
 
         // "Bram voted for the Seer" and "Witch, poison Bram" speak against him
-        if (role != default && IsOfVillage(role) && ((heard.Topic == Topic.Suspects && Has("Voted")) || (heard.Topic is Topic.Suspects or Topic.CallsForVote && share > Sure)))
+        if (role != default && IsOfVillage(role) && !IsCalled() && ((heard.Topic == Topic.Suspects && Has("Voted")) || (heard.Topic is Topic.Suspects or Topic.CallsForVote && share > Sure)))
             return new Remark(Topic.Suspects, seat);
         if (role != default)
         {
@@ -529,6 +541,9 @@ internal sealed class Ear
         return new Remark(Has("Trust") ? Topic.Suspects
             : seats.Length > 0 && IsDenied(text, seats[0].At, names) ? Topic.Trusts
             : heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard.Topic : Topic.SmallTalk, seat);
+
+        // "Bram is the Witch" says who he is
+        bool IsCalled() => seats is [var holder] && roles.First(known => known.Role == role).Name.Match(text).Index is var at && at > holder.At + holder.Length && !words["Filler"].Replace(text[(holder.At + holder.Length)..at], "").Any(char.IsLetter);
 
         // "checked Bram, clean" tells what a look has shown
         Remark Cleared() => heard.Topic == Topic.Found && share > Sure ? new Remark(Topic.Found, seat, RoleCode.Villager) : new Remark(Topic.Trusts, seat);
@@ -639,6 +654,10 @@ internal sealed class Ear
         if (question == Question.Why && words["WhyNot"].IsMatch(text))
             question = Question.WhyNot;
 
+        // "Ulf, why did you lie about being the Witch?"
+        else if (question == Question.Why && words["Lied"].IsMatch(text) && words["You"].IsMatch(text))
+            (question, seats) = (Question.WhyLied, seats.Length > 1 ? seats[..1] : seats);
+
         // "Ulf, why didn't you save Cornelius?"
         else if (question == Question.Why && words["NotSaved"].IsMatch(text))
             question = Question.WhyNotSaved;
@@ -674,7 +693,7 @@ internal sealed class Ear
             (question, asked) = (Question.Ballot, seat);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (asked, seat) = (seat, speaker);
-        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats.Length == 1 && (question == Question.Agreement ? !words["And"].IsMatch(text[..seats[0].At]) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (asked, seat) = (seat, question == Question.Why ? seat : -1);
         else if (asked >= 0)
             seat = seats[1].Seat;
@@ -708,8 +727,8 @@ internal sealed class Ear
     private string WithoutNames(string text, IReadOnlyList<string> names) =>
         names.Where(static name => name.Length > 1).Aggregate(text, (rest, name) => WordsFor(name).Replace(rest, " ")).Trim(' ', ',', '.', '!', ':');
 
-    /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too.</summary>
-    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. Plainly(name)]));
+    /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too, and "Captain Olive" also Captain.</summary>
+    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. name.Split(' ') is [var rank, _] && words["Ranks"].IsMatch(rank.ToLowerInvariant()) ? [rank] : Array.Empty<string>(), .. Plainly(name)]));
 
     /// <summary>The first player whom a line names, by seat number or by name; -1 when it names nobody but the speaker.</summary>
     private int FindSeat(string text, IReadOnlyList<string> names, int speaker) => FindSeats(text, names, speaker).Select(found => found.Seat).FirstOrDefault(-1);

@@ -275,10 +275,17 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         // a medium's guests don't see who speaks, so they can't judge him
         if (asker < 0 && (remark.IsAboutAsker || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
             return false;
+
+        // among the dead, what a look has shown is no secret
+        if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Seat: >= 0, Question: Question.Opinion or Question.Card or Question.Guilt or Question.OwnRole or Question.Why } && remark.Seat != my.Seat.Index
+            && my.Mind.LookedAt.Contains(remark.Seat) && my.Mind.Known(remark.Seat) is not RoleCode.Unknown and var seen && !my.Mind.Shown.ContainsKey(remark.Seat))
+            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, remark.Seat, seen), urgent: true);
         if (witness.Tell(asker, remark) is { } told)
             return told;
         switch (remark.Question)
         {
+            case Question.WhyLied:
+                return tongue.Speak(tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role && my.Mind.IsGone(tongue.Claimed) ? Occasion.ExcusesLie : Occasion.Accused, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:

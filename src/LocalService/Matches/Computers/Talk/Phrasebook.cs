@@ -153,6 +153,9 @@ internal enum Occasion
     /// <summary>Somebody is asked why he trusts another one, and has only a feeling.</summary>
     GuessesFriend,
 
+    /// <summary>His lie about himself has come out.</summary>
+    ExcusesLie,
+
     /// <summary>He trusts somebody for what that one says he is.</summary>
     TrustsClaim,
 
@@ -204,6 +207,9 @@ internal enum Occasion
 
     /// <summary>The last two at whom he has looked.</summary>
     AnswersSights,
+
+    /// <summary>Who somebody is at whom he has looked.</summary>
+    TellsSight,
 
     /// <summary>Whom his healing potion was for.</summary>
     AnswersHealed,

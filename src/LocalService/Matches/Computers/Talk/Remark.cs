@@ -72,6 +72,9 @@ internal enum Question
     /// <summary>Why one should believe him, or what he has just said.</summary>
     Proof,
 
+    /// <summary>Why he has lied about himself.</summary>
+    WhyLied,
+
     /// <summary>Why he hasn't voted for somebody.</summary>
     WhyNot,
 

@@ -47,6 +47,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found { get; private set; }
 
+    /// <summary>Of whom he has said that a look has shown them harmless.</summary>
+    private readonly HashSet<int> cleared = [];
+
     /// <summary>The killers whom the others have heard of from this player.</summary>
     private readonly Dictionary<int, Remark> told = [];
 
@@ -229,6 +232,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             // nor has a villager a mere feeling to add when the Seer has spoken
             isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
 
+            // he may have been asked for it meanwhile
+            isMoot |= about is { Topic: Topic.Found, IsAlarming: false } && !urgent && !cleared.Add(about.Seat);
+
             // whose card lies open needs nobody's word
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
 
@@ -276,6 +282,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 spoke = my.Match.Agenda.Now;
                 Hold(true);
+                if (about is { Topic: Topic.Found, IsAlarming: false })
+                    cleared.Add(about.Seat);
                 my.Mind.Say(about);
                 if (defends)
                     voter.Spared.Add(about.Seat);
