@@ -143,6 +143,16 @@ public sealed class TalkTests
     [InlineData("xin lỗi Bram nha, hôm qua mình vote bạn", "Apologises 2")]
     [InlineData("Bram không đáng nghi lắm", "Trusts 2")]
 
+    // whoever is only spoken to isn't meant
+    [InlineData("Bram its not Ada, shes nice", "Trusts 3")]
+    [InlineData("hey Bram Ada is good, i saw her role", "Found 3 Villager")]
+    [InlineData("Bram i trust Ada", "Trusts 3")]
+    [InlineData("Bram dont listen to Ada", "Suspects 3")]
+    [InlineData("Bram ơi Ada là sói", "Suspects 3 Zazovuda")]
+    [InlineData("Bram อย่าเชื่อ Ada", "Suspects 3")]
+    [InlineData("Bram said she is the witch, but Ada was the witch!", "Suspects 2, Trusts 3 Witch")]
+    [InlineData("I am the seer. Bram is the witch", "Claims Seer, Trusts 2 Witch")]
+
     // Thai often denies at the end, leaves "am" out, and sets no question mark
     [InlineData("เชื่อ Bram ไม่ได้อ่ะ", "Suspects 2")]
     [InlineData("Bram ไม่ได้โกหก", "Trusts 2")]
@@ -209,6 +219,9 @@ public sealed class TalkTests
     [InlineData("what now Bram?", Question.Help)]
     [InlineData("Bram you've been quiet, what do you think?", Question.Suspect)]
     [InlineData("Bram, you accused me yesterday. why?", Question.Why)]
+    [InlineData("Bram prove it", Question.Proof)]
+    [InlineData("Bram, why did you lie about being the witch?", Question.WhyLied)]
+    [InlineData("Bram, you are quiet. who do you suspect?", Question.Suspect)]
     [InlineData("did you buy that hat at the market?", Question.None)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
