@@ -157,14 +157,14 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool TellFindings()
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
-        var finding = my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && (isOpen || finding.IsAlarming) && my.Mind.Alive[finding.Seat])
-            ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null)
-            ?? (isOpen && my.Role == RoleCode.Seer && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(static seat => (int?)seat).LastOrDefault() is { } last ? new Remark(Topic.Found, last, my.Mind.Known(last)) : null);
+        var finding = (isOpen && my.Role == RoleCode.Seer && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(static seat => (int?)seat).LastOrDefault() is { } last ? new Remark(Topic.Found, last, my.Mind.Known(last)) : null)
+            ?? my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && finding.IsAlarming && my.Mind.Alive[finding.Seat])
+            ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
             return my.Host == RoleCode.Unknown ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
                 : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
         tongue.Claimed = RoleCode.Seer;
-        my.Findings.Remove(finding);
+        my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);
         return tongue.Tell(finding, urgent: true);
     }
 }

@@ -119,7 +119,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         // by day nobody has voted yet
         occasion = occasion == Occasion.CallsForVote && my.Stage == Stage.Day ? Occasion.Urges : occasion;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
-        News = meaning?.Topic == Topic.Found ? meaning : News;
+        News = meaning?.Topic == Topic.Found && occasion != Occasion.Reminds ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
         answers |= occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
