@@ -104,10 +104,9 @@ public sealed class RoleTests : IDisposable
     {
         var (answer, heard) = (new TaskCompletionSource<string?>(), new List<string>());
         InGameEventManager.Instance.Choices.Follow(answer.Task, () => heard.Add("taken back"), isLate => heard.Add(isLate ? "late" : "settled"), isLate => heard.Add(isLate ? "counts" : "counts at once"));
-        match.Bed.Run(2);
-        Assert.Equal(["late"], heard);
+        match.Bed.Until(() => heard.Count > 0, "it is late");
         answer.SetResult(refusal);
-        match.Bed.Run(0.5);
+        match.Bed.Until(() => heard.Count > 2, "the answer is told");
         Assert.Equal(told, string.Join(", ", heard));
     }
 

@@ -94,7 +94,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat)));
-        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility, taken: isLate => OnCast((Ability.Code)data.ability, isLate)));
+        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility, taken: isLate => OnCast(data, isLate)));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
@@ -116,13 +116,16 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         TellRefusal();
     }
 
-    private void OnCast(Ability.Code ability, bool isLate)
+    private void OnCast(CastAbilityData data, bool isLate)
     {
-        world.gameAbilityController.OnCast(ability);
+        world.gameAbilityController.OnCast((Ability.Code)data.ability);
+        if (!isLate || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
+            return;
 
-        // the night may be over by now, and nothing else would tell
-        if (isLate && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowLogChatInfo?.Invoke(Utilities.GetLocalize("Your choice has arrived in time, and counts."), InGameLogChatType.system);
+        // a break has wiped the mark away, and the night may be over by now
+        if (_ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
+            target.Answers.AbilityTargetFx(OwnRole, true);
+        ShowLogChatInfo?.Invoke(Utilities.GetLocalize("Your choice has arrived in time, and counts."), InGameLogChatType.system);
     }
 
     private void TellRefusal()
