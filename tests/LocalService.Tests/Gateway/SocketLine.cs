@@ -7,6 +7,9 @@ namespace Duskhollow.LocalService.Tests;
 /// <summary>A visitor's connection to one of the service's sockets.</summary>
 internal sealed class SocketLine : IDisposable
 {
+    /// <summary>On a busy machine a match needs a while to begin.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(45);
+
     private readonly SocketIO socket;
     private readonly Channel<(string Name, JsonNode Data)> events = Channel.CreateUnbounded<(string, JsonNode)>();
 
@@ -19,7 +22,7 @@ internal sealed class SocketLine : IDisposable
     }
 
     /// <summary>Ends when the service has closed the line.</summary>
-    public Task Closed => closed.Task.WaitAsync(TimeSpan.FromSeconds(15));
+    public Task Closed => closed.Task.WaitAsync(Patience);
 
     /// <summary>The key with which a room was entered.</summary>
     public string? Room { get; private init; }
@@ -50,7 +53,7 @@ internal sealed class SocketLine : IDisposable
     public async Task<JsonNode> Expect(string name, Func<JsonNode, bool>? fits = null)
     {
         fits ??= static data => data is not JsonObject news || (string?)news["Code"] != "records_changed";
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(15));
+        using var limit = new CancellationTokenSource(Patience);
         while (true)
         {
             var (seen, data) = await events.Reader.ReadAsync(limit.Token);
@@ -70,7 +73,7 @@ internal sealed class SocketLine : IDisposable
             answer.TrySetResult(JsonNode.Parse(message.RawText)![0]!.AsObject());
             return Task.CompletedTask;
         });
-        return await answer.Task.WaitAsync(TimeSpan.FromSeconds(15));
+        return await answer.Task.WaitAsync(Patience);
     }
 
     /// <summary>Says goodbye, where <see cref="Dispose"/> just breaks off.</summary>

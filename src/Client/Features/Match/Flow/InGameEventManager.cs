@@ -125,7 +125,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         // a break has wiped the mark away, and the night may be over by now
         if (_ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
             target.Answers.AbilityTargetFx(OwnRole, true);
-        ShowLogChatInfo?.Invoke(Utilities.GetLocalize("Your choice has arrived in time, and counts."), InGameLogChatType.system);
+        ShowLogChatInfo?.Invoke(Utilities.GetLocalize("CHOICE_ARRIVED"), InGameLogChatType.system);
     }
 
     private void TellRefusal()
