@@ -102,7 +102,7 @@ public sealed class PartyTests
     [Fact]
     public async Task Who_was_away_for_a_moment_finds_the_party_as_it_is()
     {
-        await using var service = await Village.Start(patience: TimeSpan.FromSeconds(4));
+        await using var service = await Village.Start(patience: TimeSpan.FromSeconds(10));
         var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
         using var host = await OpenParty(service, mira);
         var guest = await Invite(service, host, mira, nora);
@@ -133,11 +133,11 @@ public sealed class PartyTests
 
         // two short breaks are no long one
         guest.Dispose();
-        await Task.Delay(2000);
+        await Task.Delay(6000);
         guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
         await Task.Delay(500);
         guest.Dispose();
-        await Task.Delay(2000);
+        await Task.Delay(6000);
         guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
         Assert.NotNull((await guest.Expect("room_update"))["new_room_data"]!["members"]![nora.Id]);
         guest.Dispose();
