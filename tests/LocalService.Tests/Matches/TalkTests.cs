@@ -152,6 +152,7 @@ public sealed class TalkTests
     [InlineData("Bram อย่าเชื่อ Ada", "Suspects 3")]
     [InlineData("Bram said she is the witch, but Ada was the witch!", "Suspects 2, Trusts 3 Witch")]
     [InlineData("I am the seer. Bram is the witch", "Claims Seer, Trusts 2 Witch")]
+    [InlineData("I'm the Witch, please don't vote for me", "Asks 1, Claims Witch")]
 
     // Thai often denies at the end, leaves "am" out, and sets no question mark
     [InlineData("เชื่อ Bram ไม่ได้อ่ะ", "Suspects 2")]
@@ -175,6 +176,17 @@ public sealed class TalkTests
         Assert.Equal(meaning, string.Join(", ", heard.Also.Prepend(heard).Select(Short)));
 
         static string Short(Remark remark) => $"{remark.Topic}{(remark.Seat < 0 ? "" : " " + (remark.Seat + 1))}{(remark.Role == RoleCode.Unknown ? "" : " " + remark.Role)}";
+    }
+
+    [Fact]
+    public void Whatever_is_said_in_one_breath_is_heard()
+    {
+        string[] names = ["Me", "Bram", "Ada", "Tib"];
+        string[] lines = [.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(Options.DataFolder, "talk", $"asked.{language}.tsv"))).Where(static (_, at) => at % 25 == 0)
+            .Select(static row => row[1].Replace("{a}", "Bram").Replace("{b}", "Ada").Replace("{n}", "3").Replace("{role}", "Witch"))];
+        foreach (var line in lines)
+            foreach (var together in new[] { $"{line}. I'm the Seer", $"{line}? or me", $"hey Ada, {line}, he is bad" })
+                Assert.Null(Record.Exception(() => Ear.Understand(together, names, speaker: 0, latest: 2)));
     }
 
     [Theory]

@@ -1,0 +1,58 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Hears who says of himself that he has a role, and what else he says in the same breath.</summary>
+internal sealed class Claims(Gist gist)
+{
+    /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
+    private const int LongestArticle = 16;
+
+    /// <summary>The claim that a thought makes, and the part of it that is left to understand; the thought itself when it claims nothing.</summary>
+    public (Remark? Claim, string? Left) Hear(string text, Vocabulary words, Company company, int latest)
+    {
+        var clause = new Clause(text, words, company);
+        if (text.Contains('?') || words.Begins(text, "Begins") || Find(clause, company) is not var (role, before, after) || gist.Of(clause) is ({ Question: Question.Opinion }, > Gist.Sure))
+            return (null, text);
+        return (new Remark(Topic.Claims, Role: role), Rest());
+
+        string? Rest() =>
+
+            // "Bram, who are you, I'm a Villager"
+            before.TrimEnd().EndsWith(',') && gist.Of(new Clause(before, words, company)) is ({ Topic: Topic.Asks }, > 0) ? before
+
+            // "I'm the Witch, what do I do now"
+            : gist.Of(clause).Kind is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending } ? text
+
+            // "I'm the Witch, whom shall I poison"
+            : company.In(after).Length > 0 || (latest >= 0 && words.Has(after, "Pronoun")) || gist.Of(new Clause(after, words, company) { Seats = [] }).Kind is { Question: Question.Suspect or Question.Trust or Question.Vote } ? after
+            : null;
+    }
+
+    /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
+    public static bool TakesBack(string text, Vocabulary words) =>
+        !text.Contains('?') && (words.Has(text, "Joked")
+            || (words.Find(text, "IAm") is { } self && text[self.End..] is var rest && words.Begins(rest.TrimStart(), "Not") && words.NamesCard(rest, LongestArticle)));
+
+    /// <summary>The role that somebody says he has, and what he says before and after it; null when he says nothing of the kind.</summary>
+    private static (RoleCode Role, string Before, string After)? Find(Clause clause, Company company)
+    {
+        // "I bit somebody last night" says it, too
+        var (text, words) = (clause.Text, clause.Words);
+        if (words.Find(text, "Bit") is { } bite && clause.Seats.Length == 0 && !clause.Has("Who"))
+            return (RoleCode.Zazovuda, text[..bite.At], text[bite.End..]);
+
+        // Thai and Vietnamese players leave the verb out, as in "me Witch, I saved Bram"
+        if (words.Opening(text.TrimStart(), "Me") is > 0 and var me && text.TrimStart()[me..].TrimStart() is var said && words.FindRoles(said).FirstOrDefault(static role => role.Name.At == 0) is { Name.Text: not null } card)
+            return Asks(said[card.Name.End..]) ? null : (card.Role, "", said[card.Name.End..]);
+
+        // "if I were a wolf", a Thai "one of us is a wolf" and "I'm the one who found the wolf" claim nothing
+        if (words.FindAll(text, "IAm") is not [.., var self] || words.Ends(text[..self.At].TrimEnd(), "If"))
+            return null;
+        var rest = text[self.End..];
+        var (role, name) = words.FindRoles(rest).OrderBy(static role => role.Name.At).ThenByDescending(static role => role.Name.End).FirstOrDefault();
+        return name.Text is null || name.At > LongestArticle || Asks(rest[name.End..]) || words.Has(rest[..name.At], "Not") || words.Has(rest[..name.At], "Doer") || company.In(rest[..name.At]).Length > 0 ? null
+            : (role, text[..self.At], rest[name.End..]);
+
+        // "am I a wolf?" ends in a little word
+        bool Asks(string remainder) => words.Begins(remainder.TrimStart(), "Whether");
+    }
+}

@@ -1,0 +1,82 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Tells by the examples of "talk/asked.*.tsv" what a text asks or says, whoever and whichever card it names.</summary>
+internal sealed partial class Gist
+{
+    /// <summary>From this share on, examples know better than single words.</summary>
+    public const float Sure = 0.85f;
+
+    private const string Somebody = " @ ";
+
+    private readonly ThaiWords thaiWords;
+
+    /// <summary>Learned while the service starts, so that nobody waits for it.</summary>
+    private readonly Task<Examples> examples;
+
+    /// <summary>Thai shares no letters with the others, and is learned beside them.</summary>
+    private readonly Task<Examples> thaiExamples;
+
+    /// <summary>Learns all examples; <paramref name="unmarked"/> knows those that were typed without Vietnamese marks.</summary>
+    public Gist(string dataFolder, Vocabulary words, Vocabulary unmarked)
+    {
+        thaiWords = new ThaiWords(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "thai.tsv")));
+        (string Kind, string Language, string Line)[] lines = [.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(dataFolder, "talk", $"asked.{language}.tsv"))
+            .Select(row => (row[0], language, row[1].ToLowerInvariant())))];
+        (examples, thaiExamples) = (Learn(isThai: false), Learn(isThai: true));
+
+        Task<Examples> Learn(bool isThai) => Task.Run(() => new Examples([.. lines.Where(line => line.Line.Any(ThaiWords.IsThai) == isThai)
+            .AsParallel().AsOrdered().Select(line => (line.Kind, Example(line.Line, line.Language, line.Line.All(char.IsAscii) ? unmarked : words)))]));
+    }
+
+    /// <summary>
+    /// What a thought is, and how clear that is. Where it isn't, a name that only calls somebody is left out, as in "why did we
+    /// lose, Bram?", and so is a little word before a question, as in "wait what happened last night".
+    /// </summary>
+    public (Remark Kind, float Share) Of(Clause clause)
+    {
+        var (text, words) = (clause.Text, clause.Words);
+        var nameless = clause.Seats.OrderByDescending(static seat => seat.At).Aggregate(text, static (marked, seat) => marked[..seat.At] + Somebody + marked[seat.End..]);
+        var line = Signs(words.HasMarks ? words.InFullEnglish(nameless) : nameless, words);
+        var known = (clause.IsThai ? thaiExamples : examples).Result;
+        var guess = known.Guess(line, Begins(line));
+
+        // "Bram stop it" says "stop it" to Bram
+        if (guess.Share < 1 && clause.Seats.Length == 1 && line.Trim() is ['@', ..] or [.., '@'] && line.Replace("@", "").Trim(' ', ',') is var said
+            && !words.Has(said, "Trust") && !words.Has(said, "Doubt") && !words.Has(said, "Vote") && known.Guess(said) is { Share: 1, Kind.Topic: not Topic.Asks } whole)
+            return whole;
+        if (guess.Share == 0 && Call().Replace(line, "$1") is var uncalled && uncalled != line)
+            return known.Guess(uncalled, Begins(line));
+
+        // "whom do you vote for then Bram" calls him, and doesn't speak of him
+        if (guess.Kind.Topic != Topic.Asks && clause.Seats is [.., var last] && !text[last.End..].Any(char.IsLetter) && clause.EndsInCall(last)
+            && known.Guess(line.Remove(line.LastIndexOf('@'), 1)) is { Kind: { Topic: Topic.Asks, Question: not Question.None }, Share: > Sure } question)
+            return question;
+        if (guess.Kind.Topic == Topic.SmallTalk && words.Opening(line.TrimStart(), "Lead") is > 0 and var lead && line.TrimStart()[lead..].Trim() is var rest && rest.Contains(' ')
+            && known.Guess(rest, Begins(rest)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
+            return asked;
+
+        // Thai questions bear no mark, but always a word that asks: what has none and isn't known is only an "oh dear"
+        return guess is { Kind.Topic: Topic.Asks, Share: 0 } && clause.IsThai && !line.Contains('?') && !words.Has(line, "Asks") ? (new Remark(Topic.SmallTalk), 0) : guess;
+
+        // "Bram should we trust Ada" does, but "Bram is bad" doesn't
+        bool Begins(string part) => words.Begins(part.TrimStart(), "Begins")
+            || (part.TrimStart().StartsWith('@') && words.Find(part.TrimStart(' ', '@', ','), "Begins") is { At: 0 } called && called.Text.Contains(' '));
+    }
+
+    /// <summary>A line of the examples, in which {a}, {b} and {n} stand for players, and {role} for a card.</summary>
+    private string Example(string line, string language, Vocabulary words)
+    {
+        var text = Ear.Dog().Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", Vocabulary.SomeCard);
+
+        // only where a card is written short it doesn't stand as {role}
+        return language == "vi" && words.InFullVietnamese(text) is var full && full != text ? Signs(full, words) : thaiWords.Split(Vocabulary.WithoutMarks(language == "en" ? words.InFullEnglish(text) : text));
+    }
+
+    private string Signs(string text, Vocabulary words) => thaiWords.Split(Vocabulary.WithoutMarks(words.WithSomeCard(text)));
+
+    /// <summary>A name that is set apart at the beginning or the end.</summary>
+    [GeneratedRegex(@"^\s*@\s*[,:]|,\s*@\s*([?!.]*)\s*$", RegexOptions.CultureInvariant)]
+    private static partial Regex Call();
+}

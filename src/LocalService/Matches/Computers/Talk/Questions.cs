@@ -1,0 +1,155 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Understands what a question is about, and for whom it is.</summary>
+internal sealed class Questions(Gist gist)
+{
+    /// <summary>What a thought asks that sounds like a kind of <paramref name="question"/>.</summary>
+    public Remark Understand(Question question, Clause clause)
+    {
+        var (text, seats) = (clause.Text, clause.Seats);
+        if (Between(question, clause) is { } choice)
+            return choice;
+        question = Refine(question, clause);
+
+        // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
+        if (CallsLast(clause))
+        {
+            // "what now, Nell?" isn't about her
+            if (seats is [var nell] && question is Question.Opinion or Question.None && gist.Of(clause.Without(nell)).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
+                question = plain.Question == Question.Opinion && !clause.Has("Me") ? Question.Suspect : plain.Question;
+
+            // "why did you vote for Hob, Nell?" calls her as "Nell, why did you vote for Hob?" does
+            seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
+        }
+
+        // so does "hey Hob, why me?"
+        var isCalled = seats is [var first, ..] && clause.BeginsWith(first);
+        var seat = seats is [{ Seat: var named }, ..] ? named : -1;
+
+        // "can you vouch for Bram?", but not "who do you trust Bram"
+        if (question == Question.Trust && seats.Length > (isCalled ? 1 : 0) && !(clause.Has("Who") && clause.Has("You")))
+            question = Question.Opinion;
+
+        // "who's with me voting Bram?" asks for votes, not for a name
+        if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe"))
+            return new Remark(Topic.CallsForVote, seat);
+        if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } vote)
+            return vote;
+
+        var to = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
+        question = question == Question.Why ? RefineWhy(clause) : question;
+
+        // "Ulf, why did you lie about being the Witch?" names no second player
+        if (question == Question.WhyLied)
+            seats = seats[..Math.Min(1, seats.Length)];
+
+        // "Percy, what did Midge say?"
+        if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen)
+            question = Question.Finding;
+        var isAboutAsker = clause.Has("Me") && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker)
+        {
+            // "Bram, you've been quiet, what do you think?", "Bram, is that true?", "Isolde, nice teeth... should we worry?"
+            question = clause.Has("YouThink") ? Question.Suspect
+                : caught.Length < text.Length && text[caught.Length] == ',' ? Question.Guilt
+                : question;
+        }
+
+        if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
+            (to, seat) = (seat, clause.Speaker);
+        else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+            (to, seat) = (seat, question == Question.Why ? seat : -1);
+        else if (to >= 0 && seats.Length > 1)
+            seat = seats[1].Seat;
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
+        {
+            Question = question,
+            To = to,
+            IsAboutAsker = isAboutAsker,
+
+            // "Percy, why do you believe Midge?"
+            IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
+            IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
+        };
+    }
+
+    /// <summary>"Who do you believe, me or Hilda?"; null when nobody is to choose.</summary>
+    private static Remark? Between(Question question, Clause clause)
+    {
+        var isBetween = question is Question.WhichToTrust or Question.WhichToDoubt;
+        if ((clause.Choice(isBetween) ?? (isBetween && clause.Seats is [var one, var other] ? (one.Seat, other.Seat) : null)) is not var (first, second))
+            return null;
+        var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt;
+        return new Remark(Topic.Asks, first)
+        {
+            Other = second,
+            Question = doubts ? Question.WhichToDoubt : Question.WhichToTrust,
+            To = clause.Seats is [{ At: 0, Seat: var called }, ..] && called != first && called != second ? called : -1,
+        };
+    }
+
+    /// <summary>Single words tell apart what sounds alike.</summary>
+    private static Question Refine(Question question, Clause clause)
+    {
+        var (text, seats, role) = (clause.Text, clause.Seats, clause.Role);
+        var isNameless = seats.Length == 0;
+        return question switch
+        {
+            // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
+            Question.Guilt when clause.NamesVillager => Question.OwnRole,
+            Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
+            Question.Killers when clause.NamesVillager => Question.WhoHasRole,
+            Question.Power when role != default && isNameless && !clause.Has("You") => Question.None,
+            Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
+            Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
+            Question.OwnRole or Question.Help when clause.Has("MyRole") => Question.None,
+            Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
+            Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
+            Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.None,
+            Question.Trust or Question.WhichToTrust when role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("Trust") => Question.WhoHasRole,
+            Question.WhoHasRole when role == default => Question.OwnRole,
+            Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
+            Question.Dealt when role == default => Question.Meaning,
+            Question.WhoHasRole when !clause.NamesVillager => Question.Killers,
+            Question.Count when clause.NamesVillager => role == RoleCode.Villager ? Question.Players : Question.Dealt,
+            Question.Living when role != default && role != RoleCode.Villager && isNameless => Question.Card,
+            Question.WhoHasRole when !isNameless && clause.Has("You") => Question.OwnRole,
+            Question.Seen when role != default && isNameless => Question.Finding,
+            Question.Trust when clause.Has("Not") && clause.Has("Trust") && !clause.Has("Doubt") => Question.Suspect,
+            Question.WhichToTrust => Question.Trust,
+            Question.WhichToDoubt => Question.Suspect,
+            _ => question,
+        };
+    }
+
+    /// <summary>What exactly somebody shall give a reason for: "why didn't you vote for Wen?", "why did you lie about being the Witch?", "why didn't you save Cornelius?"</summary>
+    private static Question RefineWhy(Clause clause) => clause.Has("WhyNot") ? Question.WhyNot
+        : clause.Has("Lied") && clause.Has("You") ? Question.WhyLied
+        : clause.Has("NotSaved") ? Question.WhyNotSaved
+        : Question.Why;
+
+    /// <summary>Whether a question ends in the name of whoever it is for.</summary>
+    private static bool CallsLast(Clause clause)
+    {
+        var (text, seats) = (clause.Text, clause.Seats);
+        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && text[called.End..].StartsWith(',')) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
+            && (clause.EndsInCall(seats[^1]) || (seats is [{ At: > 0 } about, var caller] && text[about.End..caller.At].Trim().Length == 0));
+    }
+
+    /// <summary>Who has voted for whom, where two are named or somebody asks about himself; null for "who voted for Bram?".</summary>
+    private static Remark? AboutVote(Clause clause, Named[] seats, bool isCalled)
+    {
+        var (text, words) = (clause.Text, clause.Words);
+        return seats switch
+        {
+            // "did Bram vote for me?", "did Bram vote for Ada?"
+            [{ At: > 0 } voter] when words.Has(text[voter.End..], "Me") => new Remark(Topic.Asks, clause.Speaker) { Question = Question.Voters, Other = voter.Seat },
+            [var hand, var target] when !isCalled && words.Has(text[hand.End..target.At], "Voted") => new Remark(Topic.Asks, target.Seat) { Question = Question.Voters, Other = hand.Seat },
+
+            // "Bram, did you vote for Ada?", and "who did Bram vote for?" is for Bram, too
+            [var asked, _] when isCalled && clause.Has("You") => new Remark(Topic.Asks, asked.Seat) { Question = Question.Ballot, To = asked.Seat },
+            [var elector] when words.Has(text[elector.End..], "Voted") => new Remark(Topic.Asks, elector.Seat) { Question = Question.Ballot, To = elector.Seat, IsAboutAsker = clause.Has("Me") && isCalled },
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,188 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Understands what a thought says, and of whom.</summary>
+internal sealed partial class Statements(Gist gist, Questions questions)
+{
+    /// <summary>What a thought means; "he" is the <paramref name="latest"/> who was named, at whom the speaker may have <paramref name="hasLooked">just looked</paramref>.</summary>
+    public Remark Understand(Clause clause, int latest, bool hasLooked)
+    {
+        var (text, words, seats, role) = (clause.Text, clause.Words, clause.Seats, clause.Role);
+        var seat = seats is [var named, ..] ? named.Seat : -1;
+
+        // "Nell?" asks her for her opinion
+        if (seats is [var alone] && !text.Remove(alone.At, alone.Length).Any(char.IsLetter))
+            return text.Contains('?') ? new Remark(Topic.Asks, alone.Seat) { Question = Question.Suspect } : new Remark(Topic.SmallTalk, alone.Seat);
+        if (hasLooked && latest != clause.Speaker && Verdict(clause) is { } verdict)
+            return new Remark(Topic.Found, latest, verdict);
+
+        var (heard, share) = gist.Of(clause);
+        if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
+            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
+
+        // "so Bram claims Seer" asks nothing
+        if (heard.Topic == Topic.Asks && seats is [var claimant, ..] && !text.Contains('?') && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
+            return new Remark(Topic.SmallTalk, seat);
+        if (heard.Topic == Topic.Asks || (clause.Choice() is var (one, two) && (one == clause.Speaker || two == clause.Speaker)))
+            return AboutHim(questions.Understand(heard.Question, clause), clause, latest);
+
+        // "me Witch" claims it, too
+        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not"))
+            return new Remark(Topic.Claims, Role: role);
+        if (seats.Length == 2 && clause.Choice() is not null && !clause.Has("Trust"))
+            return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
+        if (seats.Length > 1 && (clause.Has("SameSide") || clause.Has("OtherSides")))
+            return new Remark(clause.Has("SameSide") && !clause.IsDenied("SameSide") ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
+
+        (seat, seats) = Subject(clause, latest);
+
+        // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
+        if (seat < 0 && latest != clause.Speaker && (clause.Has("Pronoun") || (hasLooked && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found))
+            && (role == default || (words.Find(text, "Pronoun")?.At ?? 0) < words.FindRole(text, role)!.Value.At))
+            seat = latest;
+        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults)
+        {
+            return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
+            {
+                OfYou = seat < 0 && heard.Topic is Topic.Suspects or Topic.CallsForVote && clause.Has("You") ? heard.Topic : null,
+            };
+        }
+
+        return Judge(clause, seat, seats, heard.Topic, share);
+    }
+
+    /// <summary>What a look has shown, when that is all that is said: "I checked Bram", and then "wolf".</summary>
+    private static RoleCode? Verdict(Clause clause)
+    {
+        var (words, isDenied) = (clause.Words, clause.Has("Not"));
+        if (clause.Seats.Length > 0 || clause.Text.Contains('?') || (clause.Role == default && !clause.Has("Evil") && !clause.Has("Trust")) || !words.HasOnly(words.WithoutRoles(clause.Text), "Trust", "Evil", "Not", "Pronoun", "Filler"))
+            return null;
+        return clause.Role != default && !isDenied ? clause.Role : isDenied != (clause.Has("Evil") || clause.Role == RoleCode.Zazovuda) ? RoleCode.Zazovuda : RoleCode.Villager;
+    }
+
+    /// <summary>"Is he lying?", "who voted for him?" and "what was he?" are about whoever was named last.</summary>
+    private static Remark AboutHim(Remark question, Clause clause, int latest)
+    {
+        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.Living or Question.Card } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
+        return !isAboutHim ? question : question with
+        {
+            Seat = latest,
+            Question = question.Question switch
+            {
+                Question.Guilt => Question.Opinion,
+                Question.OwnRole => Question.Card,
+                var known => known,
+            },
+        };
+    }
+
+    /// <summary>Of whom a thought speaks, and who is named in it apart from whoever is only spoken to.</summary>
+    private static (int Seat, Named[] Seats) Subject(Clause clause, int latest)
+    {
+        var (text, words, seats) = (clause.Text, clause.Words, clause.Seats);
+
+        // "Agatha, I told you, Ravi is the wolf" tells her about him, and so do "Agatha its not Ravi", "Agatha I trust Ravi" and "hey Agatha Ravi is good"
+        if (seats is [var called, var told, ..] && clause.BeginsWith(called) && text[called.End..told.At] is var between
+            && (words.Has(between, "ItIsNot") || words.Begins(between.TrimStart(), "Me") || words.Begins(between.TrimStart(), "Forbids")
+                || (text[told.End..].Any(char.IsLetter) && (between.StartsWith(',') || between.Trim() == "" || words.Has(between, "Tells") || words.Begins(between.TrimStart(), "Leave")))))
+            return (told.Seat, seats[1..]);
+
+        // "Vera he was so quiet all day" tells her about somebody else; in Thai, it speaks of Vera
+        if (seats is [{ At: 0 } listener] && latest >= 0 && latest != listener.Seat && latest != clause.Speaker && !clause.IsThai && words.Begins(text[listener.Length..].TrimStart(' ', ','), "Pronoun"))
+            return (latest, []);
+        return (seats is [var named, ..] ? named.Seat : -1, seats);
+    }
+
+    /// <summary>Whether a thought speaks for or against somebody, and what it says he is.</summary>
+    private static Remark Judge(Clause clause, int seat, Named[] seats, Topic heard, float share)
+    {
+        var (text, words, role, isSure) = (clause.Text, clause.Words, clause.Role, share > Gist.Sure);
+
+        // "I'll vote with you, Bram" is nothing against him
+        if (seats is [var friend] && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
+            return new Remark(Topic.Trusts, seat);
+
+        // "Bram I think we can win this" is said to Bram, and not of him
+        if (share < 1 && heard is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself().IsMatch(text[spoken.Length..]) && !clause.Has("You") && !clause.Has("Doubt") && !clause.Has("Vote") && !clause.Has("Pronoun"))
+            return new Remark(Topic.SmallTalk, seat);
+
+        // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
+        var subject = seats is [var told, ..] ? told.End : words.Find(text, "Pronoun")?.End ?? text.Length;
+        if (words.Begins(text[subject..].TrimStart(), "Says") && !(heard == Topic.Suspects && isSure) && (seats.Length > 1 || clause.NamesVillager || clause.Has("Pronoun")))
+            return new Remark(Topic.SmallTalk, seat);
+
+        // "it's not me and not Bram, so it's Ada"
+        if (seats is [var cleared, var left] && clause.IsDenied(cleared.At) && text[cleared.End..left.At] is var then && then.Any(char.IsLetter) && !words.Has(then, "Not") && words.HasOnly(then, "Filler"))
+            return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
+        if (isSure && seats.Length < 2 && heard is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk
+            && (role == default || heard == Topic.SmallTalk || ((heard == Topic.Trusts || (heard == Topic.Suspects && clause.Has("Not"))) && !clause.NamesVillager))
+            && (heard == Topic.Trusts || !clause.Has("Not") || share >= 1 || clause.IsThai))
+            return new Remark(heard, seat, heard == Topic.Suspects && role != default ? role : RoleCode.Unknown);
+        if (heard == Topic.Found && isSure && role is default(RoleCode) or RoleCode.Villager && seats.Length == 1 && Glance(clause) is { } seen)
+            return new Remark(Topic.Found, seat, seen);
+
+        // whom to vote for, and who lies, matters more than the card that is named along with it
+        if (clause.Has("Vote") && (heard != Topic.Suspects || (seats is [{ At: 0 } asked, _, ..] && text[asked.Length..].StartsWith(','))))
+            return Vote(clause, seat, seats);
+        if (clause.Has("Doubt") && (role == default || clause.NamesVillager))
+            return new Remark(clause.IsDenied("Doubt") ? Topic.Trusts : Topic.Suspects, seat);
+        if (role != default)
+            return Card(clause, seat, seats, heard, share);
+        if (clause.Has("Trust") && !clause.IsDenied("Trust"))
+            return Cleared(seat, heard, isSure);
+        return new Remark(clause.Has("Trust") ? Topic.Suspects
+            : seats is [var denied, ..] && clause.IsDenied(denied.At) ? Topic.Trusts
+            : heard is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard : Topic.SmallTalk, seat);
+    }
+
+    /// <summary>What somebody has seen at a look, as in "I checked Bram, clean": without its marks, the Vietnamese word for looking is the one for a wolf.</summary>
+    private static RoleCode? Glance(Clause clause)
+    {
+        if (clause.Words.Find(clause.Text, "Looked") is not { } glance)
+            return null;
+        int[] evils = [.. clause.Words.FindAll(clause.Text, "Evil").Select(static word => word.At).Where(at => at != glance.At)];
+        return evils.Any(at => !clause.IsDenied(at)) ? RoleCode.Zazovuda : evils.Length > 0 || clause.Role != default || clause.Has("Trust") ? RoleCode.Villager : null;
+    }
+
+    private static Remark Vote(Clause clause, int seat, Named[] seats)
+    {
+        // "don't vote Bram vote Ada"
+        var votes = clause.Words.FindAll(clause.Text, "Vote");
+        if (seats is [var former, var latter] && votes is [var no, var yes] && clause.IsDenied(no.At) && !clause.IsDenied(yes.At) && yes.At > former.At)
+            return new Remark(Topic.CallsForVote, latter.Seat) { Also = [new Remark(Topic.Trusts, former.Seat)] };
+
+        // "Bram, vote for Ada", "I follow Bram, vote Ada"
+        var target = seats.Length > 1 && seats.FirstOrDefault(found => found.At > votes[0].At) is { At: > 0 } meant ? meant.Seat : seat;
+        return new Remark(clause.IsDenied("Vote") ? Topic.Trusts : Topic.CallsForVote, target);
+    }
+
+    /// <summary>What is said of somebody along with a card: that he has it, mostly.</summary>
+    private static Remark Card(Clause clause, int seat, Named[] seats, Topic heard, float share)
+    {
+        var (text, words, isSure) = (clause.Text, clause.Words, share > Gist.Sure);
+        var card = words.FindRole(text, clause.Role)!.Value;
+
+        // "Bram is the Witch" says who he is; "Bram voted for the Seer" and "Witch, poison Bram" speak against him
+        var isCalled = seats is [var holder] && card.At > holder.End && words.HasOnly(text[holder.End..card.At], "Filler");
+        if (clause.NamesVillager && !isCalled && ((heard == Topic.Suspects && clause.Has("Voted")) || (heard is Topic.Suspects or Topic.CallsForVote && isSure)))
+            return new Remark(Topic.Suspects, seat);
+
+        // "Seer, check Bram tonight" calls the Seer
+        if (card.At == 0 && heard == Topic.SmallTalk && share > 0)
+            return new Remark(Topic.SmallTalk, seat);
+        if (clause.IsDenied(card.At))
+            return clause.NamesVillager ? new Remark(Topic.Suspects, seat) : Cleared(seat, heard, isSure);
+
+        // "2 is a Zazovuda" is an opinion, unless one has looked
+        var hasLooked = (heard == Topic.Found && isSure) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
+        return new Remark(hasLooked ? Topic.Found : RoleRule.Kills(RoleRule.Of(clause.Role).Gang) ? Topic.Suspects : Topic.Trusts, seat, clause.Role);
+    }
+
+    /// <summary>"Checked Bram, clean" tells what a look has shown.</summary>
+    private static Remark Cleared(int seat, Topic heard, bool isSure) => heard == Topic.Found && isSure ? new Remark(Topic.Found, seat, RoleCode.Villager) : new Remark(Topic.Trusts, seat);
+
+    /// <summary>Where somebody goes on with himself, or with all.</summary>
+    [GeneratedRegex(@"^,?\s+(?:i|im|i'm|ill|i'll|we|lets|let's|my)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Myself();
+}
