@@ -76,7 +76,7 @@ public sealed class ChangedClientTests
         PlayerCard Card(string id) => new(id, id, 1, 0, 0, 0, "EN", "", "", "", "Male");
         Participant[] people = [new(Card("P0")), .. regulars.Select(regular => new Participant(regular.Card, regular))];
         RoleCode[] cards = [.. Enumerable.Repeat(RoleCode.Villager, 6), RoleCode.Zazovuda, RoleCode.Zazovuda];
-        var match = new Match(new MatchPlan("m", "TextMatch", people, cards, new Tempo(Quick: true, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder)), new Random(1));
+        var match = new Match(new MatchPlan("m", "TextMatch", people, cards, new Tempo(Quick: true, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
         match.Open();
         match.Ready(match.Seats[0]);
         while (match.Referee.Stage != Stage.Night)

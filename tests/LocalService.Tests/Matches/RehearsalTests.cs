@@ -123,7 +123,7 @@ public sealed class RehearsalTests
         var card = new Regulars(options).Invite(1, new Random(1)).Single().Card with { PlayerId = "P1" };
         Participant[] players = [new Participant(card), .. new Regulars(options).Invite(7, new Random(2)).Select(regular => new Participant(regular.Card, regular))];
         var (heard, paid, told) = (new List<object>(), new List<bool>(), new List<LateReward>());
-        var plan = new MatchPlan("idle", "TextMatch", players, Decks.Deal(DeckKind.Easy, 8, new Random(3)), new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder))
+        var plan = new MatchPlan("idle", "TextMatch", players, Decks.Deal(DeckKind.Easy, 8, new Random(3)), new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder))
         {
             Pay = (_, outcome) =>
             {

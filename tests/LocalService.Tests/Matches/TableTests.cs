@@ -45,7 +45,7 @@ public sealed class TableTests
         var options = new ServiceOptions();
         Participant[] regulars = [.. new Regulars(options).Invite(8, new Random(1)).Select(static regular => new Participant(regular.Card, regular))];
         RoleCode[] cards = [RoleCode.Cupid, RoleCode.Seer, RoleCode.Bomber, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
-        var match = new Match(new MatchPlan("m", "TextMatch", regulars, cards, new Tempo(Quick: true, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder)), new Random(1));
+        var match = new Match(new MatchPlan("m", "TextMatch", regulars, cards, new Tempo(Quick: true, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
         var told = match.Seats.Select(static _ => new List<object>()).ToArray();
         foreach (var seat in match.Seats)
             match.StreamOf(seat).Sent += packet => told[seat.Index].Add(packet.Packet);

@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService.Tests;
 public sealed class TalkTests
 {
     private static readonly ServiceOptions Options = new();
-    private static readonly Ear Ear = new(Options.DataFolder);
+    private static readonly Ear Ear = Ear.Of(Options.DataFolder);
 
     [Theory]
     [InlineData("i think 4 is sus", "Suspects 4")]

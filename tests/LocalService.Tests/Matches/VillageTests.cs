@@ -9,7 +9,7 @@ public sealed class VillageTests
     private static readonly ServiceOptions Options = new();
     private static readonly Regulars Regulars = new(Options);
     private static readonly Phrasebook English = new(Options.DataFolder, "en");
-    private static readonly Ear Ear = new(Options.DataFolder);
+    private static readonly Ear Ear = Ear.Of(Options.DataFolder);
 
     /// <summary>A language, then questions and the occasions from which each may be answered. {name} and {other} are other players.</summary>
     private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =

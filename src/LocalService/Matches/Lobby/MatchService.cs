@@ -20,7 +20,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
     public HeardLines Heard { get; } = new(options.Folder);
 
-    public Ear Ear { get; } = new(options.DataFolder);
+    public Ear Ear { get; } = Ear.Of(options.DataFolder);
 
     /// <summary>Everybody who searches for a match.</summary>
     public Tickets Tickets { get; } = new(players, mode => mode == "RankMatch" ? PriceOfRank(data) : 0);

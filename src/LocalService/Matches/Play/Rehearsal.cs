@@ -15,7 +15,7 @@ internal sealed class Rehearsal
         this.options = options;
         regulars = new Regulars(options);
         phrases = new Phrasebook(options.DataFolder, "en");
-        ear = new Ear(options.DataFolder);
+        ear = Ear.Of(options.DataFolder);
     }
 
     /// <summary>How one match ended.</summary>

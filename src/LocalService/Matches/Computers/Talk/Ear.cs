@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text.RegularExpressions;
 
@@ -9,6 +10,8 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed partial class Ear
 {
+    private static readonly ConcurrentDictionary<string, Lazy<Ear>> Known = [];
+
     private readonly Vocabulary marked;
 
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
@@ -18,7 +21,7 @@ internal sealed partial class Ear
     private readonly Claims claims;
     private readonly Statements statements;
 
-    public Ear(string dataFolder)
+    private Ear(string dataFolder)
     {
         (marked, unmarked) = (new Vocabulary(dataFolder, hasMarks: true), new Vocabulary(dataFolder, hasMarks: false));
         spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(static row => row[1]),
@@ -26,6 +29,9 @@ internal sealed partial class Ear
         var gist = new Gist(dataFolder, marked, unmarked);
         (thoughts, claims, statements) = (new Thoughts(gist), new Claims(gist), new Statements(gist, new Questions(gist)));
     }
+
+    /// <summary>The ear that has learned from a folder of data. All services of a process share it, as learning keeps the machine busy for a second.</summary>
+    public static Ear Of(string dataFolder) => Known.GetOrAdd(dataFolder, static folder => new Lazy<Ear>(() => new Ear(folder))).Value;
 
     /// <summary>
     /// What a line means to the players of a match, whose names are given seat by seat. "He" is whoever was named last,

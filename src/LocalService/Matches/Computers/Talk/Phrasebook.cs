@@ -420,9 +420,7 @@ internal sealed partial class Phrasebook
     private const string Thai = "\u0002";
     private const string ThaiEnd = "\u0003";
 
-    private static string Mark(string word) => word.Length == 0 ? "" : (IsThai(word[0]) ? Thai : "") + word + (IsThai(word[^1]) ? ThaiEnd : "");
-
-    private static bool IsThai(char letter) => letter is >= '\u0E00' and <= '\u0E7F';
+    private static string Mark(string word) => word.Length == 0 ? "" : (ThaiWords.IsThai(word[0]) ? Thai : "") + word + (ThaiWords.IsThai(word[^1]) ? ThaiEnd : "");
 
     /// <summary>
     /// Thai has blanks only between thoughts. The lines set names apart, as those are foreign; a number or a role in Thai
