@@ -1,3 +1,6 @@
+using System.Text.RegularExpressions;
+using SkiaSharp;
+
 namespace Duskhollow.Client.Tests;
 
 public sealed class TemplateTests
@@ -10,5 +13,53 @@ public sealed class TemplateTests
         bed.StartGame();
         Assert.Equal("", string.Join('\n', Content.Current.Templates.CheckAll()));
         Assert.True(Content.Current.Templates.Keys.Count > 500);
+    }
+
+    // what is over, closed or taken, and the ground around a popup, may well lie below something
+    private static readonly Regex done = new("Claimed|Lock|Owned|Waiting|Countdown|tap(Out|To)", RegexOptions.IgnoreCase);
+
+    /// <summary>A picture that lies over a button beside it would take its presses.</summary>
+    [Fact]
+    public void Nothing_lies_over_a_button_but_other_buttons()
+    {
+        using var test = new TestGame(ContentFolder.Find());
+        test.Game.Still = true;
+        var previews = new Previews(Content.Current);
+        var covered = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var key in Content.Current.Templates.Keys)
+            foreach (var of in previews.Names(key))
+            {
+                if (previews.Show(key, test.Game.Root, of == "" ? null : of) is not { } thing)
+                    continue;
+                test.Game.Frame(0);
+                test.Game.Frame(0);
+                foreach (var button in thing.FindAll<Button>().Where(static button => button is { Usable: true, Frame: { Width: > 0, Height: > 0 } }))
+                {
+                    var over = Points(button).Where(point => test.Game.Pointer.TargetAt(point) != button).Select(point => Cover(test.Game.Pointer.ElementAt(point), button)).FirstOrDefault(static cover => cover is not null);
+                    if (over is not null && !done.IsMatch($"{button.Object.Name} {over.Object.Name}"))
+                        covered.Add($"{key}: {button.Object.Name} below {over.Object.Name}");
+                }
+
+                thing.DestroyNow();
+            }
+
+        Assert.Equal("", string.Join('\n', covered));
+
+        static IEnumerable<SKPoint> Points(Button button) =>
+            from x in Enumerable.Range(1, 5) from y in Enumerable.Range(1, 5) select button.ToScreen(new SKPoint(button.Frame.Width * x / 6, button.Frame.Height * y / 6));
+    }
+
+    /// <summary>What lies over a button, in the same box, and does nothing when it is pressed; null for none.</summary>
+    private static Box? Cover(Box? hit, Button button)
+    {
+        for (var at = hit; at is not null; at = at.Outer)
+        {
+            if (at == button || at is Button or Field or Scroll || at.Written("touch") == "true")
+                return null;
+            if (at.Outer == button.Outer)
+                return at;
+        }
+
+        return null;
     }
 }

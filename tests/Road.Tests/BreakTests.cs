@@ -49,6 +49,20 @@ public sealed class BreakTests
         }
     }
 
+    [Fact]
+    public void What_was_missed_while_home_opened_comes_with_the_line()
+    {
+        using var player = new Traveller(grows: true);
+        player.StartGame();
+        player.Tap("btnLoginGuest");
+        player.See("ipUserName");
+        player.Tap("btnCompleted");
+        player.Until(() => player.Game.Root.Find<HomeController>() is not null, "home opens");
+        player.BreakFor(8);
+        player.Until(() => !Array.Exists(waysOn, player.TapOne) && player.Game.Shows("_newcomerBtn"), "the first quests are there");
+        player.Until(() => player.Game.Root.FindAll<BannerItem>() is { Count: > 0 } banners && banners.DistinctBy(static banner => banner.icon.Picture).Count() == banners.Count, "all banners have their pictures");
+    }
+
     private static void Mend(Traveller player, bool serviceDied)
     {
         if (serviceDied)

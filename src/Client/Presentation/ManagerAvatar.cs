@@ -12,6 +12,7 @@ public sealed class ManagerAvatar : Component
     private readonly Dictionary<string, ImageSpriteInfo> _dictCachedImage = [];
     private readonly Dictionary<string, int> _dictIdSpriteInUse = [];
     private readonly Queue<(string Path, string PlayerId)> _downloadQueue = [];
+    [Manager] private PushNotificationManager _pushes = null!;
     private AssetsManager _assetsManager = null!;
     private DataAdmin _dataAdmin = null!;
     private Routine? _currentTask;
@@ -54,10 +55,24 @@ public sealed class ManagerAvatar : Component
             _dictIdSpriteInUse.Remove(playerId);
     }
 
+    protected override void OnCreate() => _pushes.CameBack += AskAgain;
+
+    protected override void OnDestroyed() => _pushes.CameBack -= AskAgain;
+
     protected override void LateTick()
     {
         if (_downloadQueue.Count > 0 && _currentTask is not { Running: true })
             _currentTask = Start(Download);
+    }
+
+    // what couldn't be had while the line was down
+    private void AskAgain()
+    {
+        foreach (var (id, missing) in _dictCachedImage.Where(static entry => entry.Value.Sprite is null).ToArray())
+        {
+            _dictCachedImage.Remove(id);
+            _downloadQueue.Enqueue((missing.Path, id));
+        }
     }
 
     private async Task Download(Routine routine)
@@ -117,7 +132,7 @@ public sealed class ManagerAvatar : Component
     {
         public string Path { get; set; } = path;
 
-        /// <summary>None after a download that failed: it isn't tried again.</summary>
+        /// <summary>None after a download that failed: it isn't tried again until a lost connection is back.</summary>
         public Sprite? Sprite { get; set; } = sprite;
 
         public double Inserted { get; set; }

@@ -9,7 +9,7 @@ internal static class Words
         "fill border radius lip shadow sink font color shade outline textAlign";
 
     private const string Inside = " padding gap align valign stagger iconSize";
-    private const string Pressed = Inside + " icon text flow click key lines shrink";
+    private const string Pressed = Inside + " icon text flow click key lines shrink covers";
     private const string Rolling = Inside + " direction scrollbar elastic wheel drag slow";
 
     /// <summary>What each element understands.</summary>
@@ -61,7 +61,7 @@ internal static class Words
 
     private static readonly HashSet<string> paints = [.. "fill color shade tint bar shine".Split(' ')];
 
-    private static readonly HashSet<string> flags = [.. "active touch enabled rich chosen scrollbar drag loop dots readOnly pattern".Split(' ')];
+    private static readonly HashSet<string> flags = [.. "active touch enabled rich chosen scrollbar drag loop dots readOnly pattern covers".Split(' ')];
 
     private static readonly Dictionary<string, string[]> choices = new()
     {

@@ -46,6 +46,9 @@ public sealed class Pointer
     /// <summary>The uppermost element at a point that catches the pointer.</summary>
     public Box? ElementAt(SKPoint at) => HitTest.At(root, at);
 
+    /// <summary>What a press at a point is meant for.</summary>
+    public Box? TargetAt(SKPoint at) => Target(ElementAt(at), at);
+
     internal void BeginFrame() => WentDown = WentUp = false;
 
     /// <summary>What a press would hit lights up, and the mouse shows what it would do.</summary>
@@ -56,7 +59,7 @@ public sealed class Pointer
         if (now < hoverUntil || (Down && hovered is null))
             return;
         hoverUntil = now + HoverSeconds;
-        var over = Game.Current.Platform.HasPointer && !Down ? Around(ElementAt(At), static box => box.TakesPresses) : null;
+        var over = Game.Current.Platform.HasPointer && !Down ? TargetAt(At) : null;
         if (over?.Usable == false)
             over = null;
         if (!Down)
@@ -113,6 +116,24 @@ public sealed class Pointer
         return null;
     }
 
+    /// <summary>The nearest button around the uppermost element at a point, or one that covers a box with all that lies in it.</summary>
+    private static Box? Target(Box? touched, SKPoint at)
+    {
+        for (var box = touched; box is not null; box = box.Outer)
+        {
+            if (box.TakesPresses)
+                return box;
+
+            // what says that it takes presses itself lets none through
+            if (box.Written("touch") == "true")
+                return null;
+            if (box.Outer?.Object.Children.LastOrDefault(child => child is { Active: true, Box: Button { Covers: true, BlocksPointer: true } cover } && cover.Contains(at)) is { } below)
+                return below.Box;
+        }
+
+        return null;
+    }
+
     // whatever a listener does, the pointer has to stay in order
     private static void Tell(Action<PointerEvent> listener, PointerEvent happened)
     {
@@ -145,7 +166,7 @@ public sealed class Pointer
         // a finger holds what is still on its way
         for (var around = touched; around is not null; around = around.Outer)
             (around as Scroll)?.Hold();
-        pressed = Around(touched, static box => box.TakesPresses);
+        pressed = Target(touched, at);
         if (pressed?.Usable == false)
             pressed = null;
         if (pressed is null)
@@ -199,7 +220,7 @@ public sealed class Pointer
         dragged = null;
         var target = pressed;
         Release(last);
-        if (click && !moved && target.Exists() && target.Object.Active && target.Usable && Around(ElementAt(last.At), static box => box.TakesPresses) == target)
+        if (click && !moved && target.Exists() && target.Object.Active && target.Usable && TargetAt(last.At) == target)
             Tell(target.OnPointerClick, last);
         touched = null;
     }

@@ -17,7 +17,16 @@ public partial class Button : Row
 
     protected internal override bool TakesPresses => true;
 
+    /// <summary>Whether it also takes the presses of what lies over it in the same box, but for other buttons: a row is pressed wherever one taps it.</summary>
+    internal bool Covers { get; private set; }
+
     protected internal override PointerShape ShapeAt(SKPoint at) => PointerShape.Hand;
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        Covers = style.Flag("covers");
+    }
 
     /// <summary>Presses it from code, also when players can't.</summary>
     public virtual void Click()

@@ -153,6 +153,8 @@ public sealed class TalkTests
     [InlineData("Bram said she is the witch, but Ada was the witch!", "Suspects 2, Trusts 3 Witch")]
     [InlineData("I am the seer. Bram is the witch", "Claims Seer, Trusts 2 Witch")]
     [InlineData("I'm the Witch, please don't vote for me", "Asks 1, Claims Witch")]
+    [InlineData("Bram you accused Ada and she was innocent", "Suspects 2")]
+    [InlineData("Bram oi Ada vua noi Tib la soi", "SmallTalk 3")]
 
     // Thai often denies at the end, leaves "am" out, and sets no question mark
     [InlineData("เชื่อ Bram ไม่ได้อ่ะ", "Suspects 2")]
@@ -219,6 +221,8 @@ public sealed class TalkTests
     [InlineData("who voted for Bram?", Question.Voters)]
     [InlineData("did Bram vote for me?", Question.Voters)]
     [InlineData("Bram did u vote for Ada", Question.Ballot)]
+    [InlineData("Bram who voted for me yesterday?", Question.Voters)]
+    [InlineData("Bram hqua vote Ada dung ko", Question.Ballot)]
     [InlineData("Bram should we trust Ada", Question.Opinion)]
     [InlineData("are you sure Bram?", Question.Why)]
     [InlineData("wait who died last night", Question.WhoDied)]

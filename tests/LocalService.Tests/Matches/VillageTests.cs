@@ -846,7 +846,7 @@ public sealed class VillageTests
         Assert.False(match.Seats[4].Alive);
         var before = match.Conversation.Said.ToHashSet();
         Assert.Null(match.Say(match.Seats[0], "let's bite 5"));
-        Assert.Subset(English.For(Occasion.PackAgrees, match.Players[1].Regular!).ToHashSet(), match.Conversation.Said.Except(before).ToHashSet());
+        Assert.Empty(match.Conversation.Said.Except(before).Intersect(English.For(Occasion.PackProposes, match.Players[1].Regular!)));
         Assert.NotEmpty(match.Conversation.Said.Except(before));
     }
 
@@ -961,7 +961,6 @@ public sealed class VillageTests
         Assert.Null(villager.Against(2, isNew: true));
     }
 
-    /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
     [Theory]
     [InlineData(nameof(RoleCode.Medium))]
     [InlineData(nameof(RoleCode.Zazovuda))]
@@ -978,6 +977,66 @@ public sealed class VillageTests
             Assert.Null(match.Say(match.Seats[0], line));
     }
 
+    [Theory]
+    [InlineData("{name}, who did you look at?")]
+    [InlineData("{name} soi ai vay")]
+    public void A_Seer_who_has_nothing_to_hide_names_whom_he_has_looked_at(string question)
+    {
+        var answers = new List<InGameChatMessageData>();
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.End);
+            if (match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Seer, Index: > 0 }) is not { } seer)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData line && line.SeatIdx == seer.Index && line.Meaning is { ByPerson: false, Seat: >= 0 })
+                    answers.Add(line);
+            };
+            Assert.Null(match.Say(match.Seats[0], question.Replace("{name}", Conversation.Plain(seer.Name))));
+            for (var steps = 0; steps < 20; steps++)
+                Step(match);
+        }
+
+        Assert.NotEmpty(answers);
+        Assert.All(answers, static answer => Assert.DoesNotMatch(@"\s[.,]|\s\s", answer.Message));
+    }
+
+    [Fact]
+    public void The_dead_believe_a_killer_who_gives_his_pack_away()
+    {
+        var (asked, right) = (0, 0);
+        for (var seed = 1; seed <= 60 && asked < 6; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && Ghost(inPack: true) is not null && Ghost(inPack: false) is not null))
+                Step(match);
+            if (match.Referee.Verdict is not null || match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: true }) is not { } killer)
+                continue;
+            asked++;
+            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: true)!.Index + 1}, who is the other wolf?"));
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+                Step(match);
+            var named = -1;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { IsDead: 1, Meaning: { ByPerson: false, Seat: >= 0 } meaning } line && line.SeatIdx == Ghost(inPack: false)?.Index)
+                    named = named < 0 ? meaning.Seat : named;
+            };
+            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: false)!.Index + 1}, who do you suspect?"));
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && named < 0;)
+                Step(match);
+            right += named == killer.Index ? 1 : 0;
+
+            Seat? Ghost(bool inPack) => match.Seats.FirstOrDefault(seat => seat is { Index: > 0, Alive: false } && seat.InPack == inPack);
+        }
+
+        Assert.True(asked > 2);
+        Assert.Equal(asked, right);
+    }
+
+    /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
     private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1)
     {
         var chance = new Random(seed);

@@ -177,16 +177,12 @@ public sealed partial class HomeController : HomePart
             show();
     }
 
-    private void GetClanLevelSettingsIfNeeded()
+    private void GetClanLevelSettingsIfNeeded() => LoadOnce("GetClanLevelSetting", static () => GlobalData.Get<ClanLevelSettingsResponse>() is not null, async () =>
     {
-        if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
-            _backgroundTaskController.RunTask("GetClanLevelSetting", async () =>
-            {
-                var response = await _playfabManager.ApiService.GetClanLevelSettings();
-                if (!response.HasError)
-                    GlobalData.Set(response.result?.data);
-            });
-    }
+        var response = await _playfabManager.ApiService.GetClanLevelSettings();
+        if (!response.HasError)
+            GlobalData.Set(response.result?.data);
+    });
 
     private void OnGlobalDataUpdated(Type type)
     {

@@ -47,7 +47,7 @@ public sealed class HomeDay : HomePart
     protected override void OnCreate()
     {
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
-        GetReportTicketAsync();
+        _ = GetReportTicketAsync();
     }
 
     protected override void OnFirstFrame()
@@ -79,7 +79,8 @@ public sealed class HomeDay : HomePart
         quests.SetData(QuestsTab.DailyQuest);
     }
 
-    private async void GetReportTicketAsync()
+    /// <summary>How many reports the player may still send today.</summary>
+    public async Task GetReportTicketAsync()
     {
         var response = await _playfabManager.ApiService.GetReportTicket();
         if (!response.HasError && response.result?.data is { } tickets)
@@ -92,12 +93,11 @@ public sealed class HomeDay : HomePart
     private void GetDragonSpinDataIfNeeded()
     {
         ShowDragonSpinNotifyIfNeeded();
-        if (GlobalData.Get<RoiSpinnerSetting>() is null || GlobalData.Get<PlayerSpinData>() is null)
-            _backgroundTaskController.RunTask(DragonSpinTask, async () =>
-            {
-                await _playfabManager.PlayerService.GetDragonSpin();
-                await _playfabManager.PlayerService.GetDragonSpinPlayerData();
-            });
+        LoadOnce(DragonSpinTask, static () => GlobalData.Get<RoiSpinnerSetting>() is not null && GlobalData.Get<PlayerSpinData>() is not null, async () =>
+        {
+            await _playfabManager.PlayerService.GetDragonSpin();
+            await _playfabManager.PlayerService.GetDragonSpinPlayerData();
+        });
     }
 
     // today's first turn has its own price, most days none

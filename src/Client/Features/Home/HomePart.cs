@@ -5,6 +5,8 @@ namespace Duskhollow;
 /// <summary>A part of the home screen. All of them stand on its root element, and each has its own buttons and marks.</summary>
 public abstract class HomePart : Component
 {
+    private readonly List<(Func<bool> IsKnown, Action Again)> loaded = [];
+
     [Manager] protected AssetsManager _assetsManager { get; private set; } = null!;
 
     [Manager] protected DataAdmin _dataAdmin { get; private set; } = null!;
@@ -59,13 +61,27 @@ public abstract class HomePart : Component
         homeManager.panelMenu.UpdateContentSize();
     }
 
+    /// <summary>Fetches once more what <see cref="LoadOnce"/> couldn't get.</summary>
+    public void LoadMissing()
+    {
+        foreach (var (isKnown, again) in loaded.ToArray())
+            if (!isKnown())
+                again();
+    }
+
     /// <summary>Fetches something that every later home knows as well, and shows it.</summary>
-    protected void LoadOnce(string task, Func<bool> isKnown, Func<Task> load, Action show) => Start(async routine =>
+    protected void LoadOnce(string task, Func<bool> isKnown, Func<Task> load, Action? show = null)
+    {
+        loaded.Add((isKnown, () => Load(task, isKnown, load, show)));
+        Load(task, isKnown, load, show);
+    }
+
+    private void Load(string task, Func<bool> isKnown, Func<Task> load, Action? show) => Start(async routine =>
     {
         // the home before this one may still be asking
         await routine.Until(() => !_backgroundTaskController.IsTaskRunning(task));
         if (isKnown())
-            show();
+            show?.Invoke();
         else
             _backgroundTaskController.RunTask(task, load, show);
     });

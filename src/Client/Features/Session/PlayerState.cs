@@ -12,6 +12,9 @@ public sealed class PlayerState : Component
     /// <summary>What a new day changes.</summary>
     private const string Day = "Day";
 
+    /// <summary>What home has once asked for in vain.</summary>
+    private const string Missing = "Missing";
+
     private readonly HashSet<string> changed = [];
     [Manager] private GameManager _gameManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
@@ -42,6 +45,7 @@ public sealed class PlayerState : Component
         (["AdvertRecord"], () => OfHome<HomeShop>(static home => home.GetSpinEndgame())),
         (["RankRecord", Day], () => OfHome<HomeMatch>(static home => home.ReadRank())),
         (["FirstDaysRecord", Day], () => OfHome<NewcomerEventController>(static home => home.GetNewComerEventData())),
+        ([Missing], LoadMissing),
     ];
 
     private PlayfabPlayerService Players => _playfabManager.PlayerService;
@@ -70,6 +74,13 @@ public sealed class PlayerState : Component
 
     private static Task OfHome<T>(Func<T, Task> read)
         where T : Component => Game.Current.Find<T>() is { } home ? read(home) : Task.CompletedTask;
+
+    private static Task LoadMissing()
+    {
+        foreach (var part in Game.Current.Find<HomeController>()?.Object.Components.OfType<HomePart>().ToArray() ?? [])
+            part.LoadMissing();
+        return Task.WhenAll(OfHome<HomeDay>(static home => home.GetReportTicketAsync()), Manager<PlayerCountSystem>().UpdateCCU());
+    }
 
     private void OnPush(PushNotification push)
     {

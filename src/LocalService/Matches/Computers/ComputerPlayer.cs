@@ -101,8 +101,21 @@ internal sealed class ComputerPlayer
                 mist = spell.DictLocalizeKeyValue["sourceRoleCode"] is RoleCode.ZazovudaMist && my.Role != RoleCode.ZazovudaMist;
                 break;
             case InGameChatMessageData line when line.SeatIdx != my.Seat.Index:
-                listener.Listen(line);
+                Listen(line);
                 break;
+        }
+    }
+
+    /// <summary>Whatever a villager can't make of a line, the others still hear it.</summary>
+    private void Listen(InGameChatMessageData line)
+    {
+        try
+        {
+            listener.Listen(line);
+        }
+        catch (Exception error)
+        {
+            my.Match.Complain($"{my.Seat} was confused by a line at {my.Stage} {my.Night}: {error}");
         }
     }
 

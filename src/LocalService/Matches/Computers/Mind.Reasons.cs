@@ -85,16 +85,18 @@ internal sealed partial class Mind
 
     /// <summary>
     /// The strongest thing that speaks against somebody, rather one that nobody has mentioned today; null when nothing does.
-    /// A newcomer may be silent and follow the others.
+    /// A newcomer may be silent and follow the others. Who is <paramref name="asked"/> for it also repeats himself.
     /// </summary>
-    public Remark? Against(int seat, bool isNew = false)
+    public Remark? Against(int seat, bool isNew = false, bool asked = false)
     {
         if (IsUnmasked(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
-        if (Lies(seat) is { } lie && !IsWornOut(lie))
+        var lie = Lies(seat);
+        if (lie is not null && !IsWornOut(lie))
             return lie;
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
             .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
+            ?? (asked ? lie : null)
             ?? (isNew || IsBelieved(seat) ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
                 : day > 1 && !HasSpoken(seat) && seat == ByWords().FirstOrDefault(-1) && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)

@@ -401,8 +401,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public IEnumerable<int> VotersOf(int seat) => !Alive[seat] && ballots.FindLast(ballot => ballot.ContainsValue(seat)) is { } last ? last.Where(vote => vote.Value == seat).Select(static vote => vote.Key)
         : Enumerable.Range(0, seats).Where(voter => BallotOf(voter) == seat);
 
-    /// <summary>For whom somebody votes, or has voted last; -1 for nobody.</summary>
-    public int BallotOf(int voter) => Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1;
+    /// <summary>For whom somebody votes, or has voted last or on <paramref name="day"/>; -1 for nobody.</summary>
+    public int BallotOf(int voter, int day = 0) => day > 0 && day <= ballots.Count ? ballots[day - 1].GetValueOrDefault(voter, -1) : Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1;
 
     /// <summary>The living others, the most suspected first.</summary>
     public IReadOnlyList<int> ByDoubt() => [.. Others.OrderByDescending(Doubt)];

@@ -32,10 +32,7 @@ internal sealed class Powers(Situation my, Voter voter)
             my.Do(my.Match.Cast(my.Seat, cast));
             voter.Foretold = ability == AbilityCode.AugurPredict ? cast.Target1 : -1;
             if (tactic.Pick == Pick.Stranger)
-            {
-                my.Mind.LookedAt.Add(cast.Target1);
-                my.Mind.LookedAt.Add(cast.Target2);
-            }
+                my.Mind.LookedAt.UnionWith(new[] { cast.Target1, cast.Target2 }.Where(static seat => seat >= 0));
         }
     }
 

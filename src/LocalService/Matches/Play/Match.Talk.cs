@@ -96,7 +96,7 @@ internal sealed partial class Match
             return "too long, or nothing";
         if (!CanSpeak(seat))
             return "nobody hears that";
-        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)], isVote: Stage == Stage.Voting && seat.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
+        meaning ??= Understand(seat, text);
         Conversation.Note(seat.Index, meaning, isOpen: Stage is Stage.Day or Stage.Voting);
         if (meaning.Language is { } language)
             Conversation.Follow(language);
@@ -109,6 +109,21 @@ internal sealed partial class Match
         if (Players[seat.Index].IsComputer)
             Talked?.Invoke(seat, Audience(seat).Select(listener => listener.Index).ToHashSet(), text.Length);
         return null;
+    }
+
+    /// <summary>What a person's line means to the computer players who hear it. One that makes no sense to them is said all the same.</summary>
+    private Remark Understand(Seat speaker, string text)
+    {
+        int[] computers = [.. Audience(speaker).Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker)).Select(static other => other.Index)];
+        try
+        {
+            return Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
+        }
+        catch (Exception error)
+        {
+            Complain($"A line wasn't understood at {Stage} {Referee.Night}: {error}");
+            return new Remark(Topic.SmallTalk) { ByPerson = true };
+        }
     }
 
     public string? ShowEmoji(Seat seat, string name)

@@ -45,6 +45,7 @@ public sealed class SocketIOService
     private Line? line;
     private Line? greeted;
     private SocketState state;
+    private bool wasDown;
 
     /// <param name="hostUrl">With its scheme.</param>
     /// <param name="accessToken">Goes into the header as it is.</param>
@@ -65,7 +66,7 @@ public sealed class SocketIOService
     /// <summary>Whether the server didn't know the token any more when it was tried last. It goes on trying, with fresh ones if it can.</summary>
     public bool IsTurnedAway { get; private set; }
 
-    /// <summary>A lost connection is there again. What was sent meanwhile hasn't arrived.</summary>
+    /// <summary>A lost connection is there again, or the first one after tries in vain. What was sent meanwhile hasn't arrived.</summary>
     public event Action? CameBack;
 
     public SocketState GetState() => state;
@@ -156,6 +157,7 @@ public sealed class SocketIOService
 
             if (line != current)
                 return;
+            wasDown = true;
             state = greeted is not null ? SocketState.Reconnecting : SocketState.Opening;
             Log.Info(TAG, $"Disconnect socketName={_socketName}");
             _ = Close(current);
@@ -168,11 +170,10 @@ public sealed class SocketIOService
     {
         if (greeted == current)
             return;
-        var isNew = greeted is null;
         greeted = current;
         state = SocketState.Open;
         Log.Info(TAG, $"Connected socketName={_socketName}");
-        if (isNew)
+        if (!wasDown)
             return;
         WayBack.Open();
         CameBack?.Invoke();

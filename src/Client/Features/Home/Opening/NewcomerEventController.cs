@@ -25,7 +25,7 @@ public sealed class NewcomerEventController : Component
             ? (setting, player)
             : null;
 
-    /// <summary>Fetches how far the player is, and the quests of events that aren't known yet.</summary>
+    /// <summary>Fetches how far the player is, and the quests of events that aren't known yet, and shows the way to them.</summary>
     public async Task GetNewComerEventData()
     {
         var response = await _playfabManager.ApiService.GetNewComerEventData();
@@ -47,6 +47,12 @@ public sealed class NewcomerEventController : Component
         }
 
         GlobalData.Set(daily);
+        if (!this.Exists() || First is null)
+            return;
+        ShowName();
+        ShowNotice();
+        _newcomerBtn.Object.SetActive(true);
+        Home.homeManager.panelMenu.UpdateContentSize();
     }
 
     protected override void OnCreate()
@@ -62,10 +68,6 @@ public sealed class NewcomerEventController : Component
         await GetNewComerEventData();
         if (!this.Exists() || First is not var (setting, player))
             return;
-        ShowName();
-        ShowNotice();
-        _newcomerBtn.Object.SetActive(true);
-        Home.homeManager.panelMenu.UpdateContentSize();
 
         // whoever is on his way into the next match, or with his party, isn't there to see it
         if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF)

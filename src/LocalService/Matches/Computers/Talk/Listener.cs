@@ -96,11 +96,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks, ByPerson: true }))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks or Topic.SmallTalk, ByPerson: true }))
         {
             Respond(line.SeatIdx, remark);
         }
-        else if (remark.Seat == my.Seat.Index && remark.Question == Question.None)
+        else if (remark.Seat == my.Seat.Index && remark.Question == Question.None && !(remark is { Topic: Topic.SmallTalk, To: >= 0 }))
         {
             Answer(line.SeatIdx, remark);
         }
@@ -165,18 +165,21 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
     private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
-        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+        if (remark.Topic == Topic.Reveals)
+            my.Mind.Learn(remark.Seat, remark.Role);
+        var isHunt = line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true };
+        if (isHunt && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
-        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
+        if (remark.To == my.Seat.Index && isHunt && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
             hunt.Choose(remark.Seat, remark.Other);
-        else if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && my is { Stage: Stage.Night, IsAlive: true } && !my.Pack.Contains(remark.Seat))
+        else if (isHunt && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
-        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true } && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect } && remark.Seat != line.SeatIdx)
+        else if (remark.To == my.Seat.Index && isHunt && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect } && remark.Seat != line.SeatIdx)
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
@@ -218,8 +221,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
-            // what he did can't be denied, and whoever talks about something else dodges
-            tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other), answers: true);
+            // what he did can't be denied, and whoever talks about something else dodges; but not every reproach is fair
+            var victim = remark.Other;
+            if (!remark.ByPerson || (my.Mind.Shown.ContainsKey(victim) && my.Mind.Suspicion(victim) == 0 && my.Mind.WasAgainst(victim)))
+                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: remark.ByPerson, answers: true);
+            else if (my.Mind.WasAgainst(victim))
+                SayWhy(victim, speaker, Occasion.Guesses);
+            else
+                tongue.Speak(my.Mind.Alive[victim] ? Occasion.Accused : Occasion.AnswersDead, new Remark(Topic.SmallTalk, victim), urgent: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
@@ -279,7 +288,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         // among the dead, what a look has shown is no secret
         if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Seat: >= 0, Question: Question.Opinion or Question.Card or Question.Guilt or Question.OwnRole or Question.Why } && remark.Seat != my.Seat.Index
             && my.Mind.LookedAt.Contains(remark.Seat) && my.Mind.Known(remark.Seat) is not RoleCode.Unknown and var seen && !my.Mind.Shown.ContainsKey(remark.Seat))
-            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, remark.Seat, seen), urgent: true);
+            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.Reveals, remark.Seat, seen), urgent: true);
         if (witness.Tell(asker, remark) is { } told)
             return told;
         switch (remark.Question)
@@ -395,7 +404,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private bool Judge(int other, int asker) =>
         other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
-        : my.Mind.Against(asker, my.Match.IsNewcomer(asker)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
+        : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
     private bool IsTrusted(int other) => other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50);
@@ -407,7 +416,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && (IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
-        : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
+        : my.Mind.Against(accused, my.Match.IsNewcomer(accused), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
         : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true);
 }

@@ -1,7 +1,10 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>Understands what a question is about, and for whom it is.</summary>
-internal sealed class Questions(Gist gist)
+internal sealed partial class Questions(Gist gist)
 {
     /// <summary>What a thought asks that sounds like a kind of <paramref name="question"/>.</summary>
     public Remark Understand(Question question, Clause clause)
@@ -59,12 +62,13 @@ internal sealed class Questions(Gist gist)
             (to, seat) = (seat, clause.Speaker);
         else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
-        else if (to >= 0 && seats.Length > 1)
+        else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
         return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
         {
             Question = question,
             To = to,
+            Number = question == Question.Ballot ? DayIn(text) : 0,
             IsAboutAsker = isAboutAsker,
 
             // "Percy, why do you believe Midge?"
@@ -72,6 +76,11 @@ internal sealed class Questions(Gist gist)
             IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
         };
     }
+
+    /// <summary>The day that a question names, as in "who did you vote for on day 1?"; -1 for yesterday, and 0 for none.</summary>
+    private static int DayIn(string text) => Day().Match(text) is not { Success: true } day ? 0
+        : day.Groups["number"].Success ? int.Parse(day.Groups["number"].Value, CultureInfo.InvariantCulture)
+        : day.Groups["before"].Success ? -1 : 1;
 
     /// <summary>"Who do you believe, me or Hilda?"; null when nobody is to choose.</summary>
     private static Remark? Between(Question question, Clause clause)
@@ -101,6 +110,7 @@ internal sealed class Questions(Gist gist)
             Question.Killers when clause.NamesVillager => Question.WhoHasRole,
             Question.Power when role != default && isNameless && !clause.Has("You") => Question.None,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
+            Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
             Question.OwnRole or Question.Help when clause.Has("MyRole") => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
@@ -140,6 +150,7 @@ internal sealed class Questions(Gist gist)
     private static Remark? AboutVote(Clause clause, Named[] seats, bool isCalled)
     {
         var (text, words) = (clause.Text, clause.Words);
+        var day = DayIn(text);
         return seats switch
         {
             // "did Bram vote for me?", "did Bram vote for Ada?"
@@ -147,9 +158,12 @@ internal sealed class Questions(Gist gist)
             [var hand, var target] when !isCalled && words.Has(text[hand.End..target.At], "Voted") => new Remark(Topic.Asks, target.Seat) { Question = Question.Voters, Other = hand.Seat },
 
             // "Bram, did you vote for Ada?", and "who did Bram vote for?" is for Bram, too
-            [var asked, _] when isCalled && clause.Has("You") => new Remark(Topic.Asks, asked.Seat) { Question = Question.Ballot, To = asked.Seat },
-            [var elector] when words.Has(text[elector.End..], "Voted") => new Remark(Topic.Asks, elector.Seat) { Question = Question.Ballot, To = elector.Seat, IsAboutAsker = clause.Has("Me") && isCalled },
+            [var asked, _] when isCalled && clause.Has("You") => new Remark(Topic.Asks, asked.Seat) { Question = Question.Ballot, To = asked.Seat, Number = day },
+            [var elector] when words.Has(text[elector.End..], "Voted") && !(isCalled && clause.Has("Me") && !clause.Has("You")) => new Remark(Topic.Asks, elector.Seat) { Question = Question.Ballot, To = elector.Seat, Number = day },
             _ => null,
         };
     }
+
+    [GeneratedRegex(@"(?:\bday|\bngày|\bngay|วันที่|วัน)\s*(?<number>\d)(?!\d)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) day\b|\b(?:ngày|ngay|hôm|hom) (?:đầu|dau)\b|วันแรก", RegexOptions.CultureInvariant)]
+    private static partial Regex Day();
 }

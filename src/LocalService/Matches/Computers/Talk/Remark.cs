@@ -53,6 +53,9 @@ internal enum Topic
 
     /// <summary>Somebody wants to know what stands behind a claim.</summary>
     AsksProof,
+
+    /// <summary>A dead player tells the others who somebody is: among them, that is no secret.</summary>
+    Reveals,
 }
 
 /// <summary>What somebody wants to know.</summary>
@@ -213,7 +216,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     public Question Question { get; init; }
 
-    /// <summary>How many there are of what it tells about.</summary>
+    /// <summary>How many there are of what it tells about, or the day for which it asks; -1 for yesterday.</summary>
     public int Number { get; init; }
 
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>

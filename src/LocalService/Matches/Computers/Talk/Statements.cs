@@ -21,6 +21,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
+        // "Bram, you accused Ada, and she was innocent" is held against him
+        if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
+            return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
+
         // "so Bram claims Seer" asks nothing
         if (heard.Topic == Topic.Asks && seats is [var claimant, ..] && !text.Contains('?') && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
             return new Remark(Topic.SmallTalk, seat);
@@ -49,7 +53,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             };
         }
 
-        return Judge(clause, seat, seats, heard.Topic, share);
+        // "hey Bram, Ada said it was you" tells him something about her
+        var judged = Judge(clause, seat, seats, heard.Topic, share);
+        return judged.Topic == Topic.SmallTalk && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
     }
 
     /// <summary>What a look has shown, when that is all that is said: "I checked Bram", and then "wolf".</summary>
@@ -109,7 +115,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
         var subject = seats is [var told, ..] ? told.End : words.Find(text, "Pronoun")?.End ?? text.Length;
-        if (words.Begins(text[subject..].TrimStart(), "Says") && !(heard == Topic.Suspects && isSure) && (seats.Length > 1 || clause.NamesVillager || clause.Has("Pronoun")))
+        if (words.Begins(text[subject..].TrimStart(), "Says") && (seats.Length > 1 || (!(heard == Topic.Suspects && isSure) && (clause.NamesVillager || clause.Has("Pronoun")))))
             return new Remark(Topic.SmallTalk, seat);
 
         // "it's not me and not Bram, so it's Ada"

@@ -22,7 +22,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
             case Question.Killers or Question.OtherSuspect or Question.Suspect when !IsOver && !my.IsAlive && my.Pack.Where(mate => mate != my.Seat.Index && my.Mind.Alive[mate]).ToArray() is [var mate, ..]:
-                return Say(Occasion.Betrays, mate);
+                return tongue.Speak(Occasion.Betrays, new Remark(Topic.Reveals, mate, my.Mind.Known(mate)), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
             case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
@@ -76,7 +76,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Ballot when seat >= 0 && seat != my.Seat.Index:
                 return Say(Occasion.HasNoAnswer);
             case Question.Ballot:
-                var ballot = my.Mind.BallotOf(my.Seat.Index);
+                
+                // before a vote, yesterday's is the last one
+                var ballot = my.Mind.BallotOf(my.Seat.Index, question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
