@@ -12,7 +12,6 @@ public sealed class ManagerAvatar : Component
     private readonly Dictionary<string, ImageSpriteInfo> _dictCachedImage = [];
     private readonly Dictionary<string, int> _dictIdSpriteInUse = [];
     private readonly Queue<(string Path, string PlayerId)> _downloadQueue = [];
-    [Manager] private PushNotificationManager _pushes = null!;
     private AssetsManager _assetsManager = null!;
     private DataAdmin _dataAdmin = null!;
     private Routine? _currentTask;
@@ -55,24 +54,20 @@ public sealed class ManagerAvatar : Component
             _dictIdSpriteInUse.Remove(playerId);
     }
 
-    protected override void OnCreate() => _pushes.CameBack += AskAgain;
-
-    protected override void OnDestroyed() => _pushes.CameBack -= AskAgain;
-
-    protected override void LateTick()
-    {
-        if (_downloadQueue.Count > 0 && _currentTask is not { Running: true })
-            _currentTask = Start(Download);
-    }
-
-    // what couldn't be had while the line was down
-    private void AskAgain()
+    /// <summary>Fetches what couldn't be had while the line was down.</summary>
+    public void LoadMissing()
     {
         foreach (var (id, missing) in _dictCachedImage.Where(static entry => entry.Value.Sprite is null).ToArray())
         {
             _dictCachedImage.Remove(id);
             _downloadQueue.Enqueue((missing.Path, id));
         }
+    }
+
+    protected override void LateTick()
+    {
+        if (_downloadQueue.Count > 0 && _currentTask is not { Running: true })
+            _currentTask = Start(Download);
     }
 
     private async Task Download(Routine routine)

@@ -80,7 +80,11 @@ public sealed class ServiceHost : IAsyncDisposable
     /// <summary>Ends when the last window of the game has been closed for a while.</summary>
     internal Task Deserted => Services.GetRequiredService<GameWindows>().Deserted;
 
-    public async ValueTask DisposeAsync() => await app.DisposeAsync();
+    public async ValueTask DisposeAsync()
+    {
+        Services.GetRequiredService<ServiceOptions>().IsOver = true;
+        await app.DisposeAsync();
+    }
 
     /// <summary>
     /// A web page in somebody's browser can call any address, also this machine's, or give it a name of its own. The game

@@ -69,6 +69,9 @@ public sealed record ServiceOptions
     /// <summary>Gets each code that would go out by mail, with its address, when the game runs the service within itself. The log tells it as well.</summary>
     public Action<string, string>? CodeSent { get; init; }
 
+    /// <summary>The service has ended. What still goes on by itself finds its parts gone.</summary>
+    internal bool IsOver { get; set; }
+
     /// <summary>Writes a line to the log.</summary>
     public void Tell(string text, bool unknown = false)
     {

@@ -11,7 +11,7 @@ internal sealed class MatchStake : Entity
 }
 
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
-internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, Boards boards, GameData data, FreshGifts gifts, Post post, Notices notices) : IPlayers
+internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, Boards boards, GameData data, FreshGifts gifts, Deeds deeds, Post post, Notices notices) : IPlayers
 {
     private const string LostMatch = "MAIL_MATCH_LOST_TITLE";
 
@@ -69,10 +69,25 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
             EndStake(playerId, matchCame: false);
     });
 
-    public bool Throw(string playerId, string targetId, string itemId, int quantity) =>
-        data.Catalogue.Find(itemId)?.Class == "throw"
+    public bool Throw(string playerId, string targetId, string itemId, int quantity)
+    {
+        var isThrown = data.Catalogue.Find(itemId)?.Class == "throw"
             ? quantity == 1 && store.Run(() => store.Of<Purse>(playerId).Take(itemId, 1))
             : gifts.Take(playerId, new FreshGift(targetId, itemId, quantity));
+
+        // it counts at once: much is thrown when the match is over and paid
+        if (isThrown && players.Get(playerId) is { } player)
+        {
+            store.Run(() =>
+            {
+                deeds.Note(player, "ThrowWeapon");
+                if (itemId == "tomato")
+                    deeds.Note(player, "ThrowTomato");
+            });
+        }
+
+        return isThrown;
+    }
 
     private PlayerCard CardOf(Player player) => new(
         player.Id,

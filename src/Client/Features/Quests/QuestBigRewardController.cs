@@ -27,7 +27,7 @@ public sealed class QuestBigRewardController : Component
         this.bigRewardStatus = bigRewardStatus;
         var needed = bigRewardStatus.nbQuestCompleteRequired;
         canClaimReward = nbCompletedQuest >= needed && bigRewardStatus.status != DailyQuest.CLAIMED;
-        _txtProgress.Value = $"{nbCompletedQuest}/{needed}";
+        _txtProgress.Value = $"{Math.Min(nbCompletedQuest, needed)}/{needed}";
         _imgProgress.Amount = nbCompletedQuest >= needed ? 1 : (float)nbCompletedQuest / needed;
         ShowClaimed();
         timeLeft = SecondsLeft(dailyData is null ? DateTime.UtcNow : DateTimeOffset.FromUnixTimeSeconds(dailyData.estimatedServerTime).UtcDateTime);

@@ -77,6 +77,7 @@ public sealed class PlayerState : Component
 
     private static Task LoadMissing()
     {
+        Manager<ManagerAvatar>().LoadMissing();
         foreach (var part in Game.Current.Find<HomeController>()?.Object.Components.OfType<HomePart>().ToArray() ?? [])
             part.LoadMissing();
         return Task.WhenAll(OfHome<HomeDay>(static home => home.GetReportTicketAsync()), Manager<PlayerCountSystem>().UpdateCCU());

@@ -149,9 +149,6 @@ internal sealed partial class Match
             return "nothing to throw";
         foreach (var viewer in Seats.Where(viewer => seat.Alive || viewer == seat || viewer.Index == target || (!viewer.Alive && !Seats[target].Alive)).ToArray())
             Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
-        seat.Count("ThrowWeapon");
-        if (item == "tomato")
-            seat.Count("ThrowTomato");
         return null;
     }
 

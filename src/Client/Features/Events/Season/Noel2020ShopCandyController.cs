@@ -42,6 +42,7 @@ public sealed class Noel2020ProductCandyCellController : Component
         var size = product.packId.Split('_').ElementAtOrDefault(FrameSize - 1) ?? "";
         _imgBg.Sprite = assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
         _imgCandyPack.Sprite = IsFrame ? assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
+        _imgCandyPack.Write("radius", IsFrame ? "round" : "0");
         if (IsFrame)
             assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object);
         _txtCandyQuantity.Object.SetActive(!IsFrame);

@@ -74,7 +74,7 @@ public sealed partial class GameAbilityController
             case PanelButton.Hint:
                 return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true, Day.CanAct: true } ? "Not right now" : isNight ? "Only by day" : "Only at night", false);
             case PanelButton.Used when said.Late && Instant is not Ability.Code.None:
-                return (string.Format(Utilities.GetLocalize(OnItsWay), Utilities.GetLocalize(Deeds.Of(Instant))), false);
+                return ("On its way", false);
             case PanelButton.Used:
                 return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not right now" : "Used up", false);
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:

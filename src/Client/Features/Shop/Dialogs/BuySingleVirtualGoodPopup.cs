@@ -18,6 +18,7 @@ public sealed class BuySingleVirtualGoodPopup : BasePopup
         if (iconIdVirtualGood.Contains("frame"))
         {
             _imgVirtualGood.Sprite = _assetsManager.GetIcon("avatarDefault");
+            _imgVirtualGood.Write("radius", "round");
             _assetsManager.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object);
         }
         else
