@@ -12,10 +12,11 @@ namespace Duskhollow.LocalService;
 public sealed class ServiceHost : IAsyncDisposable
 {
     private readonly WebApplication app;
+    private readonly ServiceOptions options;
 
-    private ServiceHost(WebApplication app)
+    private ServiceHost(WebApplication app, ServiceOptions options)
     {
-        this.app = app;
+        (this.app, this.options) = (app, options);
         Address = Services.GetRequiredService<ServiceAddress>().Own;
     }
 
@@ -68,7 +69,7 @@ public sealed class ServiceHost : IAsyncDisposable
             app.MapMatches();
             app.MapGateway();
             await app.StartAsync();
-            return new ServiceHost(app);
+            return new ServiceHost(app, options);
         }
         catch
         {
@@ -82,7 +83,7 @@ public sealed class ServiceHost : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        Services.GetRequiredService<ServiceOptions>().IsOver = true;
+        options.IsOver = true;
         await app.DisposeAsync();
     }
 

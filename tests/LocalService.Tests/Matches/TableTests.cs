@@ -15,6 +15,8 @@ public sealed class TableTests
         var gangs = new List<int>();
         foreach (var player in players)
         {
+            // on a busy machine the match has begun before all were there
+            await player.Fetch(0, 200);
             await player.Until(() => player.Private(14) > 0);
             gangs.Add(player.Private(14));
             await player.DisposeAsync();

@@ -106,9 +106,12 @@ internal sealed class TestPlayer : IAsyncDisposable
     /// <summary>The packets of one channel, as maps.</summary>
     public IEnumerable<Dictionary<object, object?>> On(string channel) => Packets.Where(packet => packet.Channel == channel).Select(packet => packet.Packet).OfType<Dictionary<object, object?>>();
 
-    /// <summary>The newest of the player's own values with this number; 0 when none has come yet.</summary>
-    public int Private(int key) => On("UpdatePrivateData").Select(packet => packet.GetValueOrDefault("playerData")).OfType<Dictionary<object, object?>>()
+    /// <summary>The newest of the player's own values with this number, whether it was told or fetched; 0 when none has come yet.</summary>
+    public int Private(int key) => Fetched("UpdatePrivateData").Concat(On("UpdatePrivateData")).Select(packet => packet.GetValueOrDefault("playerData")).OfType<Dictionary<object, object?>>()
         .SelectMany(row => row).Where(value => Convert.ToInt32(value.Key, null) == key).Select(value => Convert.ToInt32(value.Value, null)).LastOrDefault();
+
+    private IEnumerable<Dictionary<object, object?>> Fetched(string channel) => Packets.Where(static packet => packet.Channel == "FetchPacketSentToMeResponse").SelectMany(static packet => (object[])packet.Packet!)
+        .Cast<Dictionary<object, object?>>().Where(packet => channel.Equals(packet["targetChannel"])).Select(static packet => packet["packet"]).OfType<Dictionary<object, object?>>();
 
     /// <summary>The stages that have begun, in their order.</summary>
     public int[] Stages => [.. On("UpdatePublicData").Select(packet => packet.GetValueOrDefault("timeData")).OfType<Dictionary<object, object?>>().Select(time => Convert.ToInt32(time["stage"], null))];

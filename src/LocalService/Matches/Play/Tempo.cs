@@ -8,7 +8,7 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     public double Wave => Quick ? 0.05 : 2.5;
 
     /// <summary>The longest wait for players whose screens are still loading.</summary>
-    public double Waiting => 20;
+    public double Waiting => Quick ? 5 : 20;
 
     /// <summary>How long the last stage stays open for talk.</summary>
     public double End => Quick ? 60 : 600;
