@@ -1003,6 +1003,37 @@ public sealed class VillageTests
         Assert.All(answers, static answer => Assert.DoesNotMatch(@"\s[.,]|\s\s", answer.Message));
     }
 
+    [Theory]
+    [InlineData("{a} who do you suspect?", "{a} why {x}?", true)]
+    [InlineData("{a} who do you suspect?", "{a} do you trust {x}?", true)]
+    [InlineData("{a} who do you trust?", "{a} what do you think about {x}?", false)]
+    public void Nobody_changes_his_mind_between_two_questions(string first, string next, bool accuses)
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            var villager = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true });
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || Ask(first, -1) is not { Seat: > 0 } one || one.IsAccusation != accuses || Ask(next, one.Seat) is not { } two || two.Seat != one.Seat)
+                continue;
+            asked++;
+            Assert.Equal((seed, accuses), (seed, two.IsAccusation || two.Topic == Topic.SmallTalk));
+
+            Remark? Ask(string question, int about)
+            {
+                Remark? answer = null;
+                match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData line && line.SeatIdx == villager.Index ? line.Meaning : null;
+                Assert.Null(match.Say(match.Seats[0], question.Replace("{a}", $"{villager.Index + 1},").Replace("{x}", $"{about + 1}")));
+                for (var end = match.Agenda.Now + TimeSpan.FromSeconds(6); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
+                    Step(match);
+                return answer;
+            }
+        }
+
+        Assert.True(asked > 8, $"{asked} have answered twice");
+    }
+
     [Fact]
     public void The_dead_believe_a_killer_who_gives_his_pack_away()
     {

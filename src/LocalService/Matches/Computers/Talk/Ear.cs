@@ -185,7 +185,10 @@ internal sealed partial class Ear
 
         // in "Hob, you look nervous. Did you bite Olive?" it's still he who is asked
         return question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && called.At == 0 && called.Seat != question.Seat && words.Has(text[called.Length..], "You")
-            ? question with { To = called.Seat, Seat = question.Question == Question.Guilt ? called.Seat : question.Seat } : question;
+            ? question with { To = called.Seat, Seat = question.Question == Question.Guilt ? called.Seat : question.Seat }
+
+            // and "Hob, I have watched you. You are nice" is still said to him
+            : question is { To: < 0, Seat: < 0 } && called is { At: 0, Seat: >= 0 } ? question with { To = called.Seat } : question;
     }
 
     /// <summary>Whether somebody is named and nothing is said about him.</summary>
@@ -236,7 +239,7 @@ internal sealed partial class Ear
         var english = marked.FindAll(text, "English").Any(word => !marked.Has(word.Text, "Borrowed")) ? marked.Count(text, "English") : 0;
         return text.Any(ThaiWords.IsThai) ? "th"
             : text.Any(static letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii)))
-                || (english == 0 && text.Any(static letter => letter is >= 'à' and <= 'ý')) ? "vi"
+                || (english < 2 && text.Any(static letter => letter is >= 'à' and <= 'ý')) ? "vi"
             : english > vietnamese ? "en"
             : null;
     }

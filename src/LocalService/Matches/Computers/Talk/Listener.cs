@@ -276,7 +276,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     }
 
     /// <summary>Whom this player names when he is asked: a villager prefers whom a Seer has found to his own feelings.</summary>
-    private int Suspect() => voter.Suspect() is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect;
+    private int Suspect() => (tongue.JustAccused is >= 0 and var accused ? accused : voter.Suspect()) is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect;
 
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
@@ -378,7 +378,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
             case Question.Trust:
-                var friend = my.Mind.Others.MinBy(my.Mind.Doubt);
+                var friend = my.Mind.Others.MinBy(other => tongue.StanceOn(other) == false ? 100 : my.Mind.Doubt(other));
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
@@ -407,15 +407,19 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
-    private bool IsTrusted(int other) => other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50);
+    /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
+    private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);
+
+    private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
         feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
         : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
+        : accused != asker && tongue.StanceOn(accused) != false && IsHarmless(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && (IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
+        : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused))) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
         : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true);

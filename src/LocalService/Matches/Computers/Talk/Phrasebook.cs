@@ -254,6 +254,9 @@ internal enum Occasion
     AnswersBallot,
     AnswersNoBallot,
 
+    /// <summary>Asked for whom another one has voted.</summary>
+    TellsBallot,
+
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
     AnswersLiving,

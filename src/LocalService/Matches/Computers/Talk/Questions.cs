@@ -40,7 +40,11 @@ internal sealed partial class Questions(Gist gist)
             return vote;
 
         var to = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
-        question = question == Question.Why ? RefineWhy(clause) : question;
+        question = question == Question.Why ? RefineWhy(clause)
+
+            // "Bram, did Ada tell the truth?"
+            : question == Question.Guilt && to >= 0 && !clause.Has("You") ? Question.Opinion
+            : question;
 
         // "Ulf, why did you lie about being the Witch?" names no second player
         if (question == Question.WhyLied)
@@ -156,6 +160,9 @@ internal sealed partial class Questions(Gist gist)
             // "did Bram vote for me?", "did Bram vote for Ada?"
             [{ At: > 0 } voter] when words.Has(text[voter.End..], "Me") => new Remark(Topic.Asks, clause.Speaker) { Question = Question.Voters, Other = voter.Seat },
             [var hand, var target] when !isCalled && words.Has(text[hand.End..target.At], "Voted") => new Remark(Topic.Asks, target.Seat) { Question = Question.Voters, Other = hand.Seat },
+
+            // "Bram, who did Ada vote for?"
+            [var listener, var other] when isCalled && !clause.Has("You") && words.Has(text[other.End..], "Voted") => new Remark(Topic.Asks, other.Seat) { Question = Question.Ballot, To = listener.Seat, Number = day },
 
             // "Bram, did you vote for Ada?", and "who did Bram vote for?" is for Bram, too
             [var asked, _] when isCalled && clause.Has("You") => new Remark(Topic.Asks, asked.Seat) { Question = Question.Ballot, To = asked.Seat, Number = day },

@@ -5,6 +5,9 @@ namespace Duskhollow.LocalService;
 /// <summary>Understands what a thought says, and of whom.</summary>
 internal sealed partial class Statements(Gist gist, Questions questions)
 {
+    /// <summary>What may stand between "not" and the role, such as "really the".</summary>
+    private const int LongestArticle = 10;
+
     /// <summary>What a thought means; "he" is the <paramref name="latest"/> who was named, at whom the speaker may have <paramref name="hasLooked">just looked</paramref>.</summary>
     public Remark Understand(Clause clause, int latest, bool hasLooked)
     {
@@ -25,8 +28,17 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
             return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
 
-        // "so Bram claims Seer" asks nothing
-        if (heard.Topic == Topic.Asks && seats is [var claimant, ..] && !text.Contains('?') && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
+        // "Bram, Ada says you are the wolf" wants to hear what he says to it
+        if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou")))
+            return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
+
+        // "I'm not the wolf, Bram" speaks for oneself
+        if (words.Find(text, "IAm") is { } self && text[self.End..].TrimStart() is var denial && words.Opening(denial, "Not") is > 0 and var not && denial[not..] is var rest && !text.Contains('?')
+            && (words.FindRoles(rest).Any(static card => card.Name.At < LongestArticle) || words.Find(rest, "Evil") is { At: < LongestArticle }) && words.Find(text[..self.At], "If") is null)
+            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seat };
+
+        // "so Bram claims Seer" asks nothing, unless a question follows
+        if (heard.Topic == Topic.Asks && seats is [var claimant, ..] && !text.Contains('?') && !text.Split(", ").Skip(1).Any(part => words.Begins(part, "Begins")) && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
             return new Remark(Topic.SmallTalk, seat);
         if (heard.Topic == Topic.Asks || (clause.Choice() is var (one, two) && (one == clause.Speaker || two == clause.Speaker)))
             return AboutHim(questions.Understand(heard.Question, clause), clause, latest);

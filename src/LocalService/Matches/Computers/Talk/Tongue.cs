@@ -38,6 +38,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
+    /// <summary>Whom he has just called good or bad, and until when he sticks to it. Feelings change, but not between two questions.</summary>
+    private readonly Dictionary<int, (bool Trusts, TimeSpan Until)> stances = [];
+
     /// <summary>Who this player says he is.</summary>
     public RoleCode Claimed { get; set; } = RoleCode.Unknown;
 
@@ -67,6 +70,12 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>The language in which the one asked who is being answered; null for that of the match.</summary>
     public string? Language { get; set; }
+
+    /// <summary>Whom he has just accused; -1 for nobody.</summary>
+    public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key]).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
+
+    /// <summary>Whether he has just spoken up for somebody (true) or against him (false); null for neither.</summary>
+    public bool? StanceOn(int seat) => stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts : null;
 
     /// <summary>Since when nobody has spoken, or means to.</summary>
     public TimeSpan QuietSince => my.Match.Conversation.QuietSince(CurrentTalk);
@@ -285,6 +294,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);
                 my.Mind.Say(about);
+                if (about.Seat >= 0 && (accuses || defends))
+                    stances[about.Seat] = (defends, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
                 if (defends)
                     voter.Spared.Add(about.Seat);
                 if (occasion == Occasion.FoundKiller)
@@ -363,7 +374,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     }
 
     /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while.</summary>
-    public void HearNews() => startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
+    public void HearNews()
+    {
+        startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
+        stances.Clear();
+    }
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(

@@ -73,12 +73,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoDied or Question.Protected:
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
                 return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
-            case Question.Ballot when seat >= 0 && seat != my.Seat.Index:
-                return Say(Occasion.HasNoAnswer);
             case Question.Ballot:
-                
                 // before a vote, yesterday's is the last one
-                var ballot = my.Mind.BallotOf(my.Seat.Index, question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
+                var elector = seat >= 0 ? seat : my.Seat.Index;
+                var ballot = my.Mind.BallotOf(elector, question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
+                if (elector != my.Seat.Index)
+                    return ballot >= 0 && ballot != my.Seat.Index ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
