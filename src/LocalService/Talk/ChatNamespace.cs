@@ -195,7 +195,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
         var words = matches.PhrasesFor(room.Server, to);
         var said = matches.Ear.Understand(to, [], -1);
         var polite = room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
-            : said.PoliteAnswer != Occasion.Replies ? said.PoliteAnswer
+            : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question == Question.Home ? said.FriendlyAnswer : said.PoliteAnswer)
             : Occasion.Chats;
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);

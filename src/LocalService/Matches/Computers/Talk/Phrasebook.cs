@@ -342,6 +342,12 @@ internal enum Occasion
     /// <summary>Asked by a friend whether he plays along. Whoever is invited comes.</summary>
     ChatsPlay,
 
+    /// <summary>Asked by a friend for his friendship.</summary>
+    ChatsFriendship,
+
+    /// <summary>Asked between matches for what is found there.</summary>
+    ChatsHome,
+
     /// <summary>To everybody on a server.</summary>
     Shouts,
 

@@ -253,6 +253,14 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It speaks against somebody.</summary>
     public bool IsAccusation => Seat >= 0 && (Topic is Topic.Suspects or Topic.CallsForVote || (Topic == Topic.Found && IsAlarming));
 
+    /// <summary>The same between matches, where all that somebody asks for can be tapped, and among friends.</summary>
+    public Occasion FriendlyAnswer => Question switch
+    {
+        Question.Home => Occasion.ChatsHome,
+        Question.Friendship => Occasion.ChatsFriendship,
+        _ => PoliteAnswer,
+    };
+
     /// <summary>The kind of small talk that answers small talk.</summary>
     public Occasion PoliteAnswer => (Topic, Question) switch
     {
