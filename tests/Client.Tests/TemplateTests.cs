@@ -19,10 +19,12 @@ public sealed class TemplateTests
     private static readonly Regex done = new("Claimed|Lock|Owned|Waiting|Countdown|tap(Out|To)", RegexOptions.IgnoreCase);
 
     /// <summary>A picture that lies over a button beside it would take its presses.</summary>
-    [Fact]
-    public void Nothing_lies_over_a_button_but_other_buttons()
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1366, 768)]
+    public void Nothing_lies_over_a_button_but_other_buttons(int width, int height)
     {
-        using var test = new TestGame(ContentFolder.Find());
+        using var test = new TestGame(ContentFolder.Find(), width, height);
         test.Game.Still = true;
         var previews = new Previews(Content.Current);
         var covered = new SortedSet<string>(StringComparer.Ordinal);
