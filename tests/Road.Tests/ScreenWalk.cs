@@ -18,6 +18,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>What may lead away from a screen, and is pressed when nothing else is left on it.</summary>
     private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
 
+    // what is laid over others on purpose
+    private static readonly Regex opened = new("tapOut|loading|block|popup|menu|claimed|lock|owned|hide", RegexOptions.IgnoreCase);
+
     // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
         [.. new[] { ("phone", 1080, 1920, 540), ("tall", 1080, 2400, 540), ("laptop", 1366, 768, 1366), ("desktop", 1920, 1080, 1366), ("ultrawide", 3440, 1440, 1900) }
@@ -327,6 +330,24 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     private bool Hidden(Button button) => button.Frame.Width <= 0 || player.Game.Pointer.ElementAt(Middle(button))?.Object.IsIn(button.Object) != true;
 
+    /// <summary>What keeps a button from being pressed in its middle, though nothing has been opened over it; null for nothing.</summary>
+    private Box? Cover(Button button, SceneObject screen)
+    {
+        if (!button.Usable || button.Frame.Width <= 0)
+            return null;
+        var middle = Middle(button);
+        for (var around = button.Outer; around is not null; around = around.Outer)
+            if (around is Scroll && !around.Contains(middle))
+                return null;
+        var (over, target) = (player.Game.Pointer.ElementAt(middle), player.Game.Pointer.TargetAt(middle));
+        if (over is null || !over.Object.IsIn(screen) || (target is not null && (target == button || target.Object.IsIn(button.Object) || button.Object.IsIn(target.Object))))
+            return null;
+        for (var at = over; at is not null && !button.Object.IsIn(at.Object); at = at.Outer)
+            if (at.Written("touch") == "true" || opened.IsMatch(at.Object.Name))
+                return null;
+        return over;
+    }
+
     private static SKPoint Middle(Box box) => box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
 
     /// <summary>What an element is called, with the template in which it stands; tabs also by their words.</summary>
@@ -409,6 +430,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             player.Game.Resize(width, height);
             player.Bed.Run(0.1);
+            Blame(top.FindAll<Button>().Select(button => (Button: button, Over: Cover(button, top))).Where(static pair => pair.Over is not null).Select(pair => $"{Name(top)}: {Name(pair.Button.Object)} lies below {Name(pair.Over!.Object)} ({window})"));
             var file = Path.Combine(Folder, window, $"{seen.Count:000} {Safe().Replace(way, "-")[Math.Max(0, way.Length - 90)..]}.png");
             player.Bed.Save(file, picture);
             // each picture asks for the next ones, and only a drawn one asks

@@ -179,7 +179,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-        else if (remark.To == my.Seat.Index && isHunt && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect } && remark.Seat != line.SeatIdx)
+        else if (remark.To == my.Seat.Index && isHunt && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect, PoliteAnswer: Occasion.Replies or Occasion.HasNoAnswer } && remark.Seat != line.SeatIdx)
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
