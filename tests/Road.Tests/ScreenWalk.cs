@@ -19,7 +19,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
 
     // what is laid over others on purpose
-    private static readonly Regex opened = new("tapOut|loading|block|popup|menu|claimed|lock|owned|hide", RegexOptions.IgnoreCase);
+    private static readonly Regex opened = new("tapOut|loading|block|popup|menu|claimed|lock|owned|hide|empty|countdown", RegexOptions.IgnoreCase);
 
     // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
@@ -333,7 +333,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>What keeps a button from being pressed in its middle, though nothing has been opened over it; null for nothing.</summary>
     private Box? Cover(Button button, SceneObject screen)
     {
-        if (!button.Usable || button.Frame.Width <= 0)
+        if (!button.Usable || button.Frame.Width <= 0 || opened.IsMatch(button.Object.Name))
             return null;
         var middle = Middle(button);
         for (var around = button.Outer; around is not null; around = around.Outer)
@@ -343,10 +343,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (over is null || !over.Object.IsIn(screen) || (target is not null && (target == button || target.Object.IsIn(button.Object) || button.Object.IsIn(target.Object))))
             return null;
         for (var at = over; at is not null && !button.Object.IsIn(at.Object); at = at.Outer)
-            if (at.Written("touch") == "true" || opened.IsMatch(at.Object.Name))
+            if (at.Written("touch") == "true" || opened.IsMatch(at.Object.Name) || IsLarge(at))
                 return null;
         return over;
     }
+
+    // whatever takes half of the window has been opened
+    private bool IsLarge(Box box) => box.ToScreen(new SKPoint(box.Frame.Width, box.Frame.Height)) - box.ToScreen(default) is var size && Math.Abs(size.X * size.Y) > player.Game.Canvas.Width * player.Game.Canvas.Height / 2;
 
     private static SKPoint Middle(Box box) => box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
 

@@ -61,7 +61,7 @@ internal sealed partial class Ear
             return said.FirstOrDefault(new Remark(Topic.SmallTalk));
 
         // what bears a question mark is asked before what only sounds like it
-        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 1 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0 : Weight(thought))!;
+        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0 : Weight(thought))!;
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
@@ -175,7 +175,7 @@ internal sealed partial class Ear
             question = question with { Seat = named.Seat, To = Math.Max(question.To, named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
-            if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && words.Has(text[called.End..], "You"))
+            if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].Split('.', '!', '?')[0], "You")))
             {
                 // and in "Bram, you voted for Ada. Why?" he is asked about her
                 var other = company.In(text).Select(static found => found.Seat).FirstOrDefault(seat => seat != called.Seat, called.Seat);

@@ -226,6 +226,10 @@ internal enum Occasion
     /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
     AnswersWhyDead,
 
+    /// <summary>A dead player is asked how he died: by the village's vote, or otherwise.</summary>
+    TellsVerdict,
+    TellsBite,
+
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
     AnswersHanged,

@@ -146,6 +146,9 @@ internal enum Question
     /// <summary>Why the match is over.</summary>
     Ending,
 
+    /// <summary>How the other one has died, or by whose hand.</summary>
+    OwnDeath,
+
     /// <summary>Who the killers were.</summary>
     Killers,
 

@@ -234,6 +234,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
+            // he may have been asked about the same one meanwhile, and have said the opposite
+            isMoot |= !urgent && about.Topic != Topic.Found && (accuses || defends) && StanceOn(about.Seat) == accuses;
+
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && !answers && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);

@@ -11,6 +11,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
         var (seat, role) = (question.Seat, question.Role);
         switch (question.Question)
         {
+            case Question.OwnDeath when my.IsAlive || my.Lost.All(death => death.Seat != my.Seat.Index):
+                return Say(my.IsAlive ? Occasion.AnswersAlive : Occasion.HasNoAnswer, my.Seat.Index);
+            case Question.OwnDeath:
+                return Say(my.Lost.Last(death => death.Seat == my.Seat.Index).Cause == DeathCause.VillagersHang ? Occasion.TellsVerdict : Occasion.TellsBite);
             case Question.WhoDied when seat >= 0 && my.Lost.Any(death => death.Seat == seat) && !my.Mind.Alive[seat]:
                 return Say(my.Lost.Last(death => death.Seat == seat).Cause == DeathCause.VillagersHang ? Occasion.AnswersHanged : Occasion.AnswersVictim, seat);
             case Question.Outcome or Question.Ending when !IsOver:
