@@ -226,6 +226,9 @@ internal enum Occasion
     /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
     AnswersWhyDead,
 
+    /// <summary>Somebody would like to be voted out.</summary>
+    KeepsVote,
+
     /// <summary>A dead player is asked how he died: by the village's vote, or otherwise.</summary>
     TellsVerdict,
     TellsBite,

@@ -50,9 +50,9 @@ internal sealed partial class Questions(Gist gist)
         if (question == Question.WhyLied)
             seats = seats[..Math.Min(1, seats.Length)];
 
-        // "Percy, what did Midge say?"
-        if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen)
-            question = Question.Finding;
+        // "Percy, what did Midge say?", but "Percy, have you looked at Midge?"
+        if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen or Question.Finding)
+            question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Opinion : Question.Finding;
         var isAboutAsker = clause.Has("Me") && (seats.Length == 0 || (isCalled && seats.Length == 1));
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker)
         {

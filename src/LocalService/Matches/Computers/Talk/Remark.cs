@@ -149,6 +149,9 @@ internal enum Question
     /// <summary>How the other one has died, or by whose hand.</summary>
     OwnDeath,
 
+    /// <summary>Whether others would vote for the asker himself. Fools like to ask for that.</summary>
+    WantsVotes,
+
     /// <summary>Who the killers were.</summary>
     Killers,
 

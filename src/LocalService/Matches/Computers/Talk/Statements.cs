@@ -28,6 +28,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
             return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
 
+        // "Bram, you helped us against Ada, so it must be Tib" accuses the last one
+        if (seats is [_, .., var left] && !text.Contains('?') && words.Ends(text[..left.At].TrimEnd(), "SoItIs") && !words.Has(text[left.End..], "Trust"))
+            return new Remark(Topic.Suspects, left.Seat);
+
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
         if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou")))
             return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };

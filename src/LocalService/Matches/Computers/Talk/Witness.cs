@@ -11,6 +11,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
         var (seat, role) = (question.Seat, question.Role);
         switch (question.Question)
         {
+            case Question.WantsVotes:
+                return my.IsAlive && !IsOver ? Say(Occasion.KeepsVote) : null;
             case Question.OwnDeath when my.IsAlive || my.Lost.All(death => death.Seat != my.Seat.Index):
                 return Say(my.IsAlive ? Occasion.AnswersAlive : Occasion.HasNoAnswer, my.Seat.Index);
             case Question.OwnDeath:
