@@ -30,7 +30,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram, you helped us against Ada, so it must be Tib" accuses the last one
         if (seats is [_, .., var left] && !text.Contains('?') && words.Ends(text[..left.At].TrimEnd(), "SoItIs") && !words.Has(text[left.End..], "Trust"))
-            return new Remark(Topic.Suspects, left.Seat);
+            return new Remark(Topic.Suspects, left.Seat) { Also = [.. seats[..^1].Where(other => other.At > 0 && clause.IsDenied(other.At)).Select(static other => new Remark(Topic.Trusts, other.Seat))] };
 
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
         if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou")))
