@@ -154,6 +154,8 @@ public sealed class TalkTests
     [InlineData("I am the seer. Bram is the witch", "Claims Seer, Trusts 2 Witch")]
     [InlineData("I'm the Witch, please don't vote for me", "Asks 1, Claims Witch")]
     [InlineData("Bram you accused Ada and she was innocent", "Suspects 2")]
+    [InlineData("Bram, you helped us, so it must be Ada", "Suspects 3")]
+    [InlineData("Bram, vote with me and Ada, please", "SmallTalk 3")]
     [InlineData("Bram oi Ada vua noi Tib la soi", "SmallTalk 3")]
 
     // Thai often denies at the end, leaves "am" out, and sets no question mark
@@ -224,6 +226,9 @@ public sealed class TalkTests
     [InlineData("Bram who voted for me yesterday?", Question.Voters)]
     [InlineData("Bram hqua vote Ada dung ko", Question.Ballot)]
     [InlineData("Bram, who did Ada vote for?", Question.Ballot)]
+    [InlineData("still two wolves. Bram, who is it?", Question.Suspect)]
+    [InlineData("Bram, how did you die?", Question.OwnDeath)]
+    [InlineData("Bram, please vote for me", Question.WantsVotes)]
     [InlineData("Bram did Ada tell the truth", Question.Opinion)]
     [InlineData("Bram, Ada says you are the wolf, what do you say", Question.Guilt)]
     [InlineData("i am not the wolf Bram, i am a villager", Question.Opinion)]

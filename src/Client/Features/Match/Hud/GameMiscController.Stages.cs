@@ -79,7 +79,10 @@ public sealed partial class GameMiscController
     {
         ShowLane("The night is over", "sun");
         foreach (var seat in _ingame.Seats())
+        {
             seat.Nap(false);
+            seat.Dress();
+        }
 
         // a night that was told of late
         if (_goNightTimeNoti.Object.ActiveSelf)

@@ -210,6 +210,13 @@ public sealed partial class PlayerController : Component, IHasFigure
         ActiveBackgroundFx(true);
     }
 
+    /// <summary>Has the figure drawn while it still sleeps, so that nobody stands there undressed when the curtain opens.</summary>
+    public void Dress()
+    {
+        if (!isDead && playerData.skin_character is { } skin)
+            _skinCachingController.Warm(skin.ToList());
+    }
+
     /// <summary>In later nights the others wear sleep masks, but for those who have company.</summary>
     public void Nap(bool sleeps) => _goNap.SetActive(sleeps && !isDead && playerData is { isImprisoned: false, isMoonLadyInvite: false });
 

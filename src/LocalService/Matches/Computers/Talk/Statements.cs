@@ -32,6 +32,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [_, .., var left] && !text.Contains('?') && words.Ends(text[..left.At].TrimEnd(), "SoItIs") && !words.Has(text[left.End..], "Trust"))
             return new Remark(Topic.Suspects, left.Seat) { Also = [.. seats[..^1].Where(other => other.At > 0 && clause.IsDenied(other.At)).Select(static other => new Remark(Topic.Trusts, other.Seat))] };
 
+        // "Bram, vote with me and Ada" isn't against her
+        if (seats is [_, .., var ally] && text[..ally.At].TrimEnd() is var before && words.Ends(before, "And") && words.Has(before, "WithMe"))
+            return new Remark(Topic.SmallTalk, ally.Seat);
+
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
         if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou")))
             return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
