@@ -402,7 +402,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : Enumerable.Range(0, seats).Where(voter => BallotOf(voter) == seat);
 
     /// <summary>For whom somebody votes, or has voted last or on <paramref name="day"/>; -1 for nobody.</summary>
-    public int BallotOf(int voter, int day = 0) => day > 0 && day <= ballots.Count ? ballots[day - 1].GetValueOrDefault(voter, -1) : Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1;
+    public int BallotOf(int voter, int day = 0) => day > 0 && day <= ballots.Count ? ballots[day - 1].GetValueOrDefault(voter, -1)
+        : !Alive[voter] ? ballots.FindLast(ballot => ballot.ContainsKey(voter))?[voter] ?? -1
+        : Votes.Any(static vote => vote >= 0) ? Votes[voter] : ballots.LastOrDefault()?.GetValueOrDefault(voter, -1) ?? -1;
 
     /// <summary>The living others, the most suspected first.</summary>
     public IReadOnlyList<int> ByDoubt() => [.. Others.OrderByDescending(Doubt)];

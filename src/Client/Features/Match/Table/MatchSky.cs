@@ -24,6 +24,10 @@ public sealed class MatchSky : Component
         var wanted = !day ? "night" : stage is TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting or TimeSystem.Stage.DelayResultVoting ? "vote" : "day";
         if (piece != wanted)
             _soundManager.PlayBgMusic(piece = wanted);
+
+        // the first morning would else begin in the dark
+        if (stage == TimeSystem.Stage.EndNight)
+            Content.Current.Art.Preload(placeDay.FindAll<Image>(inactive: true).Select(static layer => layer.Sprite), Game.Current.Density);
         if (day == isDay)
             return;
         isDay = day;

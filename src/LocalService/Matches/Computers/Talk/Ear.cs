@@ -183,6 +183,11 @@ internal sealed partial class Ear
             }
         }
 
+        // "Bram is innocent? Ada, what do you think of him?" is for Ada
+        if (question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && said.FindLast(thought => thought != question && thought is { Topic: Topic.Asks, To: >= 0 } or { Question: Question.Suspect, Seat: >= 0 }) is { } next
+            && (next.To >= 0 ? next.To : next.Seat) is var asked && asked != question.Seat)
+            return question with { To = asked };
+
         // in "Hob, you look nervous. Did you bite Olive?" it's still he who is asked
         return question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && called.At == 0 && called.Seat != question.Seat && words.Has(text[called.Length..], "You")
             ? question with { To = called.Seat, Seat = question.Question == Question.Guilt ? called.Seat : question.Seat }

@@ -36,8 +36,12 @@ internal sealed partial class Questions(Gist gist)
         // "who's with me voting Bram?" asks for votes, not for a name
         if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe"))
             return new Remark(Topic.CallsForVote, seat);
-        if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } vote)
-            return vote;
+        if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } ballot)
+            return ballot;
+
+        // "Bram, why did Ada vote for you?" only she could tell
+        if (question == Question.Why && isCalled && clause.Words.Find(text, "Voted") is { } vote && text[..vote.At] is var before && !clause.Words.Has(before, "You") && (clause.Words.RoleIn(before) != default || seats.Skip(1).Any(other => other.At > 0 && other.End <= vote.At)))
+            return new Remark(Topic.Asks, seat) { To = seat };
 
         var to = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         question = question == Question.Why ? RefineWhy(clause)
