@@ -333,17 +333,18 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>What keeps a button from being pressed in its middle, though nothing has been opened over it; null for nothing.</summary>
     private Box? Cover(Button button, SceneObject screen)
     {
-        if (!button.Usable || button.Frame.Width <= 0 || opened.IsMatch(button.Object.Name))
+        if (!button.Usable || !button.BlocksPointer || button.Frame.Width <= 0 || opened.IsMatch(button.Object.Name))
             return null;
         var middle = Middle(button);
-        for (var around = button.Outer; around is not null; around = around.Outer)
-            if (around is Scroll && !around.Contains(middle))
-                return null;
         var (over, target) = (player.Game.Pointer.ElementAt(middle), player.Game.Pointer.TargetAt(middle));
+        // what can be scrolled comes out from below, and a closed drawer hides what it holds
+        for (var around = button.Outer; around is not null; around = around.Outer)
+            if (around is Scroll ? over?.Object.IsIn(around.Object) != true : (around.ClipX || around.ClipY) && !around.Contains(middle))
+                return null;
         if (over is null || !over.Object.IsIn(screen) || (target is not null && (target == button || target.Object.IsIn(button.Object) || button.Object.IsIn(target.Object))))
             return null;
         for (var at = over; at is not null && !button.Object.IsIn(at.Object); at = at.Outer)
-            if (at.Written("touch") == "true" || opened.IsMatch(at.Object.Name) || IsLarge(at))
+            if (at.Written("touch") == "true" || at.Node?.Key == "TabTitle" || opened.IsMatch(at.Object.Name) || IsLarge(at))
                 return null;
         return over;
     }

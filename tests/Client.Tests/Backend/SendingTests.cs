@@ -59,6 +59,10 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(
             error == "NETWORK_ERROR" ? $"{Utilities.GetLocalize(error)}\n{Utilities.GetLocalize("MAY_BE_DONE")}" : $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[107]{Utilities.GetLocalize(error)} ({error})",
             Assert.Single(backend.Popups.Shown));
+
+        // nothing was done by what only reads
+        Assert.Equal(error, backend.Run(backend.Api.GetUserInventory()).error);
+        Assert.DoesNotContain(backend.Popups.Shown.Skip(1), shown => shown.Contains(Utilities.GetLocalize("MAY_BE_DONE"), StringComparison.Ordinal));
     }
 
     [Fact]

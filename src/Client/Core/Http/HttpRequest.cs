@@ -51,6 +51,9 @@ public sealed class HttpRequest
     /// <summary>The caller tells the player about a failure itself. Only such calls move on to a backup host.</summary>
     public bool isSkipErrorHandler;
 
+    /// <summary>Nothing may have been done when no answer comes.</summary>
+    public bool isReading;
+
     private HttpRequest()
     {
     }

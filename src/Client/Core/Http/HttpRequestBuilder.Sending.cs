@@ -30,7 +30,7 @@ public static partial class HttpRequestBuilder
             if (work != "" && response.responseResult == ResponseResult.ConnectionError)
             {
                 unanswered[work] = (id, Environment.TickCount64);
-                response.mayBeDone = true;
+                response.mayBeDone = !httpRequest.isReading;
             }
 
             if (!response.HasError)

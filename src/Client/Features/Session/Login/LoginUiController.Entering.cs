@@ -195,6 +195,6 @@ public sealed partial class LoginUiController
     private Task UpdateLuckyCharmIfNeeded()
     {
         var charm = GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LUCKY_CHARM_FEATURE);
-        return _playfabManager.PlayerService.UpdateUserPublishData(new() { ["life_charm"] = charm ? "True" : "False" }, UserDataPermission.Public);
+        return ApiCaller.Unasked(() => _playfabManager.PlayerService.UpdateUserPublishData(new() { ["life_charm"] = charm ? "True" : "False" }, UserDataPermission.Public));
     }
 }

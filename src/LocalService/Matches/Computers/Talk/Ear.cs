@@ -40,7 +40,7 @@ internal sealed partial class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         var words = marked;
-        line = Tidy(line, words, names);
+        line = Heed().Replace(Tidy(line, words, names), "");
         if ((LanguageOf(line, names) ?? language) == "vi")
         {
             if (line.All(char.IsAscii))
@@ -179,7 +179,7 @@ internal sealed partial class Ear
             {
                 // and in "Bram, you voted for Ada. Why?" he is asked about her
                 var other = company.In(text).Select(static found => found.Seat).FirstOrDefault(seat => seat != called.Seat, called.Seat);
-                question = question with { Question = Question.Why, Seat = other, To = called.Seat, IsAboutAsker = other == called.Seat && words.Has(text, "Me") };
+                question = question with { Question = Question.Why, Seat = other, To = called.Seat, IsAboutAsker = other == called.Seat && words.Has(text, "Me"), IsAboutWord = true };
             }
         }
 
@@ -250,6 +250,10 @@ internal sealed partial class Ear
     }
 
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
+    // "did you hear that? Bram said we!" only wants to be heard
+    [GeneratedRegex(@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)\b[ ,!]*)*(?:did (?:you|everybody|everyone|anybody|anyone)(?: all| guys)? (?:just )?(?:hear|see|notice|catch) (?:that|this)|(?:có )?nghe (?:thấy )?(?:gì )?(?:không|chưa)(?: mọi người)?|ได้ยิน(?:ไหม|มั้ย|กันไหม|กันมั้ย))(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)", RegexOptions.IgnoreCase)]
+    private static partial Regex Heed();
+
     [GeneratedRegex("หมา(?!ย|ป่า(?!ว))")]
     public static partial Regex Dog();
 

@@ -311,8 +311,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && my.Mind.Shown.ContainsKey(judged) && my.Mind.Suspicion(judged) == 0:
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
 
-            // "why did they bite Bram?", "why did they bite me?"
-            case Question.Why when (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
+            // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
+            case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
                 return tongue.Speak(Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:

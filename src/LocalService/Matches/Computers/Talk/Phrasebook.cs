@@ -29,8 +29,11 @@ internal enum Occasion
     /// <summary>The same, when the other one has said it some time ago.</summary>
     Unmasks,
 
-    /// <summary>A slip of the tongue, by a killer more often than not.</summary>
+    /// <summary>A slip of the tongue that no villager would make.</summary>
     Slips,
+
+    /// <summary>What sounds suspicious of a villager who is only clumsy.</summary>
+    Stumbles,
     FoundKiller,
 
     /// <summary>The same once more, for those who haven't listened.</summary>

@@ -81,6 +81,7 @@ internal sealed partial class Questions(Gist gist)
 
             // "Percy, why do you believe Midge?"
             IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
+            IsAboutWord = question == Question.Why && clause.Has("You"),
             IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
         };
     }

@@ -231,6 +231,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks why he trusts somebody, not why he suspects him.</summary>
     public bool IsAboutTrust { get; init; }
 
+    /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
+    public bool IsAboutWord { get; init; }
+
     /// <summary>The question is about whom the village has voted out, and not about whom the night has taken.</summary>
     public bool IsAboutVerdict { get; init; }
 

@@ -68,7 +68,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             {
                 // who has told his role watches his tongue, and from whom all know it's no slip
                 if (tongue.Claimed == RoleCode.Unknown && !my.Mind.Shown.ContainsKey(my.Seat.Index))
-                    hasSlipped |= tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
+                    hasSlipped |= tongue.Speak(my.HasVillageCard ? Occasion.Stumbles : Occasion.Slips, new Remark(Topic.Slips));
             });
         }
         else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))

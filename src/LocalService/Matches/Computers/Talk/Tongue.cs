@@ -275,10 +275,10 @@ internal sealed class Tongue(Situation my, Voter voter)
             // whoever has been accused meanwhile nods to nothing
             isMoot |= occasion == Occasion.Replies && my.Match.Conversation.IsAbout(my.Seat.Index);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
-            isMoot |= occasion is Occasion.Slips or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
+            isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
                 && !urgent && my.Match.Conversation.OwesAnswer(my.IsAlive);
-            isMoot |= occasion == Occasion.Slips && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
+            isMoot |= occasion is Occasion.Slips or Occasion.Stumbles && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion == Occasion.Accused && !urgent && ((HasJustSpoken && my.Match.Agenda.Now < claimed) || my.Match.Conversation.IsCleared(my.Seat.Index));
             owesAnswer &= !answers;
             if (answers && !urgent && about.Topic == Topic.Suspects && (hasChanged || isMoot) && !my.IsGone && my.IsAlive && CurrentTalk == talk && !HasTold(about.Seat)
