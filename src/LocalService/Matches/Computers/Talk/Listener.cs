@@ -344,8 +344,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return TellDeed();
             case Question.Seen:
                 return cover.TellFindings();
+            // "Witch, was that you?" isn't for whoever has said that he is the Seer
             case Question.Power:
-                return tongue.Claimed == RoleCode.Villager || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
+                return tongue.Claimed == RoleCode.Villager || (remark.Role != RoleCode.Unknown && tongue.Claimed != RoleCode.Unknown && tongue.Claimed != remark.Role) || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);

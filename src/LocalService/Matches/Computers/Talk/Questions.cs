@@ -72,7 +72,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Power or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
         {
             Question = question,
             To = to,

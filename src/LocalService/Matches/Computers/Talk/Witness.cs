@@ -51,8 +51,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
             case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
                 return Say(Occasion.AnswersCard, holder.Index, role);
-            case Question.WhoHasRole or Question.Card when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave:
-                return Say(Occasion.AnswersGrave, grave, role);
+            case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave:
+                return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
