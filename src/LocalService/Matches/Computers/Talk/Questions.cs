@@ -131,6 +131,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Dealt when role == default => Question.Meaning,
             Question.WhoHasRole when !clause.NamesVillager => Question.Killers,
             Question.Count when clause.NamesVillager => role == RoleCode.Villager ? Question.Players : Question.Dealt,
+            Question.Living when !isNameless && clause.Has("You") => Question.Silence,
             Question.Living when role != default && role != RoleCode.Villager && isNameless => Question.Card,
             Question.WhoHasRole when !isNameless && clause.Has("You") => Question.OwnRole,
             Question.Seen when role != default && isNameless => Question.Finding,

@@ -221,8 +221,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            // the card may have been shown while he was thinking
-            var isFalse = about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
+            // the card may have been shown while he was thinking, and it was his own when he is dead
+            var isFalse = my.IsAlive && about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
