@@ -251,7 +251,7 @@ internal sealed partial class Ear
 
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
     // "did you hear that? Bram said we!" only wants to be heard
-    [GeneratedRegex(@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)\b[ ,!]*)*(?:did (?:you|everybody|everyone|anybody|anyone)(?: all| guys)? (?:just )?(?:hear|see|notice|catch) (?:that|this)|(?:có )?nghe (?:thấy )?(?:gì )?(?:không|chưa)(?: mọi người)?|ได้ยิน(?:ไหม|มั้ย|กันไหม|กันมั้ย))(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*(?:did (?:you|everybody|everyone|anybody|anyone)(?: all| guys)? (?:just )?(?:hear|see|notice|catch) (?:that|this)|(?:có )?nghe (?:thấy )?(?:gì )?(?:không|chưa)(?: mọi người)?|ได้ยิน(?:ไหม|มั้ย|กันไหม|กันมั้ย))(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)", RegexOptions.IgnoreCase)]
     private static partial Regex Heed();
 
     [GeneratedRegex("หมา(?!ย|ป่า(?!ว))")]

@@ -117,7 +117,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
             Question.Killers when clause.NamesVillager => Question.WhoHasRole,
-            Question.Power when role != default && isNameless && !clause.Has("You") => Question.None,
+            Question.Power when role != default && isNameless && !clause.Has("You") && !clause.Words.NamesCard(text, 1) => Question.None,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
