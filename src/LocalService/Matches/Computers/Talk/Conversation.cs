@@ -156,7 +156,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             { Question: Question.OwnRole, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Card },
 
             // the living don't hear the dead, who can only talk about them
-            { Question: Question.OwnRole or Question.Guilt, Seat: >= 0 } when !seats[speaker].Alive && seats[remark.Seat].Alive => remark with { Question = Question.Opinion, To = -1 },
+            { Question: Question.OwnRole or Question.Guilt, Seat: >= 0 } when !seats[speaker].Alive && seats[remark.Seat].Alive && !computers.Contains(remark.Seat) => remark with { Question = Question.Opinion, To = -1 },
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
             { Question: Question.Agreement } when new[] { remark.Seat, thread.Seat, own?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != speaker, -1) is >= 0 and var about => remark with { Question = Question.Opinion, Seat = about },
