@@ -12,7 +12,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Whether this player has said something that he shouldn't have, on any day.</summary>
     private bool hasSlipped;
 
-    /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it, and a Fool does it on purpose, but hardly twice.</summary>
+    /// <summary>How likely a player says something that he shouldn't have, in a day. It only gives a killer away now and then, and a Fool does it on purpose, but hardly twice.</summary>
     private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.IsFool && !hasSlipped ? 0.5 : my.IsFool ? 0.1 : 0.05;
 
     /// <summary>Plans when he says something today. What he says is decided then.</summary>
@@ -68,7 +68,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             {
                 // who has told his role watches his tongue, and from whom all know it's no slip
                 if (tongue.Claimed == RoleCode.Unknown && !my.Mind.Shown.ContainsKey(my.Seat.Index))
-                    hasSlipped |= tongue.Speak(my.HasVillageCard ? Occasion.Stumbles : Occasion.Slips, new Remark(Topic.Slips));
+                    hasSlipped |= tongue.Speak(my.HasVillageCard || (!my.IsFool && my.Happens(0.7)) ? Occasion.Stumbles : Occasion.Slips, new Remark(Topic.Slips));
             });
         }
         else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))
