@@ -19,7 +19,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex leaving = new("back|close|cancel|tapOut|buyGem|btnGem", RegexOptions.IgnoreCase);
 
     // what is laid over others on purpose
-    private static readonly Regex opened = new("tapOut|loading|block|popup|menu|claimed|lock|owned|hide|empty|countdown", RegexOptions.IgnoreCase);
+    private static readonly Regex opened = new("tapOut|loading|block|popup|menu|claimed|lock|owned|hide|empty|countdown|disable|form$|chat|emoji|bubble|TabTitle", RegexOptions.IgnoreCase);
 
     // with the width of their pictures; the buttons are pressed in the first one
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
@@ -344,7 +344,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (over is null || !over.Object.IsIn(screen) || (target is not null && (target == button || target.Object.IsIn(button.Object) || button.Object.IsIn(target.Object))))
             return null;
         for (var at = over; at is not null && !button.Object.IsIn(at.Object); at = at.Outer)
-            if (at.Written("touch") == "true" || at.Node?.Key == "TabTitle" || opened.IsMatch(at.Object.Name) || IsLarge(at))
+            if (at.Written("touch") == "true" || opened.IsMatch(at.Object.Name) || opened.IsMatch(at.Node?.Key ?? "") || IsLarge(at))
                 return null;
         return over;
     }
