@@ -321,6 +321,9 @@ public sealed class TalkTests
         talk.Follow("en");
         Assert.Equal(("en", "vi", "vi"), (Asked(0), Asked(1), Asked(2)));
 
+        // what is for another person isn't for whoever else hears it
+        Assert.Equal(2, talk.Understand("Quang! why me?", 0, Ear, [1]).To);
+
         // once his friend does so, too, nobody is left who needs Vietnamese
         talk.Understand("I think she is lying, who else?", 2, Ear, []);
         talk.Follow("en");

@@ -216,7 +216,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with
         {
-            To = computers.Contains(remark.To) ? remark.To
+            // what one person asks another one isn't for the others
+            To = computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
                 : isAddressed ? remark.Seat
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
                 : isForSame && others.Contains(thread.With) ? thread.With
