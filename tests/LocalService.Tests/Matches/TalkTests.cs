@@ -143,6 +143,10 @@ public sealed class TalkTests
     [InlineData("xin lỗi Bram nha, hôm qua mình vote bạn", "Apologises 2")]
     [InlineData("Bram không đáng nghi lắm", "Trusts 2")]
 
+    // what the Seer is said to have seen isn't what the speaker has seen
+    [InlineData("the seer said Bram is a wolf", "Suspects 2 Zazovuda")]
+    [InlineData("the seer cleared Bram", "Trusts 2")]
+
     // whoever is only spoken to isn't meant
     [InlineData("Bram its not Ada, shes nice", "Trusts 3")]
     [InlineData("hey Bram Ada is good, i saw her role", "Found 3 Villager")]

@@ -334,6 +334,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return !IsTrusted(remark.Seat) && !my.Mind.HasDefended(remark.Seat) ? SayWhy(remark.Seat, asker)
                     : my.Mind.IsCredible(remark.Seat) ? tongue.Speak(Occasion.TrustsClaim, new Remark(Topic.Trusts, remark.Seat, my.Mind.Claims[remark.Seat]), urgent: true)
                     : tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, remark.Seat), urgent: true);
+            // "why did you vote for Ivy yesterday?", whom he believes by now
+            case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && IsTrusted(remark.Seat):
+                return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // who has said nothing yet that could be proven can only speak for himself
             case Question.Proof when tongue.Found is not null:
                 return tongue.Insist(urgent: true);
