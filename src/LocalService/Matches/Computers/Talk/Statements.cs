@@ -179,7 +179,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(Topic.CallsForVote, latter.Seat) { Also = [new Remark(Topic.Trusts, former.Seat)] };
 
         // "Bram, vote for Ada", "I follow Bram, vote Ada"
-        var target = seats.Length > 1 && seats.FirstOrDefault(found => found.At > votes[0].At) is { At: > 0 } meant ? meant.Seat : seat;
+        var target = seats.Length > 1 && votes is [var vote, ..] && seats.FirstOrDefault(found => found.At > vote.At || clause.Text.IndexOf(clause.Text.Substring(found.At, found.Length), vote.End, StringComparison.Ordinal) >= 0) is { At: > 0 } meant ? meant.Seat : seat;
         return new Remark(clause.IsDenied("Vote") ? Topic.Trusts : Topic.CallsForVote, target);
     }
 
