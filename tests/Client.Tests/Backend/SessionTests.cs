@@ -81,7 +81,7 @@ public sealed class SessionTests : IDisposable
             backend.Popups.Shown.Clear();
             storm.Script = _ => weather!;
             backend.Map(TestBackend.Gateway, weather is null ? Nowhere() : storm.Address);
-            Assert.Equal(error, backend.Run(backend.Api.GetUserInventory()).error);
+            Assert.Equal(error, backend.Run(backend.Api.LeaveClan()).error);
             Assert.Contains(Utilities.GetLocalize(error), Assert.Single(backend.Popups.Shown));
             Assert.Equal(gold, backend.Admin.playerData.gold);
 

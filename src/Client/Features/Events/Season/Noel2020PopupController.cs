@@ -191,9 +191,10 @@ public sealed class Noel2020InfoController : Component
 
     protected override void OnCreate()
     {
+        // what ends at midnight ends with the day before
         if (Season.Times is { } times)
             _eventTimeTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"),
-                Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.endTime)));
+                Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.DateText(Utilities.GetDateTimeFromTimeStamp(times.endTime - 1)));
         _btnNext.Clicked += () =>
         {
             _currentPage++;

@@ -150,7 +150,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         {
             LbSeasonTabSub.day => Utilities.DateText(today),
             LbSeasonTabSub.week => LeaderboardRewardView.Dated("time_span_txt", sunday.AddDays(-6), sunday),
-            _ => Event is { } running ? LeaderboardRewardView.Dated("time_span_txt", DateOf(running.startTime), DateOf(running.endTime)) : "",
+            _ => Event is { } running ? LeaderboardRewardView.Dated("time_span_txt", DateOf(running.startTime), DateOf(running.endTime - 1)) : "",
         };
     }
 

@@ -61,7 +61,9 @@ internal sealed partial class Ear
             return said.FirstOrDefault(new Remark(Topic.SmallTalk));
 
         // what bears a question mark is asked before what only sounds like it
-        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0 : Weight(thought))!;
+        // and "vote Bram, he wants cake" isn't about cake
+        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0
+            : thought.Question is Question.Taste or Question.Life or Question.Looks or Question.Name or Question.Friendship or Question.Joke ? 2 : Weight(thought))!;
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
