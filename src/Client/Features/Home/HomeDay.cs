@@ -14,9 +14,14 @@ public sealed class HomeDay : HomePart
 
     private static bool HasNewGift => GlobalData.Get<DailyData>()?.todayRewards.dailyLogin?.isNewClaim == true;
 
-    /// <summary>Shows a mark while the reward of one of today's quests waits.</summary>
-    public static void CheckClaimableDailyQuest(SceneObject? notiIcon) =>
-        Utilities.SetActive(notiIcon, GlobalData.Get<QuestProgress>()?.lsDailyQuest?.Exists(static quest => quest.status == "Completed") == true);
+    /// <summary>Shows a mark while the reward of one of today's quests waits, or the one for them all.</summary>
+    public static void CheckClaimableDailyQuest(SceneObject? notiIcon)
+    {
+        var progress = GlobalData.Get<QuestProgress>();
+        var quests = progress?.lsDailyQuest ?? [];
+        Utilities.SetActive(notiIcon, quests.Exists(static quest => quest.status == "Completed")
+            || (progress?.todayBigReward is { status: not DailyQuest.CLAIMED, nbQuestCompleteRequired: > 0 and var needed } && quests.Count(static quest => quest.status == DailyQuest.CLAIMED) >= needed));
+    }
 
     /// <summary>Opens the dragon's wheel, when its prizes are known.</summary>
     public void ShowDragonSpin()
