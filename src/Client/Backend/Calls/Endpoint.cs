@@ -24,7 +24,7 @@ internal enum CallTraits
     /// <summary>Shows a key of its own instead of the player's token.</summary>
     FunctionKey = 32,
 
-    /// <summary>Only fetches something, though it's a POST: the player loses nothing by its failure.</summary>
+    /// <summary>Only fetches something for a screen, though it's a POST: a passing notice of its failure is enough. What the start of the game needs isn't marked.</summary>
     Reads = 64,
 }
 

@@ -26,7 +26,7 @@ internal static class Endpoints
     public static readonly Endpoint<object> Logout = new(POST, API_LOG_OUT, Auth, "logout");
     public static readonly Endpoint<object> DeleteAccount = new(POST, API_DELETE_ACCOUNT, Player, "player/delete-account");
     public static readonly Endpoint<object> RestoreAccount = new(POST, API_RESTORE_ACCOUNT, Player, "player/restore-account", "player_id");
-    public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", Reads, "PlayFabId");
+    public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", "PlayFabId");
     public static readonly Endpoint<CheckLogInMulDeviceResponse> CheckLoginMultipleDevices = new(POST, API_CHECK_LOGIN_MULTIPLE_DEVICES, Player, "auth/check-login-mul-device");
     public static readonly Endpoint<object> UpdateUserCountryCode = new(POST, API_UPDATE_COUNTRY_CODE, Client, "Client/UpdateUserCountryCode", "new_country_code");
     public static readonly Endpoint<object> UpdateUserCountryCodeForThaiApp = new(POST, API_UPDATE_COUNTRY_CODE_FOR_THAI_APP, Client, "Client/UpdateUserCountryCodeForThaiApp", "new_country_code");
@@ -36,7 +36,7 @@ internal static class Endpoints
     public static readonly Endpoint<object> UploadCustomAvatar = new(POST, API_UPLOAD_AVATAR, Api, "file-upload", Upload);
     public static readonly Endpoint<object> ApplyAvatarForValidate = new(POST, API_VALIDATE_AVATAR, Api, "avatar/", "path");
     public static readonly Endpoint<object> ChangeAvatar = new(POST, API_UPDATE_AVATAR, Player, "player/update-avatar", "avatar_id", "path");
-    public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo", Reads);
+    public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo");
     public static readonly Endpoint<GetUserDataResult> GetuserReadOnlyData = new(POST, API_GET_USER_READ_ONLY_DATA, Client, "Client/GetUserReadOnlyData", Reads, "Keys", "PlayFabId");
     public static readonly Endpoint<UpdatePlayerInfoAfterCreatedResult> UpdateDisplayNameAfterCreated = new(POST, API_UPDATE_DISPLAY_NAME_AFTER_CREATED, Client, "Client/UpdateUserTitleDisplayName", "DisplayName");
     public static readonly Endpoint<object> UpdateGenderAfterCreated = new(POST, API_UPDATE_GENDER_AFTER_CREATED, Client, "Client/UpdateUserData", "Gender");
@@ -68,7 +68,7 @@ internal static class Endpoints
     // Possessions, purchases and adverts
     public static readonly Endpoint<MonthlyCardDataResponse> GetMonthlyCard = new(GET, API_GET_MONTHLY_CARD_END_POINT, Api, "monthly_card/get_list", OwnScheme);
     public static readonly Endpoint<MonthlyCardClaimRewardResponse> ClaimMonthlyCard = new(POST, API_CLAIM_MONTHLY_CARD, Api, "monthly_card/claim", OwnScheme, "ItemId");
-    public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce | Reads, "CatalogVersion");
+    public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce, "CatalogVersion");
     public static readonly Endpoint<GetUserInventoryResult> GetUserInventory = new(POST, API_GET_USER_INVENTORY, Client, "Client/GetUserInventory", Reads);
     public static readonly Endpoint<EquipSkinResponse> EquipSkin = new(POST, API_EQUIP_SKIN, Player, "inventory/equip-skin", "Equip");
     public static readonly Endpoint<object> UseFragment = new(POST, API_USE_FRAGMENT, Player, "inventory/fragment", "fragment", "type", "number_time");
@@ -127,7 +127,7 @@ internal static class Endpoints
     public static readonly Endpoint<BattlePassResponse> ActivePremiumBattlePass = new(POST, API_ACTIVE_PREMIUM_BATTLE_PASS_END_POINT, Api, "battle_pass/premium/active", OwnScheme, "season", "pack_id");
     public static readonly Endpoint<object> LevelUpPurchase = new(POST, API_LEVEL_UP_BATTLE_PASS_END_POINT, Api, "battle_pass/purchase-exp-up-level", OwnScheme, "current_season_bp");
     public static readonly Endpoint<GrantedItemsResult> ClaimRewardBattlePass = new(POST, API_CLAIM_REWARD_BATTLE_PASS_END_POINT, Api, "battle_pass/claim", OwnScheme, "level", "type", "season");
-    public static readonly Endpoint<DailyLoginResponse> GetDailyLogin = new(POST, API_GET_DAILY_LOGIN, Player, "auth/daily-login", AtOnce | Reads);
+    public static readonly Endpoint<DailyLoginResponse> GetDailyLogin = new(POST, API_GET_DAILY_LOGIN, Player, "auth/daily-login", AtOnce);
     public static readonly Endpoint<object> ClaimDailyQuest = new(POST, API_CLAIM_DAILY_QUEST, Player, "inventory/claim-daily-quest", "QuestId", "IsBigReward");
     public static readonly Endpoint<List<SpinResult>> SpinRoiSpinner = new(POST, API_SPIN, Wheels, "spin", "quantity", "currency_id", "spinner_id");
     public static readonly Endpoint<object> ResetRoiSpinner = new(POST, API_RESET_ROI_SPIN, Wheels, "reset-skin-reward-index", "currency_id", "spinner_id");
@@ -213,7 +213,7 @@ internal static class Endpoints
     public static readonly Endpoint<object> AcceptCoupleMediationRequest = new(POST, API_ACCEPT_COUPLE_MEDIATION_REQUEST, Api, "pf/couple/accept-mediation", OwnScheme, "couple_id");
 
     // What the service tells everybody
-    public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", Reads, "Keys");
+    public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", "Keys");
     public static readonly Endpoint<TitleNewsData> GetTitleNews = new(POST, API_GET_TITLE_NEW, Client, "Client/GetTitleNewsAll", OwnScheme | AtOnce | Reads);
     public static readonly Endpoint<List<MaintainNews>> GetMaintainNews = new(GET, API_MAINTAIN_NOTICE_ENDPOINT, Player, "title/maintenance_notice");
     public static readonly Endpoint<List<ThemeConfig>> GetThemeData = new(GET, API_GET_THEME_ENDPOINT, Api, "events/get-all-theme-ui", OwnScheme | AtOnce);
