@@ -80,7 +80,13 @@ public sealed partial class PlayfabPlayerService
     public async Task ReadQuests()
     {
         var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey], "");
-        if (Utilities.DeserializeObject<DailyQuestRes>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyQuestKey)) is { } quests)
+        KeepQuests(stored);
+    }
+
+    /// <summary>Keeps the quests that stand among the records of the player.</summary>
+    public void KeepQuests(IReadOnlyDictionary<string, string> records)
+    {
+        if (Utilities.DeserializeObject<DailyQuestRes>(records.GetValueOrDefault(PlayFabEquipmentKey.DailyQuestKey)) is { } quests)
             GlobalData.Set(new QuestProgress
             {
                 lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),

@@ -17,10 +17,8 @@ public sealed class HomeDay : HomePart
     /// <summary>Shows a mark while the reward of one of today's quests waits, or the one for them all.</summary>
     public static void CheckClaimableDailyQuest(SceneObject? notiIcon)
     {
-        var progress = GlobalData.Get<QuestProgress>();
-        var quests = progress?.lsDailyQuest ?? [];
-        Utilities.SetActive(notiIcon, quests.Exists(static quest => quest.status == "Completed")
-            || (progress?.todayBigReward is { status: not DailyQuest.CLAIMED, nbQuestCompleteRequired: > 0 and var needed } && quests.Count(static quest => quest.status == DailyQuest.CLAIMED) >= needed));
+        var progress = GlobalData.Get<QuestProgress>() ?? new QuestProgress();
+        Utilities.SetActive(notiIcon, progress.lsDailyQuest?.Exists(static quest => quest.status == DailyQuest.COMPLETED) == true || DailyQuest.HasBigReward(progress));
     }
 
     /// <summary>Opens the dragon's wheel, when its prizes are known.</summary>

@@ -78,14 +78,7 @@ public sealed class HomeGreetings : HomePart
     private async Task LoadReadOnlyData()
     {
         _dictReadOnlyData = await _playfabManager.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
-        if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.DailyQuestKey, out var stored) || Utilities.DeserializeObject<DailyQuestRes>(stored) is not { } quests)
-            return;
-        GlobalData.Set(new QuestProgress
-        {
-            lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),
-            todayBigReward = quests.todayBigReward,
-            piggyBankStatus = quests.piggyBank,
-        });
+        _playfabManager.PlayerService.KeepQuests(_dictReadOnlyData);
     }
 
     // a player who is asked back into a running match isn't bothered with news

@@ -5,7 +5,7 @@ namespace Duskhollow;
 /// <summary>A part of the home screen. All of them stand on its root element, and each has its own buttons and marks.</summary>
 public abstract class HomePart : Component
 {
-    private readonly List<(Func<bool> IsKnown, Action Again)> loaded = [];
+    private readonly Dictionary<string, (Func<bool> IsKnown, Action Again)> loaded = [];
 
     [Manager] protected AssetsManager _assetsManager { get; private set; } = null!;
 
@@ -64,7 +64,7 @@ public abstract class HomePart : Component
     /// <summary>Fetches once more what <see cref="LoadOnce"/> couldn't get.</summary>
     public void LoadMissing()
     {
-        foreach (var (isKnown, again) in loaded.ToArray())
+        foreach (var (isKnown, again) in loaded.Values.ToArray())
             if (!isKnown())
                 again();
     }
@@ -72,7 +72,7 @@ public abstract class HomePart : Component
     /// <summary>Fetches something that every later home knows as well, and shows it.</summary>
     protected void LoadOnce(string task, Func<bool> isKnown, Func<Task> load, Action? show = null)
     {
-        loaded.Add((isKnown, () => Load(task, isKnown, load, show)));
+        loaded[task] = (isKnown, () => Load(task, isKnown, load, show));
         Load(task, isKnown, load, show);
     }
 

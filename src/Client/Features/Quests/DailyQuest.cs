@@ -49,6 +49,12 @@ public static class DailyQuest
         string Fragment() => Utilities.GetLocalize("frag" + quest.fragmentType?.ToLowerInvariant());
     }
 
+    /// <summary>Quests of the day whose reward was taken.</summary>
+    public static int CountClaimed(QuestProgress progress) => progress.lsDailyQuest?.Count(static quest => quest.status == CLAIMED) ?? 0;
+
+    /// <summary>Whether the gift for doing enough quests waits to be taken.</summary>
+    public static bool HasBigReward(QuestProgress progress) => progress.todayBigReward is { status: not CLAIMED } reward && CountClaimed(progress) >= reward.nbQuestCompleteRequired;
+
     /// <summary>What a record of rewards holds, by the currencies in which it is booked.</summary>
     public static IReadOnlyList<(string Currency, int Quantity)> RewardsOf(QuestRewardData? reward) => reward is null
         ? []

@@ -59,8 +59,8 @@ public sealed class DailyQuestController : Component
 
     private void ShowBigReward()
     {
-        if (_progress.todayBigReward is { } reward)
-            _bigReward.SetData(_dailyData, reward, _progress.lsDailyQuest?.Count(static quest => quest.status == DailyQuest.CLAIMED) ?? 0);
+        if (_progress.todayBigReward is not null)
+            _bigReward.SetData(_dailyData, _progress);
     }
 
     // without it the quests take its place

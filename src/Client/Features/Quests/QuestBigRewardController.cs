@@ -21,14 +21,13 @@ public sealed class QuestBigRewardController : Component
     /// <summary>The day is over.</summary>
     public event Action? onTimeOut;
 
-    /// <param name="nbCompletedQuest">Quests of the day whose reward was taken.</param>
-    public void SetData(DailyData? dailyData, BigRewardStatus bigRewardStatus, int nbCompletedQuest)
+    public void SetData(DailyData? dailyData, QuestProgress progress)
     {
-        this.bigRewardStatus = bigRewardStatus;
-        var needed = bigRewardStatus.nbQuestCompleteRequired;
-        canClaimReward = nbCompletedQuest >= needed && bigRewardStatus.status != DailyQuest.CLAIMED;
-        _txtProgress.Value = $"{Math.Min(nbCompletedQuest, needed)}/{needed}";
-        _imgProgress.Amount = nbCompletedQuest >= needed ? 1 : (float)nbCompletedQuest / needed;
+        bigRewardStatus = progress.todayBigReward ?? new BigRewardStatus();
+        canClaimReward = DailyQuest.HasBigReward(progress);
+        var (claimed, needed) = (DailyQuest.CountClaimed(progress), bigRewardStatus.nbQuestCompleteRequired);
+        _txtProgress.Value = $"{Math.Min(claimed, needed)}/{needed}";
+        _imgProgress.Amount = claimed >= needed ? 1 : (float)claimed / needed;
         ShowClaimed();
         timeLeft = SecondsLeft(dailyData is null ? DateTime.UtcNow : DateTimeOffset.FromUnixTimeSeconds(dailyData.estimatedServerTime).UtcDateTime);
         Cancel(CountDown);

@@ -10,6 +10,8 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed partial class Ear
 {
+    private const string Nod = @"(?:did (?:you|everybody|everyone|anybody|anyone)(?: all| guys)? (?:just )?(?:(?:hear|see|catch) (?:that|this)|notice(?: that| this|(?=\s*(?:\?|$))))|(?:có )?nghe (?:thấy )?(?:gì )?(?:không|chưa)(?: mọi người)?|bạn thấy không|(?:ได้ยิน|เห็น)(?:ไหม|มั้ย|กันไหม|กันมั้ย))";
+
     private static readonly ConcurrentDictionary<string, Lazy<Ear>> Known = [];
 
     private readonly Vocabulary marked;
@@ -40,7 +42,7 @@ internal sealed partial class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         var words = marked;
-        line = Heed().Replace(Tidy(line, words, names), "");
+        line = Tidy(line, words, names);
         if ((LanguageOf(line, names) ?? language) == "vi")
         {
             if (line.All(char.IsAscii))
@@ -73,7 +75,7 @@ internal sealed partial class Ear
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
     private string Tidy(string line, Vocabulary words, IReadOnlyList<string> names) =>
-        spelling.Correct(Dog().Replace(Nods().Replace(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value)), ".").Replace('’', '\''), "หมาป่า"), names);
+        spelling.Correct(Dog().Replace(Nods().Replace(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value)), static nod => nod.Index == 0 ? "" : ".").Replace('’', '\''), "หมาป่า"), names);
 
     /// <summary>Whether numbers name nobody, as in "3 2 1 vote!".</summary>
     private static bool CountsDown(string row)
@@ -252,10 +254,6 @@ internal sealed partial class Ear
     }
 
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
-    // "did you hear that? Bram said we!" only wants to be heard
-    [GeneratedRegex(@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*(?:did (?:you|everybody|everyone|anybody|anyone)(?: all| guys)? (?:just )?(?:hear|see|notice|catch) (?:that|this)|(?:có )?nghe (?:thấy )?(?:gì )?(?:không|chưa)(?: mọi người)?|ได้ยิน(?:ไหม|มั้ย|กันไหม|กันมั้ย))(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)", RegexOptions.IgnoreCase)]
-    private static partial Regex Heed();
-
     [GeneratedRegex("หมา(?!ย|ป่า(?!ว))")]
     public static partial Regex Dog();
 
@@ -274,7 +272,10 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\G(?:[!:]|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hail();
 
-    /// <summary>A question that only asks for a nod, as in "Bram and Ada voted together, did you notice?".</summary>
-    [GeneratedRegex(@",\s*(?:did (?:you|anyone|anybody) (?:notice|see that)|bạn thấy không|เห็นไหม)\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    /// <summary>
+    /// A question that only wants to be heard: at the end of a line, as in "Bram and Ada voted together, did you notice?", or at
+    /// its beginning, as in "did you hear that? Bram said we!". Whoever is called by name is asked indeed.
+    /// </summary>
+    [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nods();
 }
