@@ -127,7 +127,7 @@ public sealed class TalkTests
     [InlineData("dont let Bram fool you", "Suspects 2")]
     [InlineData("Bram is good Ada is bad", "Suspects 3, Trusts 2")]
     [InlineData("dont vote Bram vote Ada", "CallsForVote 3, Trusts 2")]
-    [InlineData("Bram and Ada are wolves", "Suspects 2, Suspects 3")]
+    [InlineData("Bram and Ada are wolves", "Suspects 2 Zazovuda, Suspects 3 Zazovuda")]
     [InlineData("i checked Bram and Ada, both good", "Found 2 Villager, Found 3 Villager")]
     [InlineData("its my 3rd cup of tea", "SmallTalk")]
     [InlineData("so its day 2 and nobody knows anything", "SmallTalk")]
@@ -184,6 +184,29 @@ public sealed class TalkTests
         Assert.Equal(meaning, string.Join(", ", heard.Also.Prepend(heard).Select(Short)));
 
         static string Short(Remark remark) => $"{remark.Topic}{(remark.Seat < 0 ? "" : " " + (remark.Seat + 1))}{(remark.Role == RoleCode.Unknown ? "" : " " + remark.Role)}";
+    }
+
+    /// <summary>Whoever is called first isn't spoken of, in whatever words.</summary>
+    [Theory]
+    [InlineData("i suspect Ada", "-3")]
+    [InlineData("i trust Ada", "+3")]
+    [InlineData("it's Ada", "-3")]
+    [InlineData("Ada isn't the killer", "+3")]
+    [InlineData("Ada must be the wolf", "-3")]
+    [InlineData("don't vote for Ada", "+3")]
+    [InlineData("neither Ada nor Tib is a wolf", "+3 +4")]
+    [InlineData("i suspect Ada and Tib", "-3 -4")]
+    [InlineData("vote Ada, not Tib", "-3 +4")]
+    [InlineData("mình nghi Ada", "-3")]
+    [InlineData("mình không nghi Ada", "+3")]
+    [InlineData("อย่าโหวต Ada", "+3")]
+    public void What_is_said_of_others_is_the_same_for_whomever_it_is_said_to(string line, string verdicts)
+    {
+        foreach (var call in new[] { "", "Bram, ", "hey Bram, ", "Bram! ", "ok ", "Bram, listen, " })
+        {
+            var heard = Ear.Understand(call + line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
+            Assert.Equal(verdicts, string.Join(' ', heard.Also.Prepend(heard).Where(static said => said.Seat >= 0).OrderBy(static said => said.Seat).Select(static said => $"{(said.IsAccusation ? '-' : '+')}{said.Seat + 1}")));
+        }
     }
 
     [Fact]

@@ -161,7 +161,12 @@ internal sealed class ComputerPlayer
     private void HearPublic(int other, Row row)
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
+        {
             my.Mind.HearVote(other, vote);
+            if (other == my.Seat.Index)
+                speaker.ExplainVote(vote);
+        }
+
         if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes))
         {
             if (other == my.Seat.Index)

@@ -44,6 +44,10 @@ internal sealed class Claims(Gist gist)
         if (words.Opening(text.TrimStart(), "Me") is > 0 and var me && text.TrimStart()[me..].TrimStart() is var said && words.FindRoles(said).FirstOrDefault(static role => role.Name.At == 0) is { Name.Text: not null } card)
             return Asks(said[card.Name.End..]) ? null : (card.Role, "", said[card.Name.End..]);
 
+        // "Bram isn't the Seer, I am", "there is only one Seer, and that's me"
+        if (words.Ends(text.TrimEnd(' ', '.', '!'), "ThatIsMe") && words.FindRoles(text).FirstOrDefault(static role => role.Role != RoleCode.Zazovuda) is { Name.Text: not null } mine)
+            return (mine.Role, "", text[..words.FindAll(text, "ThatIsMe")[^1].At].TrimEnd(' ', ','));
+
         // "if I were a wolf", a Thai "one of us is a wolf" and "I'm the one who found the wolf" claim nothing
         if (words.FindAll(text, "IAm") is not [.., var self] || words.Ends(text[..self.At].TrimEnd(), "If"))
             return null;

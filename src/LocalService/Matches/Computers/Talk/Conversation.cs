@@ -98,6 +98,15 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         return false;
     }
 
+    /// <summary>Says a line to a player, as in "Newt, it isn't me", unless it names him already.</summary>
+    public string Address(int seat, string line, string? language)
+    {
+        var words = language is null ? book : book.In(language);
+        var name = Call(seat, words, byName: true);
+        return line.Contains(name, StringComparison.OrdinalIgnoreCase) ? line
+            : $"{name}, {(seats.Any(other => line.StartsWith(Plain(other.Name), StringComparison.Ordinal)) ? line : words.Uncapital(line))}";
+    }
+
     /// <summary>How the village calls a player: mostly by the first name, always <paramref name="byName"/>.</summary>
     private string Call(int seat, Phrasebook words, bool byName = false)
     {

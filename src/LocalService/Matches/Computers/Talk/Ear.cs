@@ -58,9 +58,13 @@ internal sealed partial class Ear
         var company = new Company(words, names, speaker);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
-        var (said, asked) = Hear(line, words, company, latest, lookedAt);
+        var (said, asked) = Wording.WithoutCall(line, words, company) is { } plain && Hear(plain, words, company, latest, lookedAt) is var heard && heard.Said.Exists(static said => IsVerdict(said) || said.Topic == Topic.Claims) ? heard : Hear(line, words, company, latest, lookedAt);
+
+        // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"
+        if (said.All(static thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None }) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
+            (said, asked) = clear;
         if (said.Count < 2)
-            return said.FirstOrDefault(new Remark(Topic.SmallTalk));
+            return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));
 
         // what bears a question mark is asked before what only sounds like it
         // and "vote Bram, he wants cake" isn't about cake
@@ -70,7 +74,9 @@ internal sealed partial class Ear
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
             heaviest = greeting;
-        return Connect(heaviest, said, line.ToLowerInvariant(), words, company) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+        return ToCalled(Connect(heaviest, said, line.ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises, To: < 0 } && Wording.Called(line, words, company) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -84,12 +90,14 @@ internal sealed partial class Ear
         return numbers.Zip(numbers.Skip(1)).All(static pair => pair.First == pair.Second + 1);
     }
 
+    /// <summary>Whether it speaks for or against somebody.</summary>
+    private static bool IsVerdict(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found, Seat: >= 0 };
+
     /// <summary>Everything that a line says, each in the light of what comes before it, and which of it bears a question mark.</summary>
     private (List<Remark> Said, HashSet<Remark> Asked) Hear(string line, Vocabulary words, Company company, int latest, int lookedAt)
     {
         var hasLooked = lookedAt >= 0;
         var (said, asked) = (new List<Remark>(), new HashSet<Remark>());
-        var joined = new List<(int One, int Other)>();
         foreach (var part in thoughts.Split(line, words, company))
         {
             var text = part.ToLowerInvariant();
@@ -106,10 +114,6 @@ internal sealed partial class Ear
                 if (told is { Topic: Topic.Found, IsAlarming: false })
                     said.RemoveAll(before => before.Topic == Topic.Suspects && before.Seat == told.Seat);
                 said.Add(told);
-
-                // "Bram and Ada are the wolves"
-                if (told is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found, Also: [] } && JoinedTo(told.Seat, text, words, company) is >= 0 and var other)
-                    joined.Add((told.Seat, other));
                 if (part.Contains('?'))
                     asked.Add(told);
             }
@@ -122,16 +126,19 @@ internal sealed partial class Ear
             hasLooked |= looks;
         }
 
-        foreach (var (one, other) in joined)
-            if (said.Find(thought => thought.Seat == one) is { } known && !said.Exists(thought => thought.Seat == other))
-                said.Add(known with { Seat = other });
-
         // "Wen said she's the Witch, but Magnus was the Witch"
         if (said is [{ Topic: Topic.Trusts or Topic.SmallTalk or Topic.Suspects, Seat: >= 0 } claimant, { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager) } holder, ..] && claimant.Seat != holder.Seat && words.CountRole(line.ToLowerInvariant(), holder.Role) > 1)
             said[0] = claimant with { Topic = Topic.Suspects, Role = RoleCode.Unknown };
         return (said, asked);
 
         IEnumerable<Remark> Understand(string text)
+        {
+            if (Wording.OfOne(text, words, company) is not var (one, others) || UnderstandOne(one).ToArray() is not [var verdict] || !IsVerdict(verdict))
+                return UnderstandOne(text);
+            return others.Select(other => verdict with { Seat = other.Seat }).Prepend(verdict);
+        }
+
+        IEnumerable<Remark> UnderstandOne(string text)
         {
             var isAboutLatest = lookedAt >= 0 && lookedAt == latest;
             var (claim, rest) = claims.Hear(text, words, company, latest);
@@ -142,17 +149,14 @@ internal sealed partial class Ear
         }
     }
 
-    /// <summary>"I trust Bram, but not Ada", and "Not Bram. Ada."</summary>
+    /// <summary>"I trust Bram, but not Ada", "Not Bram. Ada.", and "I'm not the wolf, Ada is".</summary>
     private static Remark Contrast(Remark before, Remark thought, bool isDenied) => (before.Topic, isDenied) switch
     {
+        (Topic.Asks, false) when before is { Question: Question.Opinion, IsAboutAsker: true } && thought.Topic == Topic.SmallTalk => thought with { Topic = Topic.Suspects },
         (Topic.Trusts, _) => thought with { Topic = Topic.Suspects },
         (Topic.Suspects or Topic.CallsForVote, true) => thought with { Topic = Topic.Trusts },
         _ => thought,
     };
-
-    /// <summary>Who is named along with somebody, as in "Bram and Ada"; else -1.</summary>
-    private static int JoinedTo(int seat, string text, Vocabulary words, Company company) =>
-        company.In(text) is [var one, var other, ..] && one.Seat == seat && text[one.End..other.At].Trim() is var between && (between == "+" || (between != "" && words.Opening(between, "And") == between.Length)) ? other.Seat : -1;
 
     /// <summary>What a line is answered for, when it says several things.</summary>
     private static int Weight(Remark remark) => remark switch

@@ -4,14 +4,14 @@ using System.Runtime.CompilerServices;
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// Tells by labelled examples what a line asks or says. Words, pairs of words, also with another one between them, and
-/// groups of letters speak for each kind, as much as the examples have taught, and the examples that come nearest to a line
-/// have their say, too. It learns at each start, in less than a second and always the same.
+/// Tells by labelled examples what a line asks or says. Words, pairs of words, also with another one between them, groups of
+/// letters and what words have in common, as "liar" and "guilty" do, speak for each kind, as much as the examples have taught,
+/// and the examples that come nearest to a line have their say, too. It learns at each start, in a second or two and always the same.
 /// </summary>
 internal sealed class Examples
 {
     /// <summary>How many marks of a line are told apart; the few that meet by chance do no harm.</summary>
-    private const int Marks = 1 << 14;
+    private const int Marks = 1 << 16;
     private const int Rounds = 8;
     private const float Pace = 8;
 
@@ -27,6 +27,9 @@ internal sealed class Examples
     /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear: "I don't know" is better than an answer beside the point.</summary>
     private const float Clear = 0.65f;
 
+    /// <summary>Only what an example says word for word is certain.</summary>
+    private const float AlmostCertain = 0.999f;
+
     /// <summary>Up to this share for questions, what isn't clear is taken for a remark.</summary>
     private const float Doubtful = 0.45f;
 
@@ -38,6 +41,9 @@ internal sealed class Examples
     ];
 
     private static readonly int Lane = Vector<float>.Count;
+
+    /// <summary>What a word has in common with others.</summary>
+    private readonly ILookup<string, string> kin;
 
     private readonly Remark[] kinds;
 
@@ -60,8 +66,9 @@ internal sealed class Examples
     private readonly float[] rarity;
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public Examples(IReadOnlyList<(string Kind, string Line)> lines)
+    public Examples(IReadOnlyList<(string Kind, string Line)> lines, ILookup<string, string> kin)
     {
+        this.kin = kin;
         string[] names = [.. lines.Select(static line => line.Kind).Distinct()];
         kinds = [.. names.Select(static name => Enum.TryParse<Question>(name, out var question) ? new Remark(Topic.Asks) { Question = question } : new Remark(Enum.Parse<Topic>(name)))];
         alike = [.. names.Select((name, kind) => names.Index().Where(other => other.Index == kind || Alike.Any(group => group.Contains(name) && group.Contains(other.Item))).Select(static other => other.Index).ToArray())];
@@ -118,7 +125,7 @@ internal sealed class Examples
         var asks = asked * (begins ? 20 : line.Contains('?') ? 4 : 0.6f) > said;
         var best = Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == asks).MaxBy(kind => shares[kind]);
         var share = alike[best].Sum(kind => shares[kind]) / (asks ? asked : said);
-        return share >= Clear ? (kinds[best], share) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
+        return share >= Clear ? (kinds[best], MathF.Min(share, AlmostCertain)) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
 
         bool IsQuestion(int kind) => kinds[kind].Topic == Topic.Asks;
         float Sum(bool isQuestion) => Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == isQuestion).Sum(kind => shares[kind]);
@@ -166,10 +173,11 @@ internal sealed class Examples
     private static string[] WordsOf(string line) =>
         new string([.. line.Replace("'", "").Select(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == System.Globalization.UnicodeCategory.NonSpacingMark || letter is '@' or '#' ? letter : ' ')]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    private static HashSet<int> MarksOf(string line)
+    private HashSet<int> MarksOf(string line)
     {
         var marks = new HashSet<int>();
         var (last, before) = ("^", "");
+        string[] lastKin = [last];
         foreach (var word in WordsOf(line))
         {
             var letters = ThaiWords.IsThai(word[0]) ? word : $"<{word}>";
@@ -180,7 +188,15 @@ internal sealed class Examples
             Add($"{last} {word}");
             if (before.Length > 0)
                 Add($"{before} * {word}");
+            string[] all = [.. kin[word].DefaultIfEmpty(word)];
+            foreach (var common in all)
+            {
+                Add($"%{common}");
+                foreach (var lastCommon in lastKin)
+                    Add($"%{lastCommon} {common}");
+            }
 
+            lastKin = all;
             (before, last) = (last, word);
         }
 

@@ -27,7 +27,7 @@ internal sealed partial class Gist
         (examples, thaiExamples) = (Learn(isThai: false), Learn(isThai: true));
 
         Task<Examples> Learn(bool isThai) => Task.Run(() => new Examples([.. lines.Where(line => line.Line.Any(ThaiWords.IsThai) == isThai)
-            .AsParallel().AsOrdered().Select(line => (line.Kind, Example(line.Line, line.Language, line.Line.All(char.IsAscii) ? unmarked : words)))]));
+            .AsParallel().AsOrdered().Select(line => (line.Kind, Example(line.Line, line.Language, line.Line.All(char.IsAscii) ? unmarked : words)))], words.Kin));
     }
 
     /// <summary>

@@ -25,6 +25,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     public void Listen(InGameChatMessageData line)
     {
         var remark = line.Meaning ?? new Remark(Topic.SmallTalk);
+        tongue.Asker = remark.ByPerson ? line.SeatIdx : -1;
+        React(line, remark);
+        tongue.Asker = -1;
+    }
+
+    private void React(InGameChatMessageData line, Remark remark)
+    {
         if (line.Chanel != VoiceChannel.Public || line.IsDead == 1)
         {
             ListenInPrivate(line, remark);
@@ -289,6 +296,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Seat: >= 0, Question: Question.Opinion or Question.Card or Question.Guilt or Question.OwnRole or Question.Why } && remark.Seat != my.Seat.Index
             && my.Mind.LookedAt.Contains(remark.Seat) && my.Mind.Known(remark.Seat) is not RoleCode.Unknown and var seen && !my.Mind.Shown.ContainsKey(remark.Seat))
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.Reveals, remark.Seat, seen), urgent: true);
+
+        // "who is the real Witch?" while somebody else says it's him
+        if (remark.Question == Question.WhoHasRole && remark.Role == my.Role && tongue.Claimed != my.Role && my.Stage is Stage.Day or Stage.Voting && my.IsAlive && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
+        {
+            cover.Contradict(liar, hasClaimed: true);
+            return true;
+        }
+
         if (witness.Tell(asker, remark) is { } told)
             return told;
         switch (remark.Question)

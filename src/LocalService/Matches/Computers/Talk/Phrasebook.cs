@@ -86,6 +86,9 @@ internal enum Occasion
     /// <summary>Nobody has won.</summary>
     Drawn,
 
+    /// <summary>Votes otherwise than he has called for.</summary>
+    ChangesVote,
+
     /// <summary>Voted against somebody who turned out harmless.</summary>
     ReasonVoted,
 
@@ -355,6 +358,9 @@ internal enum Occasion
     /// <summary>Asked by a friend for his friendship.</summary>
     ChatsFriendship,
 
+    /// <summary>To a friend who has sent a gift.</summary>
+    ThanksForGift,
+
     /// <summary>Asked between matches for what is found there.</summary>
     ChatsHome,
 
@@ -381,6 +387,9 @@ internal sealed partial class Phrasebook
     private readonly Dictionary<(Occasion, string), string[]> lines;
     private readonly Dictionary<RoleCode, string> roles;
 
+    /// <summary>All words that stand in small letters within a line.</summary>
+    private readonly Lazy<HashSet<string>> smallWords;
+
     /// <summary>What the card of each role says, as the game shows it.</summary>
     private readonly Dictionary<RoleCode, string> deeds;
 
@@ -399,6 +408,7 @@ internal sealed partial class Phrasebook
         lines = Regulars.ReadTable(Path.Combine(dataFolder, "talk", language + ".tsv"))
             .GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
+        smallWords = new(() => [.. lines.Values.SelectMany(static said => said).SelectMany(static line => SmallWord().Matches(line).Select(static word => word.Value))]);
         var column = language switch
         {
             "vi" => 2,
@@ -455,6 +465,15 @@ internal sealed partial class Phrasebook
     /// <summary>A foreign word stands apart, also where a line is made for a Thai one.</summary>
     [GeneratedRegex("(?<=[\u0E00-\u0E7F])(?=[A-Za-z])|(?<=[A-Za-z])(?=[\u0E00-\u0E7F])")]
     private static partial Regex Foreign();
+
+    /// <summary>A line as it goes on after other words. "I" keeps its capital, and so does whatever stands in small letters nowhere.</summary>
+    public string Uncapital(string line) => line.Length > 0 && smallWords.Value.Contains(FirstWord().Match(line).Value.ToLowerInvariant()) ? char.ToLowerInvariant(line[0]) + line[1..] : line;
+
+    [GeneratedRegex(@"^[\p{L}\p{M}']+")]
+    private static partial Regex FirstWord();
+
+    [GeneratedRegex(@"(?<=[\p{Ll}\p{M},] )\p{Ll}[\p{L}\p{M}']*")]
+    private static partial Regex SmallWord();
 
     private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
 

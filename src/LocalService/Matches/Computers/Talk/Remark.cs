@@ -267,6 +267,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     {
         Question.Home => Occasion.ChatsHome,
         Question.Friendship => Occasion.ChatsFriendship,
+        Question.OwnRole => Occasion.AnswersName,
         _ => PoliteAnswer,
     };
 

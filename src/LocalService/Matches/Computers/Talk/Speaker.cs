@@ -6,6 +6,9 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
     private const double LastWords = 20;
 
+    /// <summary>How often somebody explains that he votes otherwise than he has said.</summary>
+    private const double Frankness = 0.7;
+
     /// <summary>Whether this player has said his last word before the vote.</summary>
     private bool hasUrged;
 
@@ -227,6 +230,18 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
                     tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target));
             });
         }
+    }
+
+    /// <summary>Whoever has called for another vote than he gives now says so, mostly.</summary>
+    public void ExplainVote(int vote)
+    {
+        if (vote < 0 || tongue.CalledFor is not (>= 0 and var before) || before == vote || !my.Mind.Alive[before] || !my.Happens(Frankness))
+            return;
+        my.After(0.5, 2, () =>
+        {
+            if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote && tongue.CalledFor == before)
+                tongue.Speak(Occasion.ChangesVote, new Remark(Topic.CallsForVote, vote) { Other = before }, urgent: true);
+        });
     }
 
     public void RemarkOnVote()

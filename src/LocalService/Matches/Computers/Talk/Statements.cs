@@ -20,6 +20,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (hasLooked && latest != clause.Speaker && Verdict(clause) is { } verdict)
             return new Remark(Topic.Found, latest, verdict);
 
+        // "I found a wolf: Bram"
+        if (seats is [var found] && text[..found.At].TrimEnd() is [.., ':'] && !text[found.End..].Any(char.IsLetter) && clause.Has("Evil") && !clause.IsDenied("Evil"))
+            return new Remark(clause.Has("Looked") ? Topic.Found : Topic.Suspects, found.Seat, RoleCode.Zazovuda);
+
         var (heard, share) = gist.Of(clause);
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
@@ -33,7 +37,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(Topic.Suspects, left.Seat) { Also = [.. seats[..^1].Where(other => other.At > 0 && clause.IsDenied(other.At)).Select(static other => new Remark(Topic.Trusts, other.Seat))] };
 
         // "Bram, vote with me and Ada" isn't against her
-        if (seats is [_, .., var ally] && text[..ally.At].TrimEnd() is var before && words.Ends(before, "And") && words.Has(before, "WithMe"))
+        if (seats is [.., var ally] && text[..ally.At].TrimEnd() is var before && words.Ends(before, "And") && words.Has(before, "WithMe"))
             return new Remark(Topic.SmallTalk, ally.Seat);
 
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
@@ -48,6 +52,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "so Bram claims Seer" asks nothing, unless a question follows
         if (heard.Topic == Topic.Asks && seats is [var claimant, ..] && !text.Contains('?') && !text.Split(", ").Skip(1).Any(part => words.Begins(part, "Begins")) && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
             return new Remark(Topic.SmallTalk, seat);
+
+        // "Bram or Ada is the wolf" asks nothing
+        if (heard.Question == Question.WhichToDoubt && !text.Contains('?') && clause.Has("Evil") && !clause.Has("Who") && clause.Choice() is var (former, latter))
+            return new Remark(Topic.Suspects, former) { Also = [new Remark(Topic.Suspects, latter)] };
         if (heard.Topic == Topic.Asks || (clause.Choice() is var (one, two) && (one == clause.Speaker || two == clause.Speaker)))
             return AboutHim(questions.Understand(heard.Question, clause), clause, latest);
 
@@ -108,9 +116,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     {
         var (text, words, seats) = (clause.Text, clause.Words, clause.Seats);
 
-        // "Agatha, I told you, Ravi is the wolf" tells her about him, and so do "Agatha its not Ravi", "Agatha I trust Ravi" and "hey Agatha Ravi is good"
+        // "Agatha, I told you, Ravi is the wolf" tells her about him, and so do "Agatha, it's Ravi!", "Agatha its not Ravi", "Agatha I trust Ravi" and "hey Agatha Ravi is good"
         if (seats is [var called, var told, ..] && clause.BeginsWith(called) && text[called.End..told.At] is var between
-            && (words.Has(between, "ItIsNot") || words.Begins(between.TrimStart(), "Me") || words.Begins(between.TrimStart(), "Forbids")
+            && (words.Has(between, "ItIsNot") || words.Ends(between.TrimEnd(), "ItIs") || words.Begins(between.TrimStart(), "Me") || words.Begins(between.TrimStart(), "Forbids")
                 || (text[told.End..].Any(char.IsLetter) && (between.StartsWith(',') || between.Trim() == "" || words.Has(between, "Tells") || words.Begins(between.TrimStart(), "Leave")))))
             return (told.Seat, seats[1..]);
 
@@ -141,6 +149,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "it's not me and not Bram, so it's Ada"
         if (seats is [var cleared, var left] && clause.IsDenied(cleared.At) && text[cleared.End..left.At] is var then && then.Any(char.IsLetter) && !words.Has(then, "Not") && words.HasOnly(then, "Filler"))
             return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
+        // "Momo must be the wolf" and "Momo isn't the killer" are clear, whatever examples come near them
+        if ((share < 1 || role is not (default(RoleCode) or RoleCode.Zazovuda)) && seats.Length < 2 && heard is Topic.Suspects or Topic.Trusts && clause.Has("Evil") && !clause.NamesVillager && !clause.Has("Hardly") && (clause.IsDenied("Evil") || !clause.Has("Not")))
+            return new Remark(clause.IsDenied("Evil") ? Topic.Trusts : Topic.Suspects, seat, clause.IsDenied("Evil") ? RoleCode.Unknown : role == default ? RoleCode.Unknown : role);
         if (isSure && seats.Length < 2 && heard is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk
             && (role == default || heard == Topic.SmallTalk || ((heard == Topic.Trusts || (heard == Topic.Suspects && clause.Has("Not"))) && !clause.NamesVillager))
             && (heard == Topic.Trusts || !clause.Has("Not") || share >= 1 || clause.IsThai))
@@ -155,8 +166,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(clause.IsDenied("Doubt") ? Topic.Trusts : Topic.Suspects, seat);
         if (role != default)
             return Card(clause, seat, seats, heard, share);
+
+        // "Bram accused Ada only to look innocent"
         if (clause.Has("Trust") && !clause.IsDenied("Trust"))
-            return Cleared(seat, heard, isSure);
+            return clause.Has("Feigns") ? new Remark(Topic.Suspects, seat) : Cleared(seat, heard, isSure);
         return new Remark(clause.Has("Trust") ? Topic.Suspects
             : seats is [var denied, ..] && clause.IsDenied(denied.At) ? Topic.Trusts
             : heard is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard : Topic.SmallTalk, seat);

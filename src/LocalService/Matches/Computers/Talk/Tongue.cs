@@ -59,8 +59,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
 
-    /// <summary>Whether this player has said today whom the others should vote for.</summary>
-    public bool HasCalled { get; private set; }
+    /// <summary>For whom the others should vote, as this player has said today; -1 for nobody.</summary>
+    public int CalledFor { get; private set; } = -1;
+
+    public bool HasCalled => CalledFor >= 0;
 
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
@@ -70,6 +72,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>The language in which the one asked who is being answered; null for that of the match.</summary>
     public string? Language { get; set; }
+
+    /// <summary>The person who is being answered; -1 for nobody.</summary>
+    public int Asker { get; set; } = -1;
 
     /// <summary>Whom he has just accused; -1 for nobody.</summary>
     public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key]).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
@@ -104,7 +109,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public void BeginDay()
     {
         linesToday = 0;
-        HasCalled = false;
+        CalledFor = -1;
         AccusedToday.Clear();
         AskedToday.Clear();
         owesAnswer = false;
@@ -171,6 +176,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
+        var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
@@ -305,10 +311,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                     told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
-                HasCalled |= about.Topic == Topic.CallsForVote;
+                CalledFor = about.Topic == Topic.CallsForVote ? about.Seat : CalledFor;
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
-                my.Match.Say(my.Seat, line, about);
+
+                // after somebody else's words, it has to be said who is meant
+                var isClear = asker < 0 || my.Match.Conversation.LastSpeaker(my.IsAlive) is var before && (before == asker || before == my.Seat.Index);
+                my.Match.Say(my.Seat, isClear ? line : my.Match.Conversation.Address(asker, line, language), about);
                 my.Match.Agenda.In(effort, () => Hold(false));
             }
         }

@@ -23,6 +23,9 @@ internal sealed class Vocabulary
     /// <summary>What ends no word. Thai does: nobody sets a blank in "โหวตBramเลย".</summary>
     private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
 
+    /// <summary>Kinds whose words have nothing in common but how they are used.</summary>
+    private static readonly string[] Motley = ["English", "Vietnamese", "Borrowed", "Filler", "Noise", "Lead"];
+
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
 
@@ -43,7 +46,10 @@ internal sealed class Vocabulary
     {
         HasMarks = hasMarks;
         Func<string, string> spell = hasMarks ? static word => word : WithoutMarks;
-        words = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv")).ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell)));
+        string[][] kinds = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv"))];
+        words = kinds.ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell)));
+        Kin = kinds.Where(static row => !Motley.Contains(row[0])).SelectMany(static row => row[1].Split('|').Where(static word => !word.Contains(' ')).Select(word => (Word: WithoutMarks(word).Replace("'", ""), Kind: row[0])))
+            .Distinct().ToLookup(static word => word.Word, static word => word.Kind);
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
             .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
@@ -60,6 +66,9 @@ internal sealed class Vocabulary
 
     /// <summary>Whether it knows Vietnamese words as they are spelled.</summary>
     public bool HasMarks { get; }
+
+    /// <summary>Of which kinds each word is, whose marks are left out.</summary>
+    public ILookup<string, string> Kin { get; }
 
     public bool Has(string text, string kind) => words[kind].IsMatch(text);
 

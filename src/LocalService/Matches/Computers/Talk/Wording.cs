@@ -1,0 +1,93 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Says the same in fewer words, so that whoever is only called, or named along with somebody, doesn't get in the way.</summary>
+internal static partial class Wording
+{
+    private const string Marks = " ,!:.";
+
+    /// <summary>What is said to somebody about others: "Petra, listen, I suspect Bram" says "I suspect Bram". Null when it stays as it is.</summary>
+    /// <param name="evenAlone">Also when nobody else is named, or it speaks to her: what is asked stays the same.</param>
+    public static string? WithoutCall(string line, Vocabulary words, Company company, bool evenAlone = false)
+    {
+        var rest = WithoutLead(line, words, evenAlone);
+        if (company.In(rest) is [{ At: 0 } called, ..] named && (evenAlone || named.Length > 1))
+        {
+            // "Petra, Bram and Ada are good" names three, and "Petra killed Bram" speaks of her; but "Petra and Bram, we vote Ada" calls two
+            var group = Group(rest, words, company);
+            var end = group is [{ At: 0 }, .., var last] ? last.End : called.End;
+            var isSetApart = rest[end..].TrimStart() is [',' or '!' or ':', ..];
+            var said = WithoutLead(rest[end..].TrimStart(Marks.ToCharArray()), words);
+            if (said.Any(char.IsLetter) && (isSetApart || (end == called.End && (company.In(said) is [{ At: 0 }, ..] || words.Begins(said.ToLowerInvariant(), "Subject")))))
+                rest = said;
+        }
+
+        return rest == line || ((!evenAlone || company.In(rest).Length > 0) && words.Has(rest.ToLowerInvariant(), "You")) ? null : rest;
+    }
+
+    /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?"; -1 for nobody.</summary>
+    public static int Called(string line, Vocabulary words, Company company) =>
+        company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") ? called.Seat : -1;
+
+    /// <summary>"Bram and Ada are not wolves" says of both what "Bram is not wolf" says of him; null when nobody is named along with another one.</summary>
+    public static (string Text, Named[] Others)? OfOne(string text, Vocabulary words, Company company)
+    {
+        if (text.Contains('?') || words.Has(text, "SameSide") || words.Has(text, "OtherSides") || words.Has(text, "EachOther"))
+            return null;
+        text = Neither().Replace(text, static neither => $"{neither.Groups["names"].Value.Replace(" nor ", " and ")} {neither.Groups["verb"].Value} not");
+        var group = Group(text, words, company);
+        if (group.Length == 0)
+            return null;
+
+        // "Petra and I are villagers"
+        var end = group[^1].End;
+        if (group.Length == 1)
+            end = text.IndexOf(' ', text.IndexOf(' ', end + 1) + 1) is > 0 and var blank ? blank : text.Length;
+        return (text[..group[0].End] + Plural().Replace(text[end..], static word => word.Value switch
+        {
+            "are" => "is",
+            "were" => "was",
+            "wolves" => "wolf",
+            "both" or "all" => "",
+            ['a', 'r', 'e', .. var not] => "is" + not,
+            _ => word.Value[..^1],
+        }), group[1..]);
+    }
+
+    /// <summary>Players who are named together; one alone when he is named together with the speaker.</summary>
+    private static Named[] Group(string text, Vocabulary words, Company company)
+    {
+        var named = company.In(text);
+        for (var first = 0; first < named.Length; first++)
+        {
+            var last = first;
+            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || IsAnd(between)))
+                last++;
+            if (last > first && IsAnd(text[named[last - 1].End..named[last].At].Trim()))
+                return named[first..(last + 1)];
+            if (last == first && text[named[first].End..].TrimStart() is var after && words.Opening(after.ToLowerInvariant(), "And") is > 0 and var and && MeAre().IsMatch(after[and..]))
+                return [named[first]];
+        }
+
+        return [];
+
+        bool IsAnd(string between) => between == "+" || (between.TrimStart(',', ' ').ToLowerInvariant() is { Length: > 0 } word && words.Opening(word, "And") == word.Length);
+    }
+
+    private static string WithoutLead(string line, Vocabulary words, bool greets = false)
+    {
+        while (line.ToLowerInvariant() is var text && Math.Max(Math.Max(words.Opening(text, "Lead"), words.Opening(text, "Everybody")), greets ? words.Opening(text, "Hello") : 0) is > 0 and var lead && lead < line.Length)
+            line = line[lead..].TrimStart(Marks.ToCharArray());
+        return line;
+    }
+
+    [GeneratedRegex(@"\b(?:neither|both) (?<names>.{2,60}? nor .{2,30}?) (?<verb>is|are|was|were|has|have|did)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Neither();
+
+    [GeneratedRegex(@"\b(?:are|aren't|arent|were|wolves|both|all|(?:villager|killer|liar|monster|zazovuda|friend)s)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Plural();
+
+    [GeneratedRegex(@"^ (?:i|me) (?:are|am|were|aren't|arent)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex MeAre();
+}
