@@ -11,9 +11,13 @@ internal sealed partial class Chronicle(string? folder)
     private readonly string? folder = folder is null ? null : Path.Combine(folder, "matches");
     private readonly Dictionary<string, string> memory = [];
 
-    public void Write(string matchId, Story story)
+    /// <param name="names">Of the players, seat by seat.</param>
+    public void Write(string matchId, Story story, IEnumerable<string> names)
     {
-        var text = ToJson(story).ToJsonString();
+        var chapters = ToJson(story);
+        if (chapters.FirstOrDefault() is JsonObject first)
+            first["lsName"] = new JsonArray([.. names.Select(static name => (JsonNode)name)]);
+        var text = chapters.ToJsonString();
         lock (memory)
         {
             if (folder is null)

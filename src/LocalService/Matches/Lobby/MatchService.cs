@@ -364,17 +364,17 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
-        var (people, early, story, wasDropped, said) = runner.Do(match => (
+        var (people, early, story, names, wasDropped, said) = runner.Do(match => (
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
             match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),
-            match.Referee.Story, match.WasDropped, match.Conversation.Said.ToArray()));
+            match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray()));
         if (wasDropped)
         {
             open.Lose(runner.Id);
         }
         else
         {
-            chronicle.Write(runner.Id, story);
+            chronicle.Write(runner.Id, story, names);
             open.Close(runner.Id);
         }
 

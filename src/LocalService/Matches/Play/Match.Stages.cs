@@ -9,6 +9,12 @@ internal sealed partial class Match
     private TimeSpan stageLimit;
     private bool ending;
 
+    /// <summary>Who would have to go by a vote that all have cast; null while some haven't, -1 for nobody.</summary>
+    private int? leader;
+
+    /// <summary>Until when a vote that has turned over waits for what others say to it.</summary>
+    private TimeSpan? hearing;
+
     private void PickRoles()
     {
         Referee.BeginRolePick();
@@ -100,6 +106,7 @@ internal sealed partial class Match
     private void Begin(int seconds, Action next, PublicData? more = null)
     {
         passed.Clear();
+        (leader, hearing) = (null, null);
         stageEnd.Cancel();
         stageEnd = Agenda.In(seconds, next);
         stageBegan = Agenda.Now;
@@ -165,7 +172,17 @@ internal sealed partial class Match
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {
-            EndStageAt(Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts), EndVoting);
+            // when the last words of one turn the others' minds, those who spoke against him get a word, too, but only once
+            var now = Referee.Condemned?.Index ?? -1;
+            if (leader is not null && leader != now && hearing is null)
+            {
+                hearing = Agenda.Now + TimeSpan.FromSeconds(Tempo.Hearing);
+                stageLimit = hearing > stageLimit ? hearing.Value : stageLimit;
+            }
+
+            leader = now;
+            var soon = Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts);
+            EndStageAt(hearing > soon ? hearing.Value : soon, EndVoting);
         }
     }
 

@@ -19,6 +19,9 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     /// <summary>The time that is left after the last change of a complete vote.</summary>
     public double LastThoughts => Quick ? 0.3 : 5;
 
+    /// <summary>The same when the vote has turned over meanwhile.</summary>
+    public double Hearing => Quick ? 0.3 : 12;
+
     /// <summary>By how much the times of computer players shrink or grow.</summary>
     public double Thinking => Quick ? 1 / 40.0 : 1;
 

@@ -297,6 +297,9 @@ internal sealed class Referee
         }
     }
 
+    /// <summary>Who has to go if the vote ends now; null for nobody.</summary>
+    public Seat? Condemned => ballot.Condemned();
+
     /// <summary>The voting is over: somebody may have to go, and what was chosen by day takes effect.</summary>
     public void Dusk()
     {

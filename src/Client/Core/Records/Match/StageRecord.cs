@@ -11,6 +11,9 @@ public sealed class StageRecord
     public int iteration { get; set; }
 
     public List<StageEvent> lsStageEvent { get; set; } = [];
+
+    /// <summary>Who sat at each seat; only the first stage of a past match tells it.</summary>
+    public List<string>? lsName { get; set; }
 }
 
 /// <summary>One event of a match: a text by its key, and the values for its gaps in the order of the service.</summary>

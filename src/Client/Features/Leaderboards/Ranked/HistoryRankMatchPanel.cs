@@ -155,7 +155,7 @@ public sealed class HistoryRankMatchItem : CellView
             }
 
             if (stages is not null)
-                GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages);
+                GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
         }
         finally
         {
