@@ -51,12 +51,13 @@ public sealed class LongRunTests(ITestOutputHelper output)
         player.Until(() => player.Game.AtRest, "home is at rest");
         player.Bed.Run(3);
 
-        // a quest that the match has finished offers its reward
-        if (player.Game.Shows("NewbieQuestPopup"))
+        // the first match finishes a newcomer's first quest, which offers its reward
+        if (number == 1)
         {
+            player.See("NewbieQuestPopup");
             player.Bed.Press(Key.Escape);
             player.SeeNoMore("NewbieQuestPopup");
-            player.Bed.Run(1);
+            player.Bed.Run(5);
         }
 
         return [home, table];
@@ -69,8 +70,8 @@ public sealed class LongRunTests(ITestOutputHelper output)
         {
             var root = player.Game.Root;
 
-            // home has more to offer as the player's level grows, the player gets new clothes, and the first announcement makes the place for all others
-            var growing = new[] { "_rtEventIAP", "_tfCharacterHome", "Announcements" }.Sum(name => root.Named(name)?.FindAll<Box>(inactive: true).Count ?? 0);
+            // home has more to offer as the player's level grows, the player gets new clothes, the first announcement makes the place for all others, and an event's picture comes late
+            var growing = new[] { "_rtEventIAP", "_tfCharacterHome", "Announcements", "_tfIconEventSmall" }.Sum(name => root.Named(name)?.FindAll<Box>(inactive: true).Count ?? 0);
             return new State(
                 root.FindAll<Box>(inactive: true).Count - growing, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
                 Math.Round(GC.GetTotalMemory(forceFullCollection: true) / 1048576.0, 1));

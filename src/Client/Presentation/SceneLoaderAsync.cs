@@ -12,7 +12,7 @@ public class SceneLoaderAsync : Component
     /// <summary>Who hasn't touched anything for so long doesn't notice when the game stands still for a moment.</summary>
     private const double StillSeconds = 2;
 
-    /// <summary>So long a screen may take to draw its pictures for the very first time, before it shows without them.</summary>
+    /// <summary>So long a screen may take to draw its pictures, before it shows without them.</summary>
     private const float PaintSeconds = 1.5f;
 
     // hides the screen from the eye, but not from the painter
@@ -105,11 +105,8 @@ public class SceneLoaderAsync : Component
         }
 
         // the loading screen is itself a cover, and its work begins with it
-        if (sceneName != Constant.SCENE_LOADING && !DataManager.GetBool(SaveTag.Painted + sceneName))
-        {
+        if (sceneName != Constant.SCENE_LOADING)
             await Paint(routine);
-            DataManager.SetBool(SaveTag.Painted + sceneName, true);
-        }
 
         Reveal();
         rests = 0;
@@ -127,7 +124,7 @@ public class SceneLoaderAsync : Component
         }
     }
 
-    // who sees a screen for the first time would see it without its scenery; later its pictures lie ready on the disk
+    // else the player would see it without its scenery: the first time it has to be drawn, and later to be read from the disk
     private async Task Paint(Routine routine)
     {
         if (loadingCG is not { Object.Active: true } cover)

@@ -61,7 +61,7 @@ public static class FirstScene
     [
         new DataAdmin(), new GameManager(), new RemoteConfigManager(), new AddressableDownloadManager(), new BackgroundTaskController(),
         new TrackingNewUser(), new UserSupportController(), new BattlePassNotificationManager(), new LateRewards(),
-        new PlayfabManager(), new Possessions(), new PlayerState(),
+        new PlayfabManager(), new Possessions(), new PlayerState(), new LateAnswers(),
         new AssetsManager(), new SoundManager(), new PopupManager(), new SceneLoaderAsync(), new LoadAsyncController(), new DownloadManager(),
         new ManagerAvatar(), new SkinCachingController(), new FxCurrency(),
         new NativePluginService(), new AndroidPlugin(), new VibrationManager(), new NativeKeyboardController(), new MobileNotificationManager(), new PlayerCountSystem(),

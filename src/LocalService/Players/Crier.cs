@@ -9,7 +9,7 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed class Crier(Store store, Notices notices, Calendar calendar, ServiceOptions options)
 {
-    private const string Code = "records_changed";
+    public const string Code = "records_changed";
 
     /// <summary>Stands for everything that a day or an event ends.</summary>
     private const string NewDay = "Day";

@@ -34,7 +34,7 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers) : ICalls, IFactSource
+internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers, IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
 {
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
@@ -82,6 +82,8 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
         fresh.Note(me.Id, new FreshGift(receiver.Id, box.Id, 1));
         notices.Send(receiver.Id, "player_recevied_gift", new JsonObject { ["From"] = me.DisplayName });
+        foreach (var watcher in watchers)
+            watcher.Given(me.Id, receiver.Id);
         deeds.Note(me, "SendGift");
         deeds.Note(receiver, "ReceivedGift");
         return Reply.Done;
@@ -112,6 +114,8 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
             boards.Gather(receiver, "Attractive", price);
             friends.BringCloser(me.Id, receiver.Id, price);
             notices.Send(receiver.Id, "player_recevied_attractive_gift", Describe(isSecret ? null : me, gift.Id, quantity, price));
+            foreach (var watcher in isSecret ? [] : watchers)
+                watcher.Given(me.Id, receiver.Id);
         }
 
         fresh.Note(me.Id, new FreshGift(receivers[0].Id, gift.Id, quantity));
@@ -153,4 +157,10 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         entry["current_avatar"] = player?.Avatar ?? "";
         return entry;
     }
+}
+
+/// <summary>A part of the service in which somebody may say something to a gift.</summary>
+internal interface IGiftWatcher
+{
+    void Given(string giver, string receiver);
 }

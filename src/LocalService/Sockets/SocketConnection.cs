@@ -26,6 +26,9 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
 
     public HttpRequest Request => request;
 
+    /// <summary>When the client last gave a sign of life, by the machine's own clock.</summary>
+    public long LastHeard => Interlocked.Read(ref lastHeard);
+
     /// <summary>Serves the client until it leaves, falls silent or is thrown out.</summary>
     public async Task Run(CancellationToken serverStops)
     {

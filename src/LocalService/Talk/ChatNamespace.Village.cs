@@ -9,7 +9,7 @@ internal sealed partial class ChatNamespace
     private const int LinesOfTheHour = 7;
 
     /// <summary>No line comes again within so many.</summary>
-    private const int LongMemory = 15;
+    private const int LongMemory = 30;
 
     private static readonly TimeSpan Quiet = TimeSpan.FromMinutes(20);
 

@@ -21,7 +21,7 @@ internal sealed record ChatLine(string Id, DateTimeOffset Time, string Sender, s
 /// <summary>
 /// The chats among friends, in the clan and on a server, and who is online. Villagers answer when they are spoken to.
 /// </summary>
-internal sealed partial class ChatNamespace : SocketNamespace
+internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 {
     private const int PageSize = 30;
 
@@ -57,6 +57,9 @@ internal sealed partial class ChatNamespace : SocketNamespace
         On("fetch_chat_message", ["page_index", "room_type", "receiver", "country_code"], Read);
         On("message", ["room_type", "receiver", "data", "req_id", "country_code"], Write, price: Talk);
     }
+
+    /// <summary>In which rooms somebody is about to say thanks for a gift.</summary>
+    private readonly ConcurrentDictionary<string, bool> thanked = new();
 
     /// <summary>A room as its visitor sees it. Without <paramref name="Members"/> it is for the whole server.</summary>
     private sealed record Room(string Id, string Kind, string Server, IReadOnlyList<string>? Members);
@@ -168,6 +171,28 @@ internal sealed partial class ChatNamespace : SocketNamespace
         if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
             options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text));
         return SocketAnswer.Done;
+    }
+
+    /// <summary>A friend from the village says thanks, as long as he isn't showered with presents.</summary>
+    public void Given(string giver, string receiver)
+    {
+        if (villagers.Find(receiver) is null || !friends.AreFriends(giver, receiver))
+            return;
+        var room = store.Run(() => Find(giver, new JsonObject { ["room_type"] = "friend", ["receiver"] = receiver }));
+        if (room is not null && thanked.TryAdd(room.Id, true))
+            options.Follow(Thank(room, villagers.Get(receiver)!, giver));
+    }
+
+    private async Task Thank(Room room, Regular villager, string giver)
+    {
+        await options.Pause(3, 8);
+        thanked.TryRemove(room.Id, out _);
+        Come(villager.Card.PlayerId, giver);
+        var (lines, language) = store.Run(() => (store.Of<ChatLog>(room.Id).Lines.TakeLast(LongMemory).Select(static line => line.Text).ToHashSet(), store.Of<ChatLog>(room.Id).Lines.FindLast(line => line.Sender == giver)?.Text ?? ""));
+        string[] words = [.. matches.PhrasesFor(room.Server, language).For(Occasion.ThanksForGift, villager)];
+        string[] fresh = [.. words.Where(line => !lines.Contains(line))];
+        if (fresh.Length > 0)
+            Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)], "");
     }
 
     /// <summary>Whoever says hello for the first time isn't left standing there.</summary>

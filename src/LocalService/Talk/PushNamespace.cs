@@ -11,7 +11,11 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     /// <summary>A broken connection comes back within this time, or its player is away.</summary>
     private static readonly TimeSpan Comeback = TimeSpan.FromMinutes(2);
 
+    /// <summary>So many of the last notices are kept for each player, in case they were sent into a line that was dead already.</summary>
+    private const int MostRecent = 8;
+
     private readonly ConcurrentDictionary<string, Break> breaks = new();
+    private readonly ConcurrentDictionary<string, Queue<(long At, JsonObject Notice)>> recent = new();
 
     /// <summary>Since when a player's connection is gone, and what it has missed.</summary>
     private sealed record Break(DateTime Since, List<JsonObject> Missed);
@@ -37,8 +41,15 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         foreach (var (id, gap) in breaks)
             if (now - gap.Since > Comeback)
                 breaks.TryRemove(id, out _);
-        if (!IsOnline(client.PlayerId))
-            breaks[client.PlayerId] = new Break(now, []);
+        if (IsOnline(client.PlayerId))
+            return;
+
+        // games know what they have heard before by its id
+        List<JsonObject> missed = [];
+        if (recent.TryRemove(client.PlayerId, out var sent) && !client.HasSaidGoodbye)
+            lock (sent)
+                missed.AddRange(sent.Where(notice => notice.At >= client.LastHeard).Select(static notice => notice.Notice));
+        breaks[client.PlayerId] = new Break(now, missed);
     }
 
     /// <summary>Sends a notice now, or when a connection that has just broken is back.</summary>
@@ -47,6 +58,7 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         if (IsOnline(playerId) || !breaks.TryGetValue(playerId, out var gap))
         {
             Send(playerId, Event, notice);
+            Keep(playerId, notice);
             return;
         }
 
@@ -54,6 +66,20 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         {
             if (gap.Missed.Count < WaitingNotices.Most)
                 gap.Missed.Add(notice);
+        }
+    }
+
+    private void Keep(string playerId, JsonObject notice)
+    {
+        // whoever comes back reads all his records anew
+        if (notice.Text("Code") == Crier.Code || !IsOnline(playerId))
+            return;
+        var sent = recent.GetOrAdd(playerId, static _ => []);
+        lock (sent)
+        {
+            sent.Enqueue((Environment.TickCount64, notice));
+            if (sent.Count > MostRecent)
+                sent.Dequeue();
         }
     }
 }

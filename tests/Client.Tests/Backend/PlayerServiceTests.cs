@@ -240,6 +240,31 @@ public sealed class PlayerServiceTests : IDisposable
     }
 
     [Fact]
+    public void The_gifts_of_two_days_that_nobody_has_taken_are_told_together()
+    {
+        DataManager.DeleteKey(SaveTag.UntakenGift);
+        backend.Admin.playerData.gold = 1000;
+
+        // a newcomer plays past midnight before home has shown him anything
+        Assert.Equal((1, 1, 800), Visit(1, isNew: true, 200));
+        Assert.Equal((2, 2, 500), Visit(2, isNew: true, 300));
+        Assert.Equal((2, 2, 500), Visit(2, isNew: false, 0));
+
+        // and whoever has taken them finds only the next one
+        DataManager.DeleteKey(SaveTag.UntakenGift);
+        Assert.Equal((3, 1, 600), Visit(3, isNew: true, 400));
+
+        (int Day, int Days, int Gold) Visit(int day, bool isNew, int gold)
+        {
+            var reward = isNew ? $$"""{"ListGrantedCurrency":[{"currencyId":"GL","quantity":{{gold}}}]}""" : "null";
+            server.Script = _ => Answer.Data($$"""{"dailyLogin":{"claimCount":{{day}},"isNewClaim":{{(isNew ? "true" : "false")}},"reward":{{reward}} },"dailyData":{} }""");
+            backend.Run(Players.GetDailyLoginAsync(null));
+            var login = GlobalData.Get<DailyData>()!.todayRewards.dailyLogin!;
+            return (login.claimCount, login.days, CurrencyManager.Instance.Shown(Currency.GOLD));
+        }
+    }
+
+    [Fact]
     public void An_advert_pays_once_and_a_failed_day_stops_what_runs_beside_it()
     {
         backend.Admin.playerData.gem = 1;

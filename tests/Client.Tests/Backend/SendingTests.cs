@@ -155,6 +155,28 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
+    public void What_became_of_a_purchase_is_told_when_the_line_is_back()
+    {
+        server.Script = static _ => Answer.Half;
+        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("box", 1, 120, Currency.GEM)]));
+        Assert.Equal("BUY_UNSURE", backend.Api.PurchaseFailure);
+        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 1, 90, Currency.GEM)]));
+        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 2, 90, Currency.GEM)]));
+
+        // it is asked for as long as nobody can tell
+        Assert.Empty(backend.Run(backend.Api.AskForLostAnswers()));
+        server.Script = request => request["x-vlm-only-answer"] != "1" ? Answer.Data("null")
+            : request.Text.Contains("box") ? Answer.Status(200, """{"status":200,"data":{},"possessions":{"at":5,"changed":[{"ItemId":"frag","came":4}]}}""")
+            : Answer.Refusal("NOT_DONE");
+
+        // whoever has asked for the same again has got its answer then
+        backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 2, 90, Currency.GEM)]));
+        var answers = backend.Run(backend.Api.AskForLostAnswers());
+        Assert.Equal([(true, 4), (false, 0)], answers.Select(static answer => (answer.IsDone, answer.Changed.Sum(static thing => thing.came))));
+        Assert.Empty(backend.Run(backend.Api.AskForLostAnswers()));
+    }
+
+    [Fact]
     public void A_purchase_that_may_have_gone_through_is_repeated_under_its_own_id_only()
     {
         SetBackups(FirstBackup, SecondBackup);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -67,6 +68,48 @@ public sealed class SocketTests
         using var again = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         await atNora.Ask("message", new { room_type = "friend", receiver = mira.Id, data = new { msg = "New" }, req_id = "new" });
         Assert.Equal("New", (await again.Expect("new_friend_chat"))["data"]!["msg"]!.GetValue<string>());
+    }
+
+    [Fact]
+    public async Task News_that_went_into_a_dying_line_come_again_with_the_next_one()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        service.MakeRich(mira);
+        string first;
+        using (var dying = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
+            first = await Give(dying);
+        using (var next = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
+        {
+            Assert.Equal(first, Id(await next.Expect("push_notification")));
+            await next.Close();
+        }
+
+        // whoever has said goodbye has heard everything
+        using var last = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token);
+        Assert.NotEqual(first, await Give(last));
+
+        async Task<string> Give(SocketLine line)
+        {
+            await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = nora.Id, gift_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Class == "AttractiveGift" && item.Price("GM") > 0).Id, quantity = 1, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = true, is_target_player_alive = true });
+            return Id(await line.Expect("push_notification"));
+        }
+
+        static string Id(JsonNode news) => news["message_id"]!.GetValue<string>();
+    }
+
+    [Fact]
+    public async Task A_villager_thanks_a_friend_for_a_gift()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        service.MakeRich(mira);
+        var villager = service.Villager();
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
+        using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = villager, gift_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Class == "AttractiveGift" && item.Price("GM") > 0).Id, quantity = 1, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = true, is_target_player_alive = true });
+        var said = await line.Expect("new_friend_chat");
+        Assert.Contains(said["data"]!["msg"]!.GetValue<string>(), new Phrasebook(new ServiceOptions().DataFolder, "vi").For(Occasion.ThanksForGift, new Regulars(new ServiceOptions()).Get(villager)!));
     }
 
     [Fact]

@@ -16,6 +16,8 @@ public abstract class ApiCaller
     private ApiThrottler _apiThrottler = null!;
     private readonly Traffic traffic = new();
 
+    private readonly List<LostAnswer> lost = [];
+
     /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
     public event Action<PossessionNews>? PossessionsTold;
 
@@ -93,10 +95,26 @@ public abstract class ApiCaller
             traffic.Answered = Game.Current.Real.Time;
             if (response is { HasError: false, result.possessions: { } news })
                 PossessionsTold?.Invoke(news);
+            if (response.isPromised || (response.mayBeDone && endpoint.Is(CallTraits.Pays)))
+                lost.Add(new LostAnswer(request, () => AskForAnswer<T>(request)));
             done.SetResult(response);
         }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;
     }
+
+    /// <summary>Asks what became of all that the player was promised to hear about.</summary>
+    public async Task<IReadOnlyList<LateAnswer>> AskForLostAnswers()
+    {
+        var answers = new List<LateAnswer>();
+        lost.RemoveAll(static answer => !HttpRequestBuilder.IsUnanswered(answer.Request));
+        foreach (var (_, ask) in lost.ToArray())
+            if (await ask() is { } answer)
+                answers.Add(answer);
+        return answers;
+    }
+
+    private async Task<LateAnswer?> AskForAnswer<T>(HttpRequest request) =>
+        await HttpRequestBuilder.AskForAnswer<T>(request, Player.clientSettingSystemData.setting.technicalSetting) is { } response ? new LateAnswer(!response.HasError, response.result?.possessions?.changed ?? []) : null;
 
     /// <summary>A call has failed, and whoever made it leaves it to the service to tell the player.</summary>
     protected abstract void OnFailure<T>(HttpResponse<ServerResponseData<T>> response);
@@ -114,7 +132,7 @@ public abstract class ApiCaller
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
             .SetSkipErrorHandler(IsQuiet || endpoint.Is(CallTraits.Quiet));
-        request.isReading = endpoint.Is(CallTraits.Reads);
+        (request.isReading, request.isNeeded) = (endpoint.Is(CallTraits.Reads), endpoint.Is(CallTraits.Needed));
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else
@@ -131,6 +149,8 @@ public abstract class ApiCaller
     private static string Query(Dictionary<string, object?> parameters) => parameters.Count == 0 ? "" : "?" + string.Join('&', parameters.Select(static pair =>
         pair.Key + "=" + Uri.EscapeDataString(Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "")));
 
+    private sealed record LostAnswer(HttpRequest Request, Func<Task<LateAnswer?>> Ask);
+
     /// <summary>Shared with those that call quietly.</summary>
     private sealed class Traffic
     {
@@ -139,3 +159,6 @@ public abstract class ApiCaller
         public double Answered { get; set; }
     }
 }
+
+/// <summary>What became of a call whose answer was lost, and what it has changed of the player's possessions.</summary>
+public sealed record LateAnswer(bool IsDone, IReadOnlyList<ChangedThing> Changed);

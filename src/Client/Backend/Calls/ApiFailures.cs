@@ -47,9 +47,14 @@ public static class ApiFailures
                     else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
                         api.Popups.ShowPopupGenericError(trouble.ToString());
                     else if (response.responseResult == ResponseResult.ConnectionError && response.mayBeDone)
+                    {
+                        response.isPromised = true;
                         api.Popups.ShowPopupGenericError($"{message}\n{Utilities.GetLocalize("MAY_BE_DONE")}");
-                    else if (response.responseResult == ResponseResult.ConnectionError)
+                    }
+                    else if (response.responseResult == ResponseResult.ConnectionError && !response.isNeeded)
                         Notices.Show(message);
+                    else if (response.responseResult == ResponseResult.ConnectionError)
+                        api.Popups.ShowPopupGenericError(message);
                     else
                         api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
                     break;

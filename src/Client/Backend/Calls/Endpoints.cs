@@ -15,9 +15,9 @@ internal static class Endpoints
     private const string Client = "p/ex";
 
     // Log-in and account
-    public static readonly Endpoint<VlmAuthData> RefreshAccessToken = new(POST, API_REFRESH_ACCESS_TOKEN, Client, "Client/ReloadToken", OwnScheme);
+    public static readonly Endpoint<VlmAuthData> RefreshAccessToken = new(POST, API_REFRESH_ACCESS_TOKEN, Client, "Client/ReloadToken", OwnScheme | Needed);
     public static readonly Endpoint<object> RegisterPushNotifcation = new(POST, API_REGISTER_PUSH, Client, "Client/UpdateThirdPartyInfo");
-    public static readonly Endpoint<LoginResult> LoginWithCustomId = new(POST, API_LOGIN_CUSTOM_ID, Client, "Client/LoginWithCustomID");
+    public static readonly Endpoint<LoginResult> LoginWithCustomId = new(POST, API_LOGIN_CUSTOM_ID, Client, "Client/LoginWithCustomID", Needed);
     public static readonly Endpoint<SendMailResponseData> SendMailOTP = new(POST, API_SEND_OTP, Auth, "send-otp", OwnScheme | FunctionKey, "email");
     public static readonly Endpoint<LoginResult> VerifyCodeOTP = new(POST, API_LOGIN_WITH_OTP, Auth, "login-with-otp", OwnScheme | FunctionKey, "email", "otp");
     public static readonly Endpoint<LoginResult> RefreshAccessTokenForEmail = new(POST, API_REFRESH_TOKEN, Auth, "refresh-token", OwnScheme | FunctionKey, "SessionTicket");
@@ -26,8 +26,8 @@ internal static class Endpoints
     public static readonly Endpoint<object> Logout = new(POST, API_LOG_OUT, Auth, "logout");
     public static readonly Endpoint<object> DeleteAccount = new(POST, API_DELETE_ACCOUNT, Player, "player/delete-account");
     public static readonly Endpoint<object> RestoreAccount = new(POST, API_RESTORE_ACCOUNT, Player, "player/restore-account", "player_id");
-    public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", "PlayFabId");
-    public static readonly Endpoint<CheckLogInMulDeviceResponse> CheckLoginMultipleDevices = new(POST, API_CHECK_LOGIN_MULTIPLE_DEVICES, Player, "auth/check-login-mul-device");
+    public static readonly Endpoint<UserAccountInfo> GetAccountInfo = new(POST, API_GET_ACCOUNT_INFO, Client, "Client/GetAccountInfo", Needed, "PlayFabId");
+    public static readonly Endpoint<CheckLogInMulDeviceResponse> CheckLoginMultipleDevices = new(POST, API_CHECK_LOGIN_MULTIPLE_DEVICES, Player, "auth/check-login-mul-device", Needed);
     public static readonly Endpoint<object> UpdateUserCountryCode = new(POST, API_UPDATE_COUNTRY_CODE, Client, "Client/UpdateUserCountryCode", "new_country_code");
     public static readonly Endpoint<object> UpdateUserCountryCodeForThaiApp = new(POST, API_UPDATE_COUNTRY_CODE_FOR_THAI_APP, Client, "Client/UpdateUserCountryCodeForThaiApp", "new_country_code");
 
@@ -36,7 +36,8 @@ internal static class Endpoints
     public static readonly Endpoint<object> UploadCustomAvatar = new(POST, API_UPLOAD_AVATAR, Api, "file-upload", Upload);
     public static readonly Endpoint<object> ApplyAvatarForValidate = new(POST, API_VALIDATE_AVATAR, Api, "avatar/", "path");
     public static readonly Endpoint<object> ChangeAvatar = new(POST, API_UPDATE_AVATAR, Player, "player/update-avatar", "avatar_id", "path");
-    public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo");
+    public static readonly Endpoint<GetPlayerCombinedInfoResult> GetPlayerCombinedInfo = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo", Needed);
+    public static readonly Endpoint<GetPlayerCombinedInfoResult> LookAtPlayer = new(POST, API_GET_PLAYER_COMBINED_INFO, Client, "Client/GetPlayerCombinedInfo", Reads);
     public static readonly Endpoint<GetUserDataResult> GetuserReadOnlyData = new(POST, API_GET_USER_READ_ONLY_DATA, Client, "Client/GetUserReadOnlyData", Reads, "Keys", "PlayFabId");
     public static readonly Endpoint<UpdatePlayerInfoAfterCreatedResult> UpdateDisplayNameAfterCreated = new(POST, API_UPDATE_DISPLAY_NAME_AFTER_CREATED, Client, "Client/UpdateUserTitleDisplayName", "DisplayName");
     public static readonly Endpoint<object> UpdateGenderAfterCreated = new(POST, API_UPDATE_GENDER_AFTER_CREATED, Client, "Client/UpdateUserData", "Gender");
@@ -68,19 +69,19 @@ internal static class Endpoints
     // Possessions, purchases and adverts
     public static readonly Endpoint<MonthlyCardDataResponse> GetMonthlyCard = new(GET, API_GET_MONTHLY_CARD_END_POINT, Api, "monthly_card/get_list", OwnScheme);
     public static readonly Endpoint<MonthlyCardClaimRewardResponse> ClaimMonthlyCard = new(POST, API_CLAIM_MONTHLY_CARD, Api, "monthly_card/claim", OwnScheme, "ItemId");
-    public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce, "CatalogVersion");
+    public static readonly Endpoint<GetCatalogItemsResult> GetCatalogItems = new(POST, API_GET_CATALOG_ITEMS, Client, "Client/GetCatalogItems", AtOnce | Needed, "CatalogVersion");
     public static readonly Endpoint<GetUserInventoryResult> GetUserInventory = new(POST, API_GET_USER_INVENTORY, Client, "Client/GetUserInventory", Reads);
     public static readonly Endpoint<EquipSkinResponse> EquipSkin = new(POST, API_EQUIP_SKIN, Player, "inventory/equip-skin", "Equip");
     public static readonly Endpoint<object> UseFragment = new(POST, API_USE_FRAGMENT, Player, "inventory/fragment", "fragment", "type", "number_time");
     public static readonly Endpoint<EquipResponse> EquipAccessory = new(POST, API_EQUIP_ACCESSORY, Player, "inventory/equip-frame", "item_id", "is_remove");
     public static readonly Endpoint<EquipResponse> EquipIngameEffect = new(POST, API_CHANGE_INGAME_EFFECT, Player, "inventory/equip-ingame-effect", "item_id", "is_remove");
-    public static readonly Endpoint<object> BuyItemShopDaily = new(POST, API_BUY_ITEM_IN_SHOP_DAILY, Player, "inventory/shop-daily", Quiet, "item_id");
+    public static readonly Endpoint<object> BuyItemShopDaily = new(POST, API_BUY_ITEM_IN_SHOP_DAILY, Player, "inventory/shop-daily", Quiet | Pays, "item_id");
     public static readonly Endpoint<object> ExchangeDuplicateItems = new(POST, API_EXCHANGE_DUPLICATE_ITEMS, Player, "inventory/exchange-duplicate-items");
     public static readonly Endpoint<EquipResponse> EquipProfileTag = new(POST, API_EQUIP_PROFILE_TAG, Player, "inventory/equip-profile-tag", "profile_tag_id");
     public static readonly Endpoint<EquipResponse> UnequipProfileTag = new(POST, API_UNEQUIP_PROFILE_TAG, Player, "inventory/unequip-profile-tag", "profile_tag_id");
     public static readonly Endpoint<EquipResponse> EquipCharm = new(POST, API_EQUIP_CHARM, Player, "inventory/equip-charm", "charm_id");
     public static readonly Endpoint<EquipResponse> UnequipCharm = new(POST, API_UNEQUIP_CHARM, Player, "inventory/unequip-charm", "charm_id");
-    public static readonly Endpoint<GrantedItemsResult> PurchaseListItem = new(POST, API_PURCHASE_ITEM, Client, "Client/PurchaseItem", Quiet, "ls_purchase_request");
+    public static readonly Endpoint<GrantedItemsResult> PurchaseListItem = new(POST, API_PURCHASE_ITEM, Client, "Client/PurchaseItem", Quiet | Pays, "ls_purchase_request");
     public static readonly Endpoint<ItemInstance> ConsumeItem = new(POST, API_CONSUME_ITEM, Client, "Client/ConsumeItem", "ItemInstanceId", "ConsumeCount");
     public static readonly Endpoint<GrantedItemsResult> UnlockContainerItem = new(POST, API_UNLOCK_CONTAINER_ITEM, Client, "Client/UnlockContainerItem", "ContainerItemId");
     public static readonly Endpoint<GetAdPlacementsResult> GetAdPlacement = new(POST, API_GET_AD_PLACEMENT, Client, "Client/GetAdPlacements", Reads, "Identifier");
@@ -127,7 +128,7 @@ internal static class Endpoints
     public static readonly Endpoint<BattlePassResponse> ActivePremiumBattlePass = new(POST, API_ACTIVE_PREMIUM_BATTLE_PASS_END_POINT, Api, "battle_pass/premium/active", OwnScheme, "season", "pack_id");
     public static readonly Endpoint<object> LevelUpPurchase = new(POST, API_LEVEL_UP_BATTLE_PASS_END_POINT, Api, "battle_pass/purchase-exp-up-level", OwnScheme, "current_season_bp");
     public static readonly Endpoint<GrantedItemsResult> ClaimRewardBattlePass = new(POST, API_CLAIM_REWARD_BATTLE_PASS_END_POINT, Api, "battle_pass/claim", OwnScheme, "level", "type", "season");
-    public static readonly Endpoint<DailyLoginResponse> GetDailyLogin = new(POST, API_GET_DAILY_LOGIN, Player, "auth/daily-login", AtOnce);
+    public static readonly Endpoint<DailyLoginResponse> GetDailyLogin = new(POST, API_GET_DAILY_LOGIN, Player, "auth/daily-login", AtOnce | Needed);
     public static readonly Endpoint<object> ClaimDailyQuest = new(POST, API_CLAIM_DAILY_QUEST, Player, "inventory/claim-daily-quest", "QuestId", "IsBigReward");
     public static readonly Endpoint<List<SpinResult>> SpinRoiSpinner = new(POST, API_SPIN, Wheels, "spin", "quantity", "currency_id", "spinner_id");
     public static readonly Endpoint<object> ResetRoiSpinner = new(POST, API_RESET_ROI_SPIN, Wheels, "reset-skin-reward-index", "currency_id", "spinner_id");
@@ -213,7 +214,7 @@ internal static class Endpoints
     public static readonly Endpoint<object> AcceptCoupleMediationRequest = new(POST, API_ACCEPT_COUPLE_MEDIATION_REQUEST, Api, "pf/couple/accept-mediation", OwnScheme, "couple_id");
 
     // What the service tells everybody
-    public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", "Keys");
+    public static readonly Endpoint<Dictionary<string, string>> GetTitleData = new(POST, API_GET_TITLE_DATA, Client, "Client/GetTitleData", Needed, "Keys");
     public static readonly Endpoint<TitleNewsData> GetTitleNews = new(POST, API_GET_TITLE_NEW, Client, "Client/GetTitleNewsAll", OwnScheme | AtOnce | Reads);
     public static readonly Endpoint<List<MaintainNews>> GetMaintainNews = new(GET, API_MAINTAIN_NOTICE_ENDPOINT, Player, "title/maintenance_notice");
     public static readonly Endpoint<List<ThemeConfig>> GetThemeData = new(GET, API_GET_THEME_ENDPOINT, Api, "events/get-all-theme-ui", OwnScheme | AtOnce);

@@ -37,16 +37,23 @@ public sealed partial class PlayfabPlayerService
         SetAdminDataWithDailyData(daily);
     }
 
-    /// <summary>The gift of the day is told once. Until it is taken, also a later start of the game offers it.</summary>
+    /// <summary>The gift of a day is told once. Until it is taken, also a later start of the game offers it, and a new day adds its own to it.</summary>
     private DailyLogin? KeepGift(DailyLogin? today)
     {
         if (today is null)
             return null;
-        var mark = $"{_dataAdmin.playerData.playerId} {today.claimCount} ";
-        if (today.isNewClaim)
-            DataManager.SetString(SaveTag.UntakenGift, mark + Utilities.SerializeObject(today.reward));
-        else if (DataManager.GetString(SaveTag.UntakenGift) is var kept && kept.StartsWith(mark, StringComparison.Ordinal))
-            (today.isNewClaim, today.reward) = (true, Utilities.DeserializeObject<GrantedItemsResult>(kept[mark.Length..]));
+        var mark = _dataAdmin.playerData.playerId + " ";
+        var kept = DataManager.GetString(SaveTag.UntakenGift) is var text && text.StartsWith(mark, StringComparison.Ordinal) ? Utilities.DeserializeObject<DailyLogin>(text[mark.Length..]) : null;
+        if (!today.isNewClaim)
+            return kept?.claimCount == today.claimCount ? kept : today;
+        if (kept?.reward is { } before && today.reward is { } now)
+        {
+            // the calendar begins anew after its last day
+            today.days = today.claimCount > kept.claimCount ? kept.days + 1 : 1;
+            today.reward = new GrantedItemsResult { lsGrantedItem = [.. before.lsGrantedItem, .. now.lsGrantedItem], lsGrantedCurrency = [.. before.lsGrantedCurrency, .. now.lsGrantedCurrency] };
+        }
+
+        DataManager.SetString(SaveTag.UntakenGift, mark + Utilities.SerializeObject(today));
         return today;
     }
 

@@ -75,7 +75,7 @@ public sealed partial class PlayfabPlayerService
 
     public async Task<GetPlayerCombinedInfoResult?> GetUserCombinedData(string playerId, bool getAccountInfo, bool getReadOnlyData, bool getStatistics)
     {
-        var response = await Api.GetPlayerCombinedInfo(CreateGetPlayerInfoRequestParam(playerId, false, getAccountInfo, getReadOnlyData, getStatistics));
+        var response = await Api.LookAtPlayer(CreateGetPlayerInfoRequestParam(playerId, false, getAccountInfo, getReadOnlyData, getStatistics));
         return response.HasError ? null : response.result?.data;
     }
 
@@ -110,9 +110,10 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Reads the signed-in player's record anew. Fails, and keeps the old one, when there is no answer.</summary>
     public async Task LoadCombinedData()
     {
-        var answer = await GetUserCombinedData(_dataAdmin.playerData.playerId, true, true, true)
-            ?? throw new InvalidOperationException("the player's data can't be read");
-        if (Convert(answer.InfoResultPayload, isOwn: true) is not { } playerData)
+        var answer = await Api.GetPlayerCombinedInfo(CreateGetPlayerInfoRequestParam(_dataAdmin.playerData.playerId, false, true, true, true));
+        if (answer.HasError || answer.result?.data is not { } record)
+            throw new InvalidOperationException("the player's data can't be read");
+        if (Convert(record.InfoResultPayload, isOwn: true) is not { } playerData)
             return;
 
         // the rest is told by the log-in and with the possessions

@@ -54,6 +54,9 @@ public sealed class HttpRequest
     /// <summary>Nothing may have been done when no answer comes.</summary>
     public bool isReading;
 
+    /// <summary>The same for what the game can't do without.</summary>
+    public bool isNeeded;
+
     private HttpRequest()
     {
     }

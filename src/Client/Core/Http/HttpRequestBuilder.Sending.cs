@@ -9,6 +9,9 @@ public static partial class HttpRequestBuilder
     /// <summary>By this header the service knows a call that it has carried out already, when only its answer was lost.</summary>
     private const string CallId = "x-vlm-call-id";
 
+    /// <summary>By this one it only tells what it has answered to that call.</summary>
+    private const string OnlyAnswer = "x-vlm-only-answer";
+
     /// <summary>So long a call that had no answer keeps its id.</summary>
     private const int MillisecondsToRepeat = 60_000;
 
@@ -30,7 +33,7 @@ public static partial class HttpRequestBuilder
             if (work != "" && response.responseResult == ResponseResult.ConnectionError)
             {
                 unanswered[work] = (id, Environment.TickCount64);
-                response.mayBeDone = !httpRequest.isReading;
+                (response.mayBeDone, response.isNeeded) = (!httpRequest.isReading && !httpRequest.isNeeded, httpRequest.isNeeded);
             }
 
             if (!response.HasError)
@@ -50,6 +53,20 @@ public static partial class HttpRequestBuilder
             if (!IsWorthRetrying(response) || !MoveOn(httpRequest, response, setting) || pass >= setting.proxyHostSetting.GetListProxyHost().Count)
                 return response;
         }
+    }
+
+    /// <summary>Whether a request still waits for its answer. Whoever asks for the same again takes that one.</summary>
+    public static bool IsUnanswered(HttpRequest httpRequest) => unanswered.TryGetValue(WorkOf(httpRequest), out var lost) && lost.Id == httpRequest.header[CallId];
+
+    /// <summary>Asks the service for its answer to such a request, if it ever came; null when the line is still broken.</summary>
+    public static async Task<HttpResponse<ServerResponseData<T>>?> AskForAnswer<T>(HttpRequest httpRequest, TechnicalSetting setting)
+    {
+        httpRequest.header[OnlyAnswer] = "1";
+        var response = await RequestInternal<T>(httpRequest, setting);
+        if (response.responseResult == ResponseResult.ConnectionError || !IsUnanswered(httpRequest))
+            return null;
+        unanswered.TryRemove(WorkOf(httpRequest), out _);
+        return response;
     }
 
     /// <summary>Sends a request once, and tells its failure unless the caller does that itself.</summary>

@@ -95,9 +95,6 @@ public static class SaveTag
 
     public const string DontShowAgain = "DontShowAgain";
 
-    /// <summary>Followed by a screen: its pictures have been drawn on this machine.</summary>
-    public const string Painted = "Painted_";
-
     /// <summary>With the name of an offer: the day on which it last came by itself. Without one: the day on which any did.</summary>
     public const string OfferDay = "OfferDay_";
 

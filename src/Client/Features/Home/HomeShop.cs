@@ -125,6 +125,13 @@ public sealed class HomeShop : HomePart
         LookToday(Feature.FreeGemAds);
     }
 
+    /// <summary>They have just been opened to the player: whoever was in the shop today hasn't seen them there.</summary>
+    public void PointToVideos()
+    {
+        DataManager.DeleteKey(SaveTag.LookedDay + Feature.FreeGemAds);
+        UpdateShopNotifyIfNeeded();
+    }
+
     private void EnterShop(ShopSectionType section)
     {
         Ping();

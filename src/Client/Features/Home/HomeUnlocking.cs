@@ -48,6 +48,8 @@ public sealed class HomeUnlocking : HomePart
 
         if (news.Count == 0)
             return;
+        if (news.Contains(Feature.FreeGemAds))
+            Part<HomeShop>().PointToVideos();
         homeManager.panelMenu.ExpandAllPanels();
         Part<HomeGreetings>().ShowPopupNewUnlockFeature(news);
     }

@@ -126,7 +126,7 @@ public sealed class FriendViewController : Component
             : count;
         objNoData.SetActive(friends.Count == 0 && currentTab == TabFriend.YourFriend);
         _goNoRequest.SetActive(friends.Count == 0 && currentTab == TabFriend.RequestFriend);
-        _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search);
+        _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search && !objLoading.Active);
 
         // the manager goes on changing its lists while rows come into sight
         scroller.Show([.. friends], FillRow, FriendRowPrefab);

@@ -60,6 +60,9 @@ public sealed class DailyLogin
 
     /// <summary>Whether it was this log-in that claimed it.</summary>
     public bool isNewClaim { get; set; }
+
+    /// <summary>How many days' gifts are told together: whoever plays past midnight may not have seen yesterday's.</summary>
+    public int days { get; set; } = 1;
 }
 
 /// <summary>Gold from matches today, and how much there can be.</summary>

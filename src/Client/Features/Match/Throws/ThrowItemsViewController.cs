@@ -114,7 +114,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         isBuying = false;
         if (!this.Exists())
             return;
-        ShowStrip(bought ? "BUY_SUCCESS" : "BUY_FAILED");
+        ShowStrip(bought ? "BUY_SUCCESS" : GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseFailure);
         ShowMoney();
         response(item);
     }

@@ -108,6 +108,9 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>When the last message in sight was written; now, when there is none.</summary>
     public DateTime GetLastChatMessageCellDateTime() => Message(scrollList.LastVisible)?.time ?? Utilities.GetServerEstimatedDateTime().ToLocalTime();
 
+    /// <summary>The same for the first one in sight.</summary>
+    public DateTime GetFirstChatMessageCellDateTime() => Message(scrollList.FirstVisible)?.time ?? GetLastChatMessageCellDateTime();
+
     /// <summary>Shows at the end of the frame what has changed.</summary>
     public void Reload() => isStale = true;
 

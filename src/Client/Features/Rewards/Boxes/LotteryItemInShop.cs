@@ -58,7 +58,7 @@ public sealed class LotteryItemInShop : Component
 
         if (granted is null)
         {
-            Notices.Show("BUY_FAILED", 1.5f);
+            _playfabManager.ApiService.TellPurchaseFailure();
             return;
         }
 

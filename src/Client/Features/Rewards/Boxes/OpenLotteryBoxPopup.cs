@@ -175,8 +175,10 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         goCount.SetActive(!isActive);
         txtTapHint.SetActive(!isActive);
         btnOk.Object.SetActive(isActive);
-        btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
-        btnOk.Write("text", lsItemSkinReward.Count > 0 ? "Not now" : "OK");
+        var isWearable = lsItemSkinReward.Count > 0;
+        btnEquip.Object.SetActive(isActive && isWearable);
+        btnOk.Write("text", isWearable ? "Not now" : "OK");
+        btnOk.Write("style", isWearable ? "large" : "primary large");
         if (isActive && lsItemSkinReward is [var only])
             only.StandAlone();
     }

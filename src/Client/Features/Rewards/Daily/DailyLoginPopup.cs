@@ -16,7 +16,7 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
     private bool isClosable = true;
 
     /// <summary>The days with a stamp. Today's is stamped before the player's eyes.</summary>
-    private int Taken => login is null ? 0 : login.claimCount - (login.isNewClaim ? 1 : 0);
+    private int Taken => login is null ? 0 : login.claimCount - (login.isNewClaim ? login.days : 0);
 
     /// <param name="isClosable">Without this, the player takes the gift with a button.</param>
     public void SetData(bool isClosable)
@@ -78,7 +78,7 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
 
     private async Task PlayClaimedAnim(Routine routine)
     {
-        var day = (login?.claimCount ?? 0) - 1;
+        var (first, end) = (Taken, login?.claimCount ?? 0);
         if (login is not null)
         {
             // whatever happens to the popup, it is played once
@@ -92,7 +92,8 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
             GlobalData.Set(daily);
         }
 
-        await Stamp(routine, day);
+        for (var day = first; day < end; day++)
+            await Stamp(routine, day);
         if (login?.reward is { } reward)
             GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf);
         else

@@ -104,10 +104,10 @@ public sealed partial class WheelMenuController
         _goLoading.SetActive(true);
         SetSpinButtons(false);
         var response = await _playfabManager.ApiService.SpinRoiSpinner(quantity, Price.currencyId, DragonSpin);
-        isAsking = false;
         var results = response.HasError ? null : response.result?.data;
         if (results is not null)
             Book(results, quantity);
+        isAsking = false;
         if (!this.Exists())
             return;
         _goLoading.SetActive(false);

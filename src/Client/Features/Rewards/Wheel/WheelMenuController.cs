@@ -80,6 +80,16 @@ public sealed partial class WheelMenuController : Component
         _rtSpinner.Turn = -SlotAngle / 2;
         TakeRecords();
         SetData();
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnMoneyUpdate);
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.KEY_DRAGON_SPIN, OnMoneyUpdate);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed()
+    {
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnMoneyUpdate);
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.KEY_DRAGON_SPIN, OnMoneyUpdate);
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
 
     // the day may have changed since the last visit
@@ -100,6 +110,23 @@ public sealed partial class WheelMenuController : Component
     {
         _assetsManager.UnloadSceneObject(Object);
         _inventoryManager.ReloadDataInventory();
+    }
+
+    // a turn whose answer was lost with the line shows as soon as the line is back
+    private void OnMoneyUpdate(int balance) => ShowNews();
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(PlayerSpinData))
+            ShowNews();
+    }
+
+    private void ShowNews()
+    {
+        if (IsBusy || _goResultPopup.Active)
+            return;
+        TakeRecords();
+        SetData();
     }
 
     private void TakeRecords()

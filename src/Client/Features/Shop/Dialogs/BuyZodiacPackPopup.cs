@@ -91,7 +91,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
         if (granted is not null)
             OnBuySuccess();
         else
-            Notices.Show("BUY_FAILED", 1.5f);
+            _playfabManager.ApiService.TellPurchaseFailure();
         if (granted is null && this.Exists())
             ShowBusy(false);
     }

@@ -73,7 +73,7 @@ public sealed partial class PackCell
             if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
             {
                 OnBuyFailed();
-                Notices.Show("BUY_GEM_FAILED", 1.5f);
+                GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.TellPurchaseFailure();
                 return;
             }
         }
