@@ -106,7 +106,7 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("btnAcceptFriendRequest");
         Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "one is a friend");
         Assert.True(HasMark());
-        Bed.Run(0.5);
+        Bed.Until(() => Bed.Game.Shows("txtDisplayName"), "the one who is left moves up");
         Assert.Equal("Ida", Bed.TextOf("txtDisplayName"));
         Bed.Tap("btnDenyFriendRequest");
         Bed.Until(static () => Friends.LsFriendRequest.Count == 0, "nobody waits any more");

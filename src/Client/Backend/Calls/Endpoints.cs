@@ -64,7 +64,7 @@ internal static class Endpoints
     public static readonly Endpoint<GetFriendsListResult> GetFriendList = new(POST, API_GET_FRIEND_LIST, Client, "Client/GetFriendsList", Reads, "for_friend_leaderboard");
     public static readonly Endpoint<GetFriendsListResult> GetFriendListPaging = new(POST, API_GET_FRIEND_LIST_PAGING, Client, "Client/GetFriendsListPaging", Reads, "page_index", "page_size");
     public static readonly Endpoint<object> DoFriendAction = new(POST, API_FRIEND_ACTION, Player, "friend", "type", "friend_playfab_id", "tie");
-    public static readonly Endpoint<object> SearchClanOrPlayer = new(POST, API_SEARCH_CLAN_OR_PLAYER, Client, "search", OwnScheme);
+    public static readonly Endpoint<object> SearchClanOrPlayer = new(POST, API_SEARCH_CLAN_OR_PLAYER, Client, "search", OwnScheme | Reads);
 
     // Possessions, purchases and adverts
     public static readonly Endpoint<MonthlyCardDataResponse> GetMonthlyCard = new(GET, API_GET_MONTHLY_CARD_END_POINT, Api, "monthly_card/get_list", OwnScheme);

@@ -86,7 +86,6 @@ public sealed class FriendRow : Component
         btnRemoveSentFriendRequest.Clicked += BtnRemoveSentFriendRequest_OnClicked;
         btnChatWithFriend.Clicked += BtnChatWithFriend_OnClicked;
         btnViewPlayerInfo.Clicked += BtnViewPlayerInfo_OnClicked;
-        this.RegisterListener<ChatMessageSignal>(ReadAlong);
     }
 
     protected override void OnActivated() => _friendChatManager.OnNewFriendMsg += CheckNotiNewMsg;
@@ -142,13 +141,6 @@ public sealed class FriendRow : Component
             ShowMessage(message);
             HasNewMessage = true;
         }
-    }
-
-    // beside an open chat the row shows its newest line, whoever wrote it
-    private void ReadAlong(ChatMessageSignal line)
-    {
-        if (line.roomType == RoomType.Friend && _friendData is not null && _friendChatManager.IsCurrentFriendInPopupChat(FriendId))
-            ShowMessage(line.messageData.data.msg);
     }
 
     private void ShowMessage(string message)

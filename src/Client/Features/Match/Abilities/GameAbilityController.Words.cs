@@ -115,7 +115,9 @@ public sealed partial class GameAbilityController
         var (match, seats) = (_ingameDataAdmin, new List<string>());
         // a hunter's target stays from stage to stage
         var isOld = !choosesAnew && (match.nbSeatChoose1, match.nbSeatChoose2) == oldChoice;
-        int[] indices = aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose] : isOld ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
+        int[] indices = aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose]
+            : aim.Tap is Tap.Look or Tap.Strike && said.Late ? [_ingameEventManager.Choices.Seat]
+            : isOld ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
         foreach (var index in indices)
             if (match.GetSeat(index) is { } seat)
                 seats.Add(named ? FormattableString.Invariant($"{seat.SeatIndex} {seat.playerData.displayName}") : FormattableString.Invariant($"{seat.SeatIndex}"));

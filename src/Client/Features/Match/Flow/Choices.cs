@@ -14,6 +14,9 @@ public sealed class Choices
     /// <summary>The server should have answered: the line is slow, or down.</summary>
     public bool AreLate { get; private set; }
 
+    /// <summary>The seat at which the player looks, or against which he strikes: such a choice is sent with the tap, and kept nowhere else.</summary>
+    public int Seat { get; set; } = -1;
+
     /// <summary>Follows a choice until the server has taken it.</summary>
     /// <param name="sending">Ends with the reason when it was refused.</param>
     /// <param name="takeBack">It doesn't count: nothing may look as if it did.</param>

@@ -45,11 +45,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
     public async Task<bool> BuyBoxAndSend(string idPlayer, ItemThrow box)
     {
         var mailType = box.item_id == nameof(TypeLotteryBox.SmallBox) ? SendGiftBoxHandler.SMALL_BOX : SendGiftBoxHandler.BIG_BOX;
-        if (!await SendGiftBoxHandler.SendGiftToFriend(idPlayer, box.item_id, Utilities.GetLocalize("send_gift_in_game"), mailType, isQuiet: true))
-        {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"), Utilities.GetLocalize("SEND_GIFT_FAILED"));
+        if (!await SendGiftBoxHandler.SendGiftToFriend(idPlayer, box.item_id, Utilities.GetLocalize("send_gift_in_game"), mailType))
             return false;
-        }
 
         CurrencyManager.Instance.Consume(Currency.GEM, box.price, box.item_id);
         return true;

@@ -22,12 +22,14 @@ public sealed class ChatFriendViewController : BaseChatPopup
     private FriendData friendData = null!;
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
+    private Action<string>? refreshLastMessage;
+    private string newest = "";
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
     public void InitData(FriendData friend, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
-        (friendData, this.cbRemovePopup) = (friend, cbRemovePopup);
+        (friendData, this.cbRemovePopup, refreshLastMessage) = (friend, cbRemovePopup, callback_refreshLastMessage);
         chatFriendModel.Init(removeFriend, friend.Info.FriendPlayFabId);
         if (callback_refreshLastMessage is not null)
             cbCloseChatPanel = message =>
@@ -87,6 +89,16 @@ public sealed class ChatFriendViewController : BaseChatPopup
         DataManager.SetBool(SaveTag.NOTI_CHAT_MESSAGE + friendData.Info.FriendPlayFabId, false);
         cbCloseChatPanel?.Invoke(chatViewController.LastMessage);
         cbCloseChatPanel = null;
+    }
+
+    // beside the open chat the friends can be seen: there, too, stands what was written last, also while the line was broken
+    protected override void CheckCurrentDay()
+    {
+        base.CheckCurrentDay();
+        if (chatViewController.LastMessage is not { Length: > 0 } last || last == newest)
+            return;
+        newest = last;
+        refreshLastMessage?.Invoke(last);
     }
 
     protected override void SendChat()

@@ -10,12 +10,11 @@ public static class SendGiftBoxHandler
     public const string SMALL_BOX = "SMALL_BOX";
 
     /// <summary>False when the box didn't arrive. Then nothing was paid, and the player knows it.</summary>
-    /// <param name="isQuiet">Leaves it to the caller to tell the player.</param>
-    public static async Task<bool> SendGiftToFriend(string playerId, string giftId, string message, string mailType, bool isQuiet = false)
+    public static async Task<bool> SendGiftToFriend(string playerId, string giftId, string message, string mailType)
     {
         var installer = GameInstaller.Instance;
         var calls = installer.GetManager<PlayfabManager>().ApiService;
-        var response = await (isQuiet ? calls.Quietly : calls).SendGift(new()
+        var response = await calls.SendGift(new()
         {
             ["ItemID"] = giftId,
             ["Message"] = message,

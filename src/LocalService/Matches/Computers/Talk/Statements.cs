@@ -141,6 +141,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (share < 1 && heard is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself().IsMatch(text[spoken.Length..]) && !clause.Has("You") && !clause.Has("Doubt") && !clause.Has("Vote") && !clause.Has("Pronoun"))
             return new Remark(Topic.SmallTalk, seat);
 
+        // "if we don't vote for Bram, we lose"
+        if (clause.Has("If") && clause.Has("Vote") && clause.Has("Not") && seats.Length < 2)
+            return new Remark(Topic.CallsForVote, seat);
+
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
         var subject = seats is [var told, ..] ? told.End : words.Find(text, "Pronoun")?.End ?? text.Length;
         if (words.Begins(text[subject..].TrimStart(), "Says") && (seats.Length > 1 || (!(heard == Topic.Suspects && isSure) && (clause.NamesVillager || clause.Has("Pronoun")))))
@@ -218,7 +222,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return clause.NamesVillager ? new Remark(Topic.Suspects, seat) : Cleared(seat, heard, isSure);
 
         // "2 is a Zazovuda" is an opinion, unless one has looked
-        var hasLooked = (heard == Topic.Found && isSure) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
+        var hasLooked = (heard == Topic.Found && isSure && clause.Role != RoleCode.Villager) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
         return new Remark(hasLooked ? Topic.Found : RoleRule.Kills(RoleRule.Of(clause.Role).Gang) ? Topic.Suspects : Topic.Trusts, seat, clause.Role);
     }
 

@@ -12,7 +12,7 @@ internal static partial class Wording
     public static string? WithoutCall(string line, Vocabulary words, Company company, bool evenAlone = false)
     {
         var rest = WithoutLead(line, words, evenAlone);
-        if (company.In(rest) is [{ At: 0 } called, ..] named && (evenAlone || named.Length > 1))
+        if (company.In(rest) is [{ At: 0 } called, ..] named && (evenAlone || named.Length > 1 || words.Begins(rest[called.End..].TrimStart(Marks.ToCharArray()).ToLowerInvariant(), "Me")))
         {
             // "Petra, Bram and Ada are good" names three, and "Petra killed Bram" speaks of her; but "Petra and Bram, we vote Ada" calls two
             var group = Group(rest, words, company);
