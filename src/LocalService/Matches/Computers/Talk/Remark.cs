@@ -201,6 +201,9 @@ internal enum Question
     Joke,
     Friendship,
 
+    /// <summary>Whether a gift has arrived, and pleases.</summary>
+    Gift,
+
     /// <summary>Clothes, gold, names and friends: what is found outside of matches.</summary>
     Home,
 
@@ -268,6 +271,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Home => Occasion.ChatsHome,
         Question.Friendship => Occasion.ChatsFriendship,
         Question.OwnRole => Occasion.AnswersName,
+        Question.Gift => Occasion.ThanksForGift,
         _ => PoliteAnswer,
     };
 
