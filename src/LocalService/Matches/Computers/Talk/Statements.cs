@@ -171,9 +171,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (role != default)
             return Card(clause, seat, seats, heard, share);
 
-        // "Bram accused Ada only to look innocent"
+        // "Bram accused Ada only to look innocent", "I trust Bram less than Ada"
         if (clause.Has("Trust") && !clause.IsDenied("Trust"))
-            return clause.Has("Feigns") ? new Remark(Topic.Suspects, seat) : Cleared(seat, heard, isSure);
+            return clause.Has("Reverses") ? new Remark(Topic.Suspects, seat) : Cleared(seat, heard, isSure);
         return new Remark(clause.Has("Trust") ? Topic.Suspects
             : seats is [var denied, ..] && clause.IsDenied(denied.At) ? Topic.Trusts
             : heard is Topic.Suspects or Topic.Trusts or Topic.CallsForVote ? heard : Topic.SmallTalk, seat);
