@@ -102,24 +102,28 @@ public sealed class NewsTests
     }
 
     [Theory]
-    [InlineData(34000, 30000, false)]
-    [InlineData(34000, 5000, true)]
-    [InlineData(null, 5000, false)]
-    public void Only_a_clock_that_hurries_to_the_end_says_that_everybody_has_chosen(int? before, float there, bool says)
+    [InlineData(TimeSystem.Stage.Night, 34000, 30000, null)]
+    [InlineData(TimeSystem.Stage.Night, 34000, 5000, "Everybody has chosen")]
+    [InlineData(TimeSystem.Stage.Night, null, 5000, null)]
+    [InlineData(TimeSystem.Stage.Voting, 34000, 5000, "Everybody has chosen")]
+    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, "The vote has turned: more time")]
+    [InlineData(TimeSystem.Stage.Voting, null, 45000, null)]
+    public void A_clock_that_jumps_says_why(TimeSystem.Stage stage, int? before, float there, string? says)
     {
         using var match = new StagedMatch();
         match.Seat();
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
-        match.Begin(TimeSystem.Stage.Night, 35000);
-        match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the night is gone");
+        match.Begin(stage, 35000);
+        match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the stage is gone");
 
         // without it the news of the night may have come late, after a break of the line
         if (before is { } time)
-            match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Night, currentStageRemainTime = time });
+            match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = time });
         match.Bed.Run(0.1);
-        match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Night, currentStageRemainTime = there });
+        match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = there });
         match.Bed.Run(0.1);
-        Assert.Equal(says, match.Bed.TextOf("_txtStageInfo") == "Everybody has chosen");
+        var told = match.Bed.TextOf("_txtStageInfo");
+        Assert.Equal(says, told is "Everybody has chosen" or "The vote has turned: more time" ? told : null);
     }
 
     [Fact]

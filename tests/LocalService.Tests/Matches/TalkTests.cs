@@ -118,6 +118,7 @@ public sealed class TalkTests
     [InlineData("Bram, vote with me for Ada", "CallsForVote 3")]
     [InlineData("who's with me voting Bram?", "CallsForVote 2")]
     [InlineData("เราโหวตตาม Bram นะ", "Trusts 2")]
+    [InlineData("then I poison Bram now. bye Bram!", "Suspects 2")]
     [InlineData("no, Bram is wrong", "SmallTalk 2")]
     [InlineData("Bram said he is the seer", "SmallTalk 2")]
     [InlineData("Bram said Ada was good", "SmallTalk 2")]

@@ -39,6 +39,7 @@ public sealed class VillageTests
             ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
             ("whom do you suspect, and why?", "Suspects Reason"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
+            ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
             ("{name}, can I trust you?", "Accused"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),

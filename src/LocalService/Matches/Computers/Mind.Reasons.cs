@@ -232,7 +232,8 @@ internal sealed partial class Mind
             }
         }
 
-        foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead))
+        // whoever has voted him out after all needn't be told what he said for him before
+        foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead && BallotOf(word.Speaker) != dead))
             Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
         foreach (var (speaker, _) in accused.Where(word => harmless && word.Seat == dead && !reasons.ContainsKey((Occasion.ReasonVoted, word.Speaker, dead))))
             Note(Reason(Occasion.ReasonAccused, speaker, dead));

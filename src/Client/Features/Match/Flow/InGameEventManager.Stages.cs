@@ -19,13 +19,16 @@ public sealed partial class InGameEventManager
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
-        var jumps = isClockRight && stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
+        var hurries = isClockRight && stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
+        var lingers = isClockRight && stageRemainTime > _ingameDataAdmin.gameStageRemainTime + JumpSeconds;
         isClockRight = false;
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
         {
-            if (jumps && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
+            if (hurries && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
                 world.gameMiscController.ShowEverybodyDone();
+            else if (lingers && stage == TimeSystem.Stage.Voting)
+                world.gameMiscController.ShowVoteTurned();
             return;
         }
 

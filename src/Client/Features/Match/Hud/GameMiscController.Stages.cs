@@ -134,6 +134,9 @@ public sealed partial class GameMiscController
     /// <summary>Tells why the stage ends sooner.</summary>
     public void ShowEverybodyDone() => ShowLane("Everybody has chosen", "mark_eye");
 
+    /// <summary>Tells why the vote ends later.</summary>
+    public void ShowVoteTurned() => ShowLane("The vote has turned: more time", Constant.PATH_VOTE_HAND_OTHER);
+
     public void OnEndGameStageUI()
     {
         _gameManager.SetCurrentScene(ScreenGame.EndGame);

@@ -169,6 +169,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             { Question: Question.Suspect, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Seat = -1 },
             { Question: Question.Card, Seat: >= 0 } when seats[remark.Seat].Alive => remark with { Question = Question.Opinion },
             { Question: Question.Agreement } when new[] { remark.Seat, thread.Seat, own?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != speaker, -1) is >= 0 and var about => remark with { Question = Question.Opinion, Seat = about },
+
+            // "who is with me?" asks whether he is believed
+            { Question: Question.Agreement } => remark with { Question = Question.Opinion, Seat = speaker },
             { Question: Question.Meant } when opinion.Speaker == LastSpeaker(seats[speaker].Alive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
