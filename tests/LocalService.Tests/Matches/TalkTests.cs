@@ -384,6 +384,18 @@ public sealed class TalkTests
         }
     }
 
+    [Theory]
+    [InlineData("Bram and Ada both voted for Tib", 2)]
+    [InlineData("Bram and Ada both voted for Tib. Ada is the last wolf!", 2)]
+    [InlineData("Bram voted for Tib", 3)]
+    public void Blame_falls_on_the_living(string line, int blamed)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        seats[1].Alive = false;
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Topic.Suspects, blamed), (talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
     [Fact]
     public void Nobody_waits_for_words_that_were_never_said()
     {

@@ -176,8 +176,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             _ => remark,
         };
 
-        // "Gus was after Percy before he died" speaks against Percy
-        if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && seats[speaker].Alive && !seats[remark.Seat].Alive && seats.FirstOrDefault(seat => seat.Alive && seat.Index != speaker && names[seat.Index].Length > 1 && line.Contains(names[seat.Index], StringComparison.OrdinalIgnoreCase)) is { } left)
+        // "Gus and Ada both voted for Percy" speaks against Ada when Gus is dead, and "Gus voted for Percy" against Percy
+        if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && seats[speaker].Alive && !seats[remark.Seat].Alive && remark.Also.FirstOrDefault(also => also is { Topic: Topic.Suspects, Seat: >= 0 } && seats[also.Seat].Alive) is { } living)
+            remark = living with { Also = [.. remark.Also.Where(also => also != living)], ByPerson = true, Language = remark.Language };
+        else if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && seats[speaker].Alive && !seats[remark.Seat].Alive && seats.FirstOrDefault(seat => seat.Alive && seat.Index != speaker && names[seat.Index].Length > 1 && line.Contains(names[seat.Index], StringComparison.OrdinalIgnoreCase)) is { } left)
             remark = remark with { Seat = left.Index };
 
         // "Tansy, how do you know that?" is about whom Tansy has just judged

@@ -58,7 +58,14 @@ internal sealed partial class Ear
         var company = new Company(words, names, speaker);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
-        var (said, asked) = Wording.WithoutCall(line, words, company) is { } plain && Hear(plain, words, company, latest, lookedAt) is var heard && heard.Said.Exists(static said => IsVerdict(said) || said.Topic == Topic.Claims) ? heard : Hear(line, words, company, latest, lookedAt);
+        var (said, asked) = Hear(line, words, company, latest, lookedAt);
+        if (Wording.WithoutCall(line, words, company) is { } plain)
+        {
+            // whoever is only called isn't judged
+            var (heard, doubted) = Hear(plain, words, company, latest, lookedAt);
+            if (heard.Exists(static said => IsVerdict(said) || said.Topic == Topic.Claims) || (company.In(plain) is { Length: > 0 } meant && said.Exists(said => IsVerdict(said) && !meant.Any(named => named.Seat == said.Seat))))
+                (said, asked) = (heard, doubted);
+        }
 
         // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"
         if (said.All(static thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None }) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)

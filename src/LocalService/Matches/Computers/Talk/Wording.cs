@@ -64,7 +64,11 @@ internal static partial class Wording
             var last = first;
             while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || IsAnd(between)))
                 last++;
-            if (last > first && IsAnd(text[named[last - 1].End..named[last].At].Trim()))
+
+            // in "Petra and Wen, Bram lies" the third one stands apart
+            while (last > first && !IsAnd(text[named[last - 1].End..named[last].At].Trim()))
+                last--;
+            if (last > first)
                 return named[first..(last + 1)];
             if (last == first && text[named[first].End..].TrimStart() is var after && words.Opening(after.ToLowerInvariant(), "And") is > 0 and var and && MeAre().IsMatch(after[and..]))
                 return [named[first]];
