@@ -93,9 +93,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         return missed;
     }
 
+    /// <summary>Tells the friends of a player, and whom he has asked to be one, that he has come or gone.</summary>
     private void ShowOnline(string playerId, bool isOnline)
     {
-        var ties = store.Run(() => store.Of<FriendBook>(playerId).Ties.Where(tie => tie.Value.Kind == "friend").Select(tie => tie.Key).ToList());
+        var ties = store.Run(() => store.Of<FriendBook>(playerId).Ties.Where(static tie => tie.Value.Kind is "friend" or "pending").Select(static tie => tie.Key).ToList());
         foreach (var friend in ties)
             Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
     }

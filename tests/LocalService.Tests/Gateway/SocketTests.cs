@@ -71,6 +71,18 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task Whoever_is_asked_for_friendship_sees_the_asker_come_and_go()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = nora.Id });
+        using var atNora = await SocketLine.Open(service.Address, "/events/chat", nora.Token);
+        using (var atMira = await SocketLine.Open(service.Address, "/events/chat", mira.Token))
+            await atNora.Expect("update_player_on_off", news => news["player_id"]!.GetValue<string>() == mira.Id && news["is_online"]!.GetValue<bool>());
+        await atNora.Expect("update_player_on_off", static news => !news["is_online"]!.GetValue<bool>());
+    }
+
+    [Fact]
     public async Task News_that_went_into_a_dying_line_come_again_with_the_next_one()
     {
         await using var service = await Village.Start();
