@@ -1004,6 +1004,38 @@ public sealed class VillageTests
         Assert.All(answers, static answer => Assert.DoesNotMatch(@"\s[.,]|\s\s", answer.Message));
     }
 
+    [Fact]
+    public void A_Seer_who_has_said_so_tells_whom_he_saw_even_when_nobody_of_them_is_left()
+    {
+        var asked = 0;
+        for (var seed = 700; seed < 900; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            var (found, answer) = (new HashSet<(int Seer, int Seat)>(), (Remark?)null);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { } meaning } line || match.Referee.Stage != Stage.Day)
+                    return;
+                answer ??= found.Any(look => look.Seer == line.SeatIdx) ? meaning : null;
+                if (meaning.Topic == Topic.Found)
+                    found.Add((line.SeatIdx, meaning.Seat));
+            };
+            RunTo(match, Stage.Day);
+            RunTo(match, Stage.Night);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(seat => seat is { Role: RoleCode.Seer, Index: > 0, Alive: true } && found.Any(look => look.Seer == seat.Index) && !found.Any(look => look.Seer == seat.Index && match.Seats[look.Seat].Alive)) is not { } seer)
+                continue;
+            asked++;
+            answer = null;
+            Assert.Null(match.Say(match.Seats[0], $"{seer.Index + 1}, who did you see last night?"));
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Referee.Stage == Stage.Day && answer is null;)
+                Step(match);
+            Assert.True(answer is null or { Seat: >= 0 }, $"{seed}: {answer}");
+        }
+
+        Assert.True(asked > 5, $"{asked} were asked");
+    }
+
     [Theory]
     [InlineData("{a} who do you suspect?", "{a} why {x}?", true)]
     [InlineData("{a} who do you suspect?", "{a} do you trust {x}?", true)]

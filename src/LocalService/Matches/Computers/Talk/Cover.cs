@@ -157,6 +157,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool TellFindings()
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
+
+        // the dead are no news, but whoever asks is told
+        if (isOpen && my.Role == RoleCode.Seer && my.Stage is (Stage.Day or Stage.Voting) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } late && !my.Mind.Alive[late] && my.Mind.Known(late) is not RoleCode.Unknown and var card)
+            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, late, card), urgent: true);
         var finding = (isOpen && my.Role == RoleCode.Seer && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(static seat => (int?)seat).LastOrDefault() is { } last ? new Remark(Topic.Found, last, my.Mind.Known(last)) : null)
             ?? my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && finding.IsAlarming && my.Mind.Alive[finding.Seat])
             ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);

@@ -204,7 +204,7 @@ internal sealed partial class Ear
             return question with { To = asked };
 
         // in "Hob, you look nervous. Did you bite Olive?" it's still he who is asked
-        return question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && called.At == 0 && called.Seat != question.Seat && words.Has(text[called.Length..], "You")
+        return question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && called.At == 0 && called.Seat != question.Seat && words.Has(text[called.End..].Split('.', '!', '?')[0], "You")
             ? question with { To = called.Seat, Seat = question.Question == Question.Guilt ? called.Seat : question.Seat }
 
             // and "Hob, I have watched you. You are nice" is still said to him
