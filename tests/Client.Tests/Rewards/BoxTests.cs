@@ -41,6 +41,12 @@ public sealed class BoxTests : IDisposable
 
         session.See("btnEquip");
         Assert.Equal(3, box.Named("cardContainer")!.FindAll<LotteryRewardItem>().Count);
+
+        // without a choice there is nothing to put on
+        var (wear, ticks) = (Bed.Game.Root.Named("btnEquip")!.Get<Button>()!, box.Named("cardContainer")!.FindAll<Toggle>().Where(static tick => tick.Object.Active).ToList());
+        ticks.ForEach(static tick => tick.Click());
+        Assert.False(wear.Interactable);
+        ticks.ForEach(static tick => tick.Click());
         TapUntil("btnEquip", () => closed);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);

@@ -43,6 +43,12 @@ public sealed class LotteryRewardItem : Component
     private ItemSkin? currentItem;
     private InventoryManager? _inventoryManager;
 
+    /// <summary>The player wants to wear it, or not any more.</summary>
+    public event Action? Changed;
+
+    /// <summary>Whether it shall be put on.</summary>
+    public bool IsChosen => currentItem is not null && toggleEquip.Chosen;
+
     /// <param name="itemId">The skin; null for what nobody can wear.</param>
     public void SetData(PlayfabManager playfabManager, string? itemId, InventoryManager? model)
     {
@@ -63,9 +69,11 @@ public sealed class LotteryRewardItem : Component
     /// <summary>Puts it on, if the player has chosen it; tells whether.</summary>
     public bool EquipItemReward()
     {
-        if (currentItem is null || !toggleEquip.Chosen)
+        if (!IsChosen)
             return false;
-        _inventoryManager?.EquipSkin(currentItem);
+        _inventoryManager?.EquipSkin(currentItem!);
         return true;
     }
+
+    protected override void OnCreate() => toggleEquip.Changed += _ => Changed?.Invoke();
 }

@@ -67,6 +67,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
             equip.ShowWorn();
         else
             lsItemSkinReward.Add(equip);
+        equip.Changed += ShowChoice;
         if (shine > rarity)
             SetFxRarity(shine);
     }
@@ -181,7 +182,10 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         btnOk.Write("style", isWearable ? "large" : "primary large");
         if (isActive && lsItemSkinReward is [var only])
             only.StandAlone();
+        ShowChoice();
     }
+
+    private void ShowChoice() => btnEquip.Interactable = lsItemSkinReward.Exists(static item => item.IsChosen);
 
     private void BtnTapToContinue_OnClicked()
     {
