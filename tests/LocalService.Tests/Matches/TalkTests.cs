@@ -119,6 +119,8 @@ public sealed class TalkTests
     [InlineData("who's with me voting Bram?", "CallsForVote 2")]
     [InlineData("เราโหวตตาม Bram นะ", "Trusts 2")]
     [InlineData("then I poison Bram now. bye Bram!", "Suspects 2")]
+    [InlineData("as the seer I can tell you Bram is a zazovuda", "Suspects 2 Zazovuda, Claims Seer")]
+    [InlineData("is it just me or is Bram nervous?", "Asks 2")]
     [InlineData("no, Bram is wrong", "SmallTalk 2")]
     [InlineData("Bram said he is the seer", "SmallTalk 2")]
     [InlineData("Bram said Ada was good", "SmallTalk 2")]

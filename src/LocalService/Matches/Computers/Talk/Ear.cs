@@ -51,6 +51,8 @@ internal sealed partial class Ear
         }
         else if (!line.Any(ThaiWords.IsThai))
         {
+            // "is it just me or is Bram nervous?" asks about Bram, and "as the Seer I can tell you" is a claim
+            line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
             line = spelling.CorrectEnglish(Tricks().Replace(line, "trick"), names);
         }
 
@@ -271,6 +273,12 @@ internal sealed partial class Ear
     /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
     [GeneratedRegex(@"(?<![Jj]udge )\btheo\b")]
     private static partial Regex Follows();
+
+    [GeneratedRegex(@"^is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyMe();
+
+    [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsRole();
 
     /// <summary>"Don't let him fool you" and "you fool" speak of no card.</summary>
     [GeneratedRegex(@"\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b)|(?<=\b(?:u|you) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
