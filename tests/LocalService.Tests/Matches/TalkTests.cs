@@ -119,6 +119,7 @@ public sealed class TalkTests
     [InlineData("who's with me voting Bram?", "CallsForVote 2")]
     [InlineData("เราโหวตตาม Bram นะ", "Trusts 2")]
     [InlineData("then I poison Bram now. bye Bram!", "Suspects 2")]
+    [InlineData("Bram is the seer and Ada is the witch", "Trusts 2 Seer, Trusts 3 Witch")]
     [InlineData("as the seer I can tell you Bram is a zazovuda", "Suspects 2 Zazovuda, Claims Seer")]
     [InlineData("is it just me or is Bram nervous?", "Asks 2")]
     [InlineData("no, Bram is wrong", "SmallTalk 2")]

@@ -22,6 +22,10 @@ internal sealed partial class Thoughts(Gist gist)
         if (text.Length == thought.Length && company.In(text) is [var one, var other] && !text[one.At..other.At].Contains(", ") && EndsInVerdict(text[one.End..other.At]) && EndsInVerdict(text[other.End..]))
             return [thought[..other.At], thought[other.At..]];
 
+        // "Bram is the Seer and Ada is the Witch"
+        if (text.Length == thought.Length && company.In(text) is [var first, var second] && text[first.End..second.At].Split(' ') is ["", var verb, .., var and, ""] && words.Opening(and, "And") == and.Length && text[second.End..].StartsWith($" {verb} ", StringComparison.Ordinal))
+            return [thought[..(second.At - and.Length - 1)], thought[second.At..]];
+
         // "we're losing, aren't we" is one thought, too
         string[] clauses = thought.Split(", ");
         if (clauses.Length < 2 || clauses.Any(IsTooShort) || (IsBare(clauses[0], words, company) && !words.Has(clauses[0].ToLowerInvariant(), "Not")))
