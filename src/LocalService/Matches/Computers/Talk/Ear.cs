@@ -64,9 +64,9 @@ internal sealed partial class Ear
         if (Wording.WithoutCall(line, words, company) is { } plain)
         {
             // whoever is only called isn't judged
-            var (heard, doubted) = Hear(plain, words, company, latest, lookedAt);
-            if (heard.Exists(static said => IsVerdict(said) || said.Topic == Topic.Claims) || (company.In(plain) is { Length: > 0 } meant && said.Exists(said => IsVerdict(said) && !meant.Any(named => named.Seat == said.Seat))))
-                (said, asked) = (heard, doubted);
+            var heard = Hear(plain, words, company, latest, lookedAt);
+            if (heard.Said.Exists(static said => IsVerdict(said) || said.Topic == Topic.Claims) || (company.In(plain) is { Length: > 0 } meant && said.Exists(said => IsVerdict(said) && !meant.Any(named => named.Seat == said.Seat))))
+                (said, asked) = heard;
         }
 
         // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"

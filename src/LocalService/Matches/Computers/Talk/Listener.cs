@@ -241,12 +241,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             tongue.Speak(Occasion.AnswersSilence, answers: true);
         }
-        else if (accused && !remark.ByPerson && remark.Why == Occasion.ReasonSlander && my.Mind.WasAgainst(speaker))
+        else if (accused && (remark.ByPerson || (!tongue.HasDefended && !(remark.Why == Occasion.ReasonSlander && my.Mind.WasAgainst(speaker)) && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
-            // the accused turns the tables, which is no news to whoever has accused him
-        }
-        else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
-        {
+            // that the accused turns the tables is no news to whoever has accused him
             tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found, answers: true);
         }
         else if (remark.Topic == Topic.Asks && my.Mind.IsFoundOut)
