@@ -277,6 +277,8 @@ public sealed class TalkTests
     [InlineData("Bram you've been quiet, what do you think?", Question.Suspect)]
     [InlineData("Bram, you accused me yesterday. why?", Question.Why)]
     [InlineData("Bram prove it", Question.Proof)]
+    [InlineData("please change your vote, Bram", Question.Why)]
+    [InlineData("who did Ada suspect before he died?", Question.Finding)]
     [InlineData("Bram, why did you lie about being the witch?", Question.WhyLied)]
     [InlineData("Bram, you are quiet. who do you suspect?", Question.Suspect)]
     [InlineData("did you buy that hat at the market?", Question.None)]

@@ -77,6 +77,7 @@ public sealed class VillageTests
             ("who was {dead}", "AnswersCard"),
             ("who killed {dead}?", "Answers"),
             ("how did {dead} die?", "AnswersHanged AnswersVictim"),
+            ("what did {dead} say yesterday?", "TellsSuspicion AnswersFinding AnswersCleared Accused HasNoAnswer"),
             ("how do the wolves win?", "ExplainsEnd"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),

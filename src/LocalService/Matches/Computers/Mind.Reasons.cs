@@ -150,6 +150,9 @@ internal sealed partial class Mind
     /// <summary>Whether this player, or <paramref name="speaker"/>, has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat, int speaker = -1) => accused.Contains((speaker < 0 ? self : speaker, seat));
 
+    /// <summary>Whom somebody has spoken against and who is still alive, if anybody; -1 for nobody.</summary>
+    public int AccusedBy(int speaker) => accused.Where(word => word.Speaker == speaker).Select(static word => word.Seat).OrderByDescending(seat => Alive[seat]).FirstOrDefault(-1);
+
     /// <summary>Whether this player has spoken up for somebody before, on any day.</summary>
     public bool HasDefended(int seat) => friends.Contains(seat);
 

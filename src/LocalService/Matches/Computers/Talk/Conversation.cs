@@ -163,6 +163,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             // all names stand beside the lines: "who are you?" means the card
             { Question: Question.Name } when ear.AsksWho(line) => remark with { Question = Question.OwnRole },
             { Question: Question.OwnRole, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Card },
+            { Question: Question.Silence, Seat: >= 0 } when seats[speaker].Alive && !seats[remark.Seat].Alive => remark with { Question = Question.Finding },
 
             // the living don't hear the dead, who can only talk about them
             { Question: Question.OwnRole or Question.Guilt, Seat: >= 0 } when !seats[speaker].Alive && seats[remark.Seat].Alive && !computers.Contains(remark.Seat) => remark with { Question = Question.Opinion, To = -1 },

@@ -270,6 +270,9 @@ internal enum Occasion
     /// <summary>Asked for whom another one has voted.</summary>
     TellsBallot,
 
+    /// <summary>Asked for what another one has said: whom he has accused.</summary>
+    TellsSuspicion,
+
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
     AnswersLiving,

@@ -66,6 +66,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Insist(urgent: true);
             case Question.Finding when my.Mind.Reports.Where(report => seat < 0 ? my.Mind.Alive[report.Seat] : report.Speaker == seat).ToArray() is [.., var report]:
                 return Say(!report.Killer ? Occasion.AnswersCleared : report.Seat == my.Seat.Index ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
+
+            // "what did Midge say?"
+            case Question.Finding when seat >= 0 && my.Mind.AccusedBy(seat) is >= 0 and var suspect:
+                return suspect == my.Seat.Index ? Say(Occasion.Accused) : tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, suspect) { Other = seat }, urgent: true);
             case Question.Finding when seat >= 0:
                 return Say(Occasion.HasNoAnswer);
             case Question.Finding when my.Mind.Claims.Where(claim => claim.Value == RoleCode.Seer && my.Mind.Alive[claim.Key]).Select(static claim => claim.Key).ToArray() is [var claimant, ..]:
