@@ -9,7 +9,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private const int Phrase = 12;
     private const int Memory = 8;
 
-    private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
+    /// <summary>What some names begin with.</summary>
+    public static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
     private readonly Queue<string> recent = [];

@@ -390,8 +390,8 @@ internal sealed partial class Phrasebook
     private readonly Dictionary<(Occasion, string), string[]> lines;
     private readonly Dictionary<RoleCode, string> roles;
 
-    /// <summary>All words that stand in small letters within a line.</summary>
-    private readonly Lazy<HashSet<string>> smallWords;
+    /// <summary>All words that stand in capitals within a line, and never in small letters, as "I" does.</summary>
+    private readonly Lazy<HashSet<string>> capitals;
 
     /// <summary>What the card of each role says, as the game shows it.</summary>
     private readonly Dictionary<RoleCode, string> deeds;
@@ -411,7 +411,11 @@ internal sealed partial class Phrasebook
         lines = Regulars.ReadTable(Path.Combine(dataFolder, "talk", language + ".tsv"))
             .GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
-        smallWords = new(() => [.. lines.Values.SelectMany(static said => said).SelectMany(static line => SmallWord().Matches(line).Select(static word => word.Value))]);
+        capitals = new(() =>
+        {
+            string[] words = [.. lines.Values.SelectMany(static said => said).SelectMany(static line => InnerWord().Matches(line).Select(static word => word.Value))];
+            return [.. words.Where(static word => char.IsUpper(word[0])).Except(words.Where(static word => char.IsLower(word[0])).Select(Capital))];
+        });
         var column = language switch
         {
             "vi" => 2,
@@ -469,14 +473,14 @@ internal sealed partial class Phrasebook
     [GeneratedRegex("(?<=[\u0E00-\u0E7F])(?=[A-Za-z])|(?<=[A-Za-z])(?=[\u0E00-\u0E7F])")]
     private static partial Regex Foreign();
 
-    /// <summary>A line as it goes on after other words. "I" keeps its capital, and so does whatever stands in small letters nowhere.</summary>
-    public string Uncapital(string line) => line.Length > 0 && smallWords.Value.Contains(FirstWord().Match(line).Value.ToLowerInvariant()) ? char.ToLowerInvariant(line[0]) + line[1..] : line;
+    /// <summary>A line as it goes on after other words. "I" keeps its capital, and so do names and titles.</summary>
+    public string Uncapital(string line) => line.Length == 0 || FirstWord().Match(line).Value is var word && (capitals.Value.Contains(word) || Conversation.Titles.Contains(word)) ? line : char.ToLowerInvariant(line[0]) + line[1..];
 
-    [GeneratedRegex(@"^[\p{L}\p{M}']+")]
+    [GeneratedRegex(@"^[\p{L}\p{M}]+")]
     private static partial Regex FirstWord();
 
-    [GeneratedRegex(@"(?<=[\p{Ll}\p{M},] )\p{Ll}[\p{L}\p{M}']*")]
-    private static partial Regex SmallWord();
+    [GeneratedRegex(@"(?<=[\p{Ll}\p{M},] )\p{L}[\p{L}\p{M}]*")]
+    private static partial Regex InnerWord();
 
     private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
 
