@@ -179,6 +179,7 @@ public sealed class TalkTests
     [InlineData("แม่มดครับ", "Claims Witch")]
     [InlineData("หนึ่งในพวกเราคือหมา", "SmallTalk")]
     [InlineData("3, 2, 1, vote Bram!", "CallsForVote 2")]
+    [InlineData("Bram, you said you were a villager. you lied!", "Suspects 2, Asks 2")]
     [InlineData("โหวต 4 4 4", "CallsForVote 4")]
     [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
     [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]

@@ -75,9 +75,10 @@ internal sealed partial class Ear
         if (said.Count < 2)
             return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));
 
-        // what bears a question mark is asked before what only sounds like it
-        // and "vote Bram, he wants cake" isn't about cake
-        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2 : thought is { Topic: Topic.Asks, Question: Question.None } ? 0
+        // what bears a question mark is asked before what only sounds like it, "vote Bram, he wants cake" isn't about cake,
+        // and whoever is called a liar for it isn't asked who he is
+        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2
+            : thought is { Topic: Topic.Asks, Question: Question.None } || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
             : thought.Question is Question.Taste or Question.Life or Question.Looks or Question.Name or Question.Friendship or Question.Joke ? 2 : Weight(thought))!;
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
@@ -115,6 +116,9 @@ internal sealed partial class Ear
                 // "I checked Percy. He is a Zazovuda"
                 var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
                     : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
+
+                    // "Bram, you said you're a Villager. You lied!"
+                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Question: Question.OwnRole, Seat: >= 0 } answerer ? thought with { Topic = verdict, Seat = answerer.Seat }
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
