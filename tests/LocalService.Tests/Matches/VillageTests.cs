@@ -511,13 +511,15 @@ public sealed class VillageTests
     [Theory]
     [InlineData(RoleCode.Villager)]
     [InlineData(RoleCode.Zazovuda)]
-    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes_or_with_his_name(object last)
+    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes_with_his_name_or_from_another_match(object last)
     {
+        string[] busy = [.. Regulars.Invite(15, new Random(2)).Select(static regular => regular.Card.PlayerId)];
         var twin = Regulars.Invite(40, new Random(1)).First(regular => regular.Key == "ada").Card;
         var newcomer = twin with { PlayerId = "P", DisplayName = "Old jonas", Matches = 1, LastRole = (int)last };
         foreach (var seed in Enumerable.Range(0, 100))
         {
-            var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [[newcomer]]), Options, Regulars, [], new Random(seed));
+            var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [[newcomer]]), Options, Regulars, [], new Random(seed), busy.Contains);
+            Assert.DoesNotContain(players, player => busy.Contains(player.Card.PlayerId));
             Assert.NotEqual((RoleCode)last, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
             Assert.DoesNotContain(players, player => player.Card != newcomer && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(newcomer)).Any());
             Assert.DoesNotContain(players, static player => player.Card.DisplayName.Contains("Jonas", StringComparison.Ordinal));

@@ -31,12 +31,12 @@ public sealed class Regulars
 
     internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
 
-    /// <summary>Some regulars by lot, none of them twice. Who is called or dressed like one of <paramref name="people"/> comes last.</summary>
-    internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null)
+    /// <summary>Some regulars by lot, none of them twice. Who is called or dressed like one of <paramref name="people"/> comes last, and so does who <paramref name="plays">sits at another table</paramref>.</summary>
+    internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null, Func<string, bool>? plays = null)
     {
         PlayerCard[] guests = [.. people ?? []];
         var (called, worn) = (guests.SelectMany(NamesOf).ToHashSet(StringComparer.OrdinalIgnoreCase), guests.SelectMany(ClothesOf).ToHashSet());
-        return [.. all.OrderBy(regular => NamesOf(regular.Card).Any(called.Contains)).ThenBy(regular => ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
+        return [.. all.OrderBy(regular => NamesOf(regular.Card).Any(called.Contains)).ThenBy(regular => plays?.Invoke(regular.Card.PlayerId)).ThenBy(regular => ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
     }
 
     /// <summary>Whoever calls for "Jonas" means one of two when Brother Jonas is there, too.</summary>

@@ -232,7 +232,7 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>A computer player comes in, and may have something to say.</summary>
     private void Invite(Lobby lobby)
     {
-        var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(static party => party.People)).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+        var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(static party => party.People), matches.IsAlive).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
         lobby.Regulars.Add(regular);
         lobby.Arrivals.Add(regular.Card);
         ShowArrivals(lobby);

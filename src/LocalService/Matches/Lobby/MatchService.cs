@@ -89,6 +89,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         return found;
     }
 
+    /// <summary>Whether somebody is alive in a match, be it a person or a computer player.</summary>
+    public bool IsAlive(string playerId) => matches.Values.Any(runner => runner.IsAlive(playerId));
+
     public AtTable PlaceOf(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
             ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : match.HasGoneHome(seat) ? AtTable.GoneHome : AtTable.Playing)
@@ -168,7 +171,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             luck = new Random(chance.Next());
         }
 
-        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
+        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, IsAlive);
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Ear)
         {
             Parties = [.. table.Parties.Where(static party => party.Count > 1).Select(static party => party.Select(static person => person.PlayerId).ToArray())],

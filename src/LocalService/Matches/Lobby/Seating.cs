@@ -40,14 +40,14 @@ internal static class Seating
         };
 
     /// <summary>Seats everybody by lot. With a fixed deck people sit first, in the order in which they came, so that tests know their seats.</summary>
-    public static (Participant[] Players, RoleCode[] Cards) Arrange(Table table, ServiceOptions options, Regulars regulars, IReadOnlyList<RoleCode> weekly, Random chance)
+    public static (Participant[] Players, RoleCode[] Cards) Arrange(Table table, ServiceOptions options, Regulars regulars, IReadOnlyList<RoleCode> weekly, Random chance, Func<string, bool>? plays = null)
     {
         RoleCode[] cards = options.Deck.Count > 0 ? [.. options.Deck.Select(role => (RoleCode)role)]
             : table.Deck is not null ? Decks.Deal(table.Deck, table.Seats, chance)
             : Decks.Deal(KindOf(table), table.Seats, chance, weekly);
 
         Participant[] people = [.. table.People.Take(cards.Length).Select(card => new Participant(card, regulars.Get(card.PlayerId)))];
-        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card))).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
+        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card), plays)).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
         Participant[] players = [.. people, .. others.Take(cards.Length - people.Length).Select(regular => new Participant(regular.Card, regular))];
         if (options.Deck.Count == 0)
             chance.Shuffle(players);

@@ -148,12 +148,14 @@ public sealed partial class VlmMatchmaking
         OnShowPopupErrorFindMatch(detail);
     }
 
-    private void OnShowPopupErrorFindMatch(string? error)
+    /// <param name="error">What the service has answered, if it has.</param>
+    /// <param name="isLost">The queue can't be reached any more.</param>
+    private void OnShowPopupErrorFindMatch(string? error, bool isLost = false)
     {
         if (_gameManager.IsSceneGame())
             return;
         _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(
-            false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("ERROR_FROM_SERVER"), () => BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, true),
+            false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize(isLost ? "CHECK_YOUR_CONNECTION" : "ERROR_FROM_SERVER"), () => BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, true),
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
     }
 

@@ -269,7 +269,7 @@ public sealed partial class VlmMatchmaking : Component
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
         if (mine == attempt)
-            OnShowPopupErrorFindMatch(null);
+            OnShowPopupErrorFindMatch(null, isLost: true);
     }
 
     // a server that has started anew knows nothing of the search
@@ -326,10 +326,11 @@ public sealed partial class VlmMatchmaking : Component
         if (hosts.Count == 0 || ++_currentProxyIndex >= hosts.Count)
         {
             matchingStatus = MatchingStatus.MatchFailed;
-            OnShowPopupErrorFindMatch(null);
+            OnShowPopupErrorFindMatch(null, isLost: true);
             return;
         }
 
+        Notices.Show("RECONNECTING_LONG", seconds: 4);
         _proxyHostUrl = hosts[_currentProxyIndex];
         _ = ConnectVlmSocket(ticket);
         await EnsureConnected(ticket, true);
