@@ -29,6 +29,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         var invitation = Invite();
         using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
+        Assert.Equal(2, player.Game.Root.Find<PartyFire>()!.Object.FindAll<CharacterPrefab>().Count(static friend => friend.skin_character_ is { outfit.Length: > 0 }));
 
         // the first time as well as later
         player.Tap("_btnSlot");

@@ -161,9 +161,13 @@ internal sealed class PartyMember(PlayerCard card)
             ["displayName"] = Name,
             ["level"] = card.Level,
             ["vip"] = card.Vip,
+            ["skin"] = new JsonObject(FoundMatch.SkinOf(card).Keys.DistinctBy(KindOf).Select(static part => KeyValuePair.Create<string, JsonNode?>(KindOf(part), part))),
             ["avatar"] = JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(card)),
         },
     };
+
+    /// <summary>What a piece of clothing is: "hat" for "m_hat_005", and "pet" for "pet_001".</summary>
+    private static string KindOf(string part) => part.Split('_').First(static word => word.Length > 1);
 }
 
 /// <summary>The settings of an open room. <paramref name="Deck"/> maps role names to numbers of cards.</summary>

@@ -14,6 +14,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     [FromTemplate] private Text _numberPlayerTxt = null!;
     [FromTemplate] private SKColor _numberPlayerColor;
     [FromTemplate] private SceneObject _ui = null!;
+    [FromTemplate] private PartyFire _fire = null!;
     [FromTemplate] private SceneObject _groupChooseMode = null!;
     [FromTemplate] private Button _btnCheckSameRole = null!;
     [FromTemplate] private Button _btnCheckSpectator = null!;
@@ -46,7 +47,11 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
         Party.HideUI -= HideUI;
     }
 
-    private protected override void RefreshUI() => _groupChooseMode.SetActive(IsOwner);
+    private protected override void RefreshUI()
+    {
+        _groupChooseMode.SetActive(IsOwner);
+        _fire.Show(Room!.members.Values);
+    }
 
     private protected override async void HandleStarGameAction()
     {
