@@ -51,6 +51,39 @@ public sealed class NewsTests
     }
 
     [Fact]
+    public void What_was_missed_stands_in_the_chat_as_it_happened()
+    {
+        using var match = new StagedMatch();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Bodyguard), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Seat();
+        match.Portal.OnRealtimeReconnected();
+
+        // whoever comes back hears what time it is before he hears the past
+        match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Day, currentStageRemainTime = 9000 });
+        match.Bed.Run(0.3);
+        var number = 90;
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer>
+            {
+                Stage(TimeSystem.Stage.Night, 1),
+                Stage(TimeSystem.Stage.Day, 1),
+                Stage(TimeSystem.Stage.Night, 2),
+                new() { packetId = number++, targetChannel = EventName.SERVER_SEND_MESSAGE, packet = new StageEvent { localizeKey = "SERVER_MESSAGE_PROTECTION_WORKED" } },
+                Stage(TimeSystem.Stage.Day, 2),
+            },
+        });
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        match.Bed.Run(0.5);
+        string[] told = ["Night 1", "Day 1", "Night 2", "stopped an attack", "Day 2"];
+        var rows = match.Bed.Game.Root.FindAll<LogMessageInGameRow>().OrderByDescending(static row => row.Box.WorldPosition.Y);
+        Assert.Equal(string.Join(", ", told), string.Join(", ", rows.SelectMany(row => told.Where(words => row.Object.FindAll<Text>().Exists(text => text.Value.Contains(words))))));
+
+        PacketSentToPlayer Stage(TimeSystem.Stage stage, int night) =>
+            new() { packetId = number++, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = stage, stageDuration = 9000, nightCount = night } } };
+    }
+
+    [Fact]
     public void What_concerns_no_seat_is_skipped_and_the_rest_counts()
     {
         using var match = new StagedMatch();

@@ -205,7 +205,9 @@ public sealed partial class RealtimeServerPortal : Component
                 EndCatchingUpIfDone();
             }
             while (_queueConsumingPacket.Count > Backlog && !BeginsStage(packet) && Stopwatch.GetElapsedTime(began).TotalMilliseconds < CatchUpMilliseconds);
-            await routine.FixedStep();
+
+            // a slow frame has several steps
+            await (BeginsStage(packet) ? routine.NextFrame() : routine.FixedStep());
         }
     });
 

@@ -70,7 +70,10 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     internal void OnReceiveInfoPongToSync(PongInfo pong)
     {
         Mine?.Presence.OnInfoPong();
-        SynchronizeTimeAndStage(pong);
+
+        // while the past is told, the present has to wait
+        if (!_realTimeManagerPortal.IsCatchingUp)
+            SynchronizeTimeAndStage(pong);
     }
 
     protected override void OnCreate()

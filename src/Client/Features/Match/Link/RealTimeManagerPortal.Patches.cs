@@ -62,6 +62,10 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.numberNight = time.nightCount - 1;
         CountStage(time);
         Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(() => _ingameEventManager.OnChangeStage(time.stage, time.stageDuration / 1000)));
+
+        // over a slow line the news may be old
+        if (!IsCatchingUp)
+            ClientPingRequest();
     }
 
     public void UpdateZazovudaChannelPatch(ZazovudaData data)
