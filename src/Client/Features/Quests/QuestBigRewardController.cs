@@ -14,6 +14,9 @@ public sealed class QuestBigRewardController : Component
     [FromTemplate] private Bar _imgProgress = null!;
     [FromTemplate] private Image _imgCheck = null!;
 
+    [Manager] private PopupManager popups = null!;
+    [Manager] private FxCurrency flights = null!;
+
     private BigRewardStatus bigRewardStatus = new();
     private bool canClaimReward;
     private long timeLeft;
@@ -58,6 +61,14 @@ public sealed class QuestBigRewardController : Component
         onTimeOut?.Invoke();
     }
 
+    /// <summary>Nobody sees beforehand what is in the gift, so it is told before it flies off.</summary>
+    private void ShowContents(IReadOnlyList<(string Currency, int Quantity)> rewards) =>
+        popups.ShowGrantedReward(new GrantedItemsResult { lsGrantedCurrency = [.. rewards.Select(static reward => new GrantedCurrency { currencyId = reward.Currency, quantity = reward.Quantity })] }, () =>
+        {
+            foreach (var (currency, quantity) in rewards)
+                flights.ShowFxCurrency(currency, this.Exists() ? _btnClaim.Object : null, quantity);
+        });
+
     private async void BtnClaim_OnClicked()
     {
         if (!canClaimReward)
@@ -71,9 +82,9 @@ public sealed class QuestBigRewardController : Component
         if (await DailyQuest.Claim(id, true, TAG))
         {
             status.status = DailyQuest.CLAIMED;
-            DailyQuest.Earn(DailyQuest.RewardsOf(GlobalData.Get<QuestSetting>()?.dictQuestBigReward?.GetValueOrDefault(id)), _btnClaim.Object);
             if (this.Exists())
                 ShowClaimed();
+            ShowContents(DailyQuest.RewardsOf(GlobalData.Get<QuestSetting>()?.dictQuestBigReward?.GetValueOrDefault(id)));
         }
         else
             canClaimReward = true;

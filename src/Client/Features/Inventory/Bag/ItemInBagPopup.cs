@@ -144,5 +144,5 @@ internal static class FragmentName
     public static string RarityOf(string fragmentId) => char.ToUpperInvariant(fragmentId[Prefix.Length]) + fragmentId[(Prefix.Length + 1)..];
 
     /// <summary>What players call the fragments of a rarity.</summary>
-    public static string Of(string rarity) => Utilities.GetLocalize(Prefix + rarity.ToLowerInvariant());
+    public static string Of(string rarity) => Utilities.FirstLetterToUpperCase(Utilities.GetLocalize(Prefix + rarity.ToLowerInvariant()))!;
 }
