@@ -10,7 +10,7 @@ public sealed record Launch
 
           ./play                            starts the game, with a village of its own
           ./play --profile NAME             as another player of the same village, beside a running game
-          ./play --gateway HOST             plays on the service at that host
+          ./play --gateway HOST             plays on the service at that host; http://HOST:PORT when it speaks without TLS
           ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
           ./play --date YYYY-MM-DD          begins on that day, in a village of its own, to see its season
           ./play --event NAME,NAME ...      starts events, such as pumpkin_night, when the village wakes up

@@ -70,9 +70,15 @@ internal sealed class GameWindows
 
     /// <summary>A new window may want another village than the one that was woken up for the last. Nobody else's is taken away for that.</summary>
     /// <returns>Whether the service ends.</returns>
-    public bool MakeRoom(string mark)
+    public async Task<bool> MakeRoom(string mark)
     {
-        var makesRoom = open.IsEmpty && mark != options.Mark;
+        if (mark == options.Mark)
+            return false;
+
+        // a window that was closed a moment ago may not have hung up yet
+        for (var tries = 0; tries < 10 && !open.IsEmpty; tries++)
+            await Task.Delay(100);
+        var makesRoom = open.IsEmpty;
         if (makesRoom)
             deserted.TrySetResult();
         return makesRoom;

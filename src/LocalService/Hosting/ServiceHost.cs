@@ -61,7 +61,7 @@ public sealed class ServiceHost : IAsyncDisposable
             if (options.Door is not null)
             {
                 app.MapGet("/window", app.Services.GetRequiredService<GameWindows>().Stay);
-                app.MapGet("/relief", (GameWindows windows, string mark) => windows.MakeRoom(mark) ? Results.StatusCode(StatusCodes.Status410Gone) : Results.Ok());
+                app.MapGet("/relief", async (GameWindows windows, string mark) => await windows.MakeRoom(mark) ? Results.StatusCode(StatusCodes.Status410Gone) : Results.Ok());
                 app.Services.GetRequiredService<GameWindows>().Expect();
             }
 

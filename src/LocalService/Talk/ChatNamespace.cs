@@ -42,6 +42,12 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// <summary>Which server's chat a connection has asked for.</summary>
     private readonly ConcurrentDictionary<SocketClient, string> servers = new();
 
+    /// <summary>For so many milliseconds whoever has gone is still counted: mostly only his line broke.</summary>
+    private const int Lingering = 40_000;
+
+    /// <summary>On which server a player was last, and when he went.</summary>
+    private readonly ConcurrentDictionary<string, (string Server, long At)> gone = new();
+
     public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, Villagers neighbours, MatchService matches, GameData data, ServiceOptions options)
         : base("/events/chat")
     {
@@ -75,7 +81,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     protected internal override void Left(SocketClient client)
     {
-        servers.TryRemove(client, out _);
+        if (servers.TryRemove(client, out var server))
+            gone[client.PlayerId] = (server, Environment.TickCount64);
         if (IsOnline(client.PlayerId))
             return;
         store.Run(() => store.Of<FriendBook>(client.PlayerId).LeftChats = calendar.Now);
@@ -111,7 +118,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     {
         var codes = rules["lsServerEnableGlobalChat"]!.AsArray().Select(code => code!.GetValue<string>()).ToList();
         var here = villagers.Cards.Count(card => IsHere(card.PlayerId));
-        return new JsonObject(codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, Math.Max(1, here / codes.Count) + servers.Values.Count(server => server == code))));
+        var people = servers.Select(static entry => (entry.Key.PlayerId, Server: entry.Value))
+            .Concat(gone.Where(static entry => Environment.TickCount64 - entry.Value.At < Lingering).Select(static entry => (PlayerId: entry.Key, entry.Value.Server)))
+            .DistinctBy(static person => person.PlayerId).ToLookup(static person => person.Server);
+        return new JsonObject(codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, Math.Max(1, here / codes.Count) + people[code].Count())));
     }
 
     /// <summary>The room that somebody means, if he may enter it.</summary>

@@ -88,6 +88,15 @@ public sealed class HomeTests : IDisposable
         Bed.Until(() => greetings[1].Object.Active, "the next one greets");
         greetings[1].Hide();
         Bed.Run(1);
+
+        // what comes while somebody chooses a match waits, too
+        var rooms = popups.ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
+        var late = popups.ShowPopup<NoticePlayGamePopup>(UtilityUI.canvasOverlayTf!);
+        home.PushPopupToStack(late);
+        Bed.Run(1);
+        Assert.False(late.Object.Active);
+        rooms.Object.DestroyNow();
+        Bed.Until(() => late.Object.Active, "the late one greets");
         Assert.Empty(Bed.Failures);
     }
 

@@ -46,11 +46,14 @@ public sealed record Deployment
     public static Deployment Load(string path) =>
         File.Exists(path) ? JsonConvert.DeserializeObject<Deployment>(File.ReadAllText(path)) ?? new() : new();
 
-    /// <summary>Plays on another gateway: a host that speaks TLS, or the full address of a service that speaks in the clear. False when it is neither.</summary>
+    /// <summary>Plays on another gateway: a host that speaks TLS, or the full address of a service that speaks in the clear, as one on this machine does. False when it is neither.</summary>
     public bool SendTo(string gateway)
     {
-        if (!Uri.TryCreate(gateway.Contains("://", StringComparison.Ordinal) ? gateway : "https://" + gateway, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        var hasScheme = gateway.Contains("://", StringComparison.Ordinal);
+        if (!Uri.TryCreate(hasScheme ? gateway : "https://" + gateway, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
             return false;
+        if (!hasScheme && address.IsLoopback)
+            address = new Uri("http://" + gateway);
         SendTo(address);
         return true;
     }

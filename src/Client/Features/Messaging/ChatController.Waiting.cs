@@ -10,6 +10,9 @@ public sealed partial class ChatController
     // after so many seconds without any host that answers, they are tried again
     private const float Patience = 5;
 
+    // an answer that takes so many seconds hangs on a dead line
+    private const float SlowAnswer = 4;
+
     private readonly List<(WaitingMessage Message, Action? Failed)> waiting = [];
     private int visit;
     private int reconnection;
@@ -17,10 +20,11 @@ public sealed partial class ChatController
     private bool open;
     private bool sending;
     private double triedAt;
+    private double askedAt = double.PositiveInfinity;
     private string waitingKey = "";
 
-    /// <summary>The connection to the chats has come or gone.</summary>
-    public event Action<bool>? ConnectionChanged;
+    /// <summary>Whether what is written now goes out at once, as far as one can tell.</summary>
+    public bool Answers => open && Game.Current.Real.Time - askedAt < SlowAnswer;
 
     /// <summary>Sends a message as soon as there is a connection. It comes back like everybody else's, with its request id.</summary>
     /// <param name="country_code">The server, for the chat that a whole server shares.</param>
@@ -56,8 +60,6 @@ public sealed partial class ChatController
             this.PostEvent(new ChatControllerReconnect());
             SendWaiting();
         }
-
-        ConnectionChanged?.Invoke(open);
     }
 
     private async void SendWaiting()
@@ -78,16 +80,18 @@ public sealed partial class ChatController
                 continue;
             }
 
+            askedAt = double.PositiveInfinity;
             if (waiting.Remove(entry) && !taken)
                 entry.Failed?.Invoke();
         }
 
-        sending = false;
+        (sending, askedAt) = (false, double.PositiveInfinity);
     }
 
     // null when nobody knows
     private async Task<bool?> Send(Dictionary<string, object?> request)
     {
+        askedAt = Math.Min(askedAt, Game.Current.Real.Time);
         try
         {
             return (await Acknowledged.EmitAckWithSocketResponse<object>(_socketService!, "message", request)).status == SocketAckResponse<object>.Success;

@@ -64,7 +64,7 @@ public partial class PopupManager
     /// <summary>Shows gems that come back for a gift, and lets them fly to their counter.</summary>
     public virtual async void ShowAttractiveGiftGemCashback(int randomGemCashback, double totalMultiplier, float delayTimeBeforeShow)
     {
-        var message = Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_CASHBACK").Replace("{multiple}", Math.Round(totalMultiplier, 2).ToString(CultureInfo.CurrentCulture));
+        var message = Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_CASHBACK").Replace("{multiple}", totalMultiplier.ToString("P0", CultureInfo.CurrentCulture));
         await Game.Current.Main.Delay(TimeSpan.FromSeconds((int)delayTimeBeforeShow));
         if (this.Exists())
             ShowGrantedReward(

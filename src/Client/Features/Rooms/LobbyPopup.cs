@@ -60,6 +60,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
     protected override void OnCreate()
     {
         base.OnCreate();
+        _gameInstaller.GetManager<GameManager>().Cover(ScreenGame.ChooseGameMode, this, IsOpen);
         _enhancedScroller.Delegate = this;
         _btnCreateRoom.Clicked += () => popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
         _btnInputRoomId.Clicked += () => popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);

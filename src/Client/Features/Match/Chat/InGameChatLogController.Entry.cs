@@ -110,6 +110,9 @@ public sealed partial class InGameChatLogController
     {
         OnSendChatMessageClicked?.Invoke(BadWordFilterManager.FilterBadWords(text));
         _inputField.Text = "";
+
+        // whoever says something wants to see it, and what comes back
+        ScrollToEnd();
         Start(async routine =>
         {
             Rest(true);

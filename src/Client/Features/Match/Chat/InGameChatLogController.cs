@@ -90,7 +90,11 @@ public sealed partial class InGameChatLogController : Component, IListOwner
             _enhancedScroller.ReloadData(1);
     }
 
-    public void ScrollToEnd() => _enhancedScroller.NormalizedScrollPosition = 1;
+    public void ScrollToEnd()
+    {
+        _enhancedScroller.NormalizedScrollPosition = 1;
+        _btnScrollToEnd.Object.SetActive(false);
+    }
 
     /// <summary>Shows or hides the whole log.</summary>
     public void SetChatLogVisible(bool isActive) => _chatLog.SetActive(isActive);
@@ -130,11 +134,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
             _regexHighlight = RegexFileManager.CreateRegexFromPattern(pattern);
         _enhancedScroller.Owner = this;
         _enhancedScroller.Scrolled += ShowWayToEnd;
-        _btnScrollToEnd.Clicked += () =>
-        {
-            ScrollToEnd();
-            _btnScrollToEnd.Object.SetActive(false);
-        };
+        _btnScrollToEnd.Clicked += ScrollToEnd;
         PrepareEntry();
         this.RegisterListener<ChatRecoverSignal>(OnReceiveChatRecords);
         if (IsText)

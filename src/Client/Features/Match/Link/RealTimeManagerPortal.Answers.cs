@@ -27,14 +27,23 @@ public sealed partial class RealTimeManagerPortal
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon(data.seatIdx, data.emoticonName, data.isDead)));
     }
 
-    public void ResponseChatMessage(InGameChatMessageData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
+    public void ResponseChatMessage(InGameChatMessageData data)
+    {
+        // other news don't wait a frame either, and all of it stands in the chat in its order
+        if (_ingameDataAdmin.IsHasPlayerControllerMine())
+            ShowChatMessage(data);
+        else
+            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => ShowChatMessage(data)));
+    }
+
+    private void ShowChatMessage(InGameChatMessageData data)
     {
         OnReceivedChatMessagePacket?.Invoke(CreateMessageLog(data));
         if (data.snitchingStatus == SnitchingStatus.SnitchingAndBanned && IsMine(data.seatIdx))
             OnUserGotBanned?.Invoke();
         else if (data.snitchingStatus == SnitchingStatus.Snitching)
             _ingameEventManager.ShowLogChatInfo?.Invoke(Utilities.GetLocalize("SNITCHING_WARNING"), InGameLogChatType.system);
-    }));
+    }
 
     public void ResponseThrowStuff(ThrowItemData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {

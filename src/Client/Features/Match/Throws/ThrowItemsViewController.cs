@@ -15,6 +15,9 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private const float FadeSeconds = 0.2f;
     private const float StripSeconds = 2.5f;
 
+    // most purchases are over before anybody wonders
+    private const float QuickSeconds = 0.4f;
+
     [FromTemplate] private Tab btn_emoji_tab = null!;
     [FromTemplate] private Tab btn_throw_tab = null!;
     [FromTemplate] private Tab btn_gift_tab = null!;
@@ -101,6 +104,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         }
 
         isBuying = true;
+        Later(ShowLoading, QuickSeconds);
         var bought = false;
         try
         {
@@ -114,6 +118,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         isBuying = false;
         if (!this.Exists())
             return;
+        Cancel(ShowLoading);
+        obj_loading.SetActive(false);
         ShowStrip(bought ? "BUY_SUCCESS" : GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseFailure);
         ShowMoney();
         response(item);
@@ -165,6 +171,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         ShowMoney();
         ChangeTab(tab_item);
     }
+
+    private void ShowLoading() => obj_loading.SetActive(true);
 
     private void PrepareGifts()
     {

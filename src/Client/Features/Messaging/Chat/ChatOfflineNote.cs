@@ -8,20 +8,18 @@ public sealed class ChatOfflineNote : Component
 
     [Manager] private ChatController chat = null!;
     private Tween? fading;
+    private bool isAway;
 
-    protected override void OnCreate()
+    protected override void OnCreate() => Box.Alpha = 0;
+
+    protected override void Tick()
     {
-        Box.Alpha = 0;
-        chat.ConnectionChanged += Show;
-        Later(() => Show(chat.IsConnectSuccess()), Delay);
-    }
+        if (isAway != chat.Answers)
+            return;
+        isAway = !isAway;
 
-    protected override void OnDestroyed() => chat.ConnectionChanged -= Show;
-
-    private void Show(bool connected)
-    {
         // one that still waits would come although the connection is back
         fading?.Kill();
-        fading = Box.FadeTo(connected ? 0 : 1, 0.2f).After(connected ? 0 : Delay);
+        fading = Box.FadeTo(isAway ? 1 : 0, 0.2f).After(isAway ? Delay : 0);
     }
 }

@@ -15,6 +15,12 @@ public sealed partial class VlmMatchmaking : Component
     // a shorter break is over before anybody has read of it
     private const int SilentPatience = 2;
 
+    // from then on it is told again and again
+    private const int NoticeSeconds = 8;
+
+    // the hosts have been tried for some seconds already
+    private const int LostAmongHosts = 10;
+
     private string _proxyHostUrl = "";
     private int _currentProxyIndex = -1;
     private string _ticketId = "";
@@ -253,14 +259,20 @@ public sealed partial class VlmMatchmaking : Component
     }
 
     // nobody waits in a queue that has lost them
-    private async Task WatchSocket(int mine)
+    private async Task WatchSocket(int mine, int lost = 0)
     {
-        for (var lost = 0; lost < LostPatience; lost = IsConnectSuccess() ? 0 : lost + 1)
+        for (var isIn = lost == 0; lost < LostPatience; lost = IsConnectSuccess() ? 0 : lost + 1)
         {
             await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
             if (mine != attempt || matchingStatus != MatchingStatus.Matching)
                 return;
-            if (lost == SilentPatience)
+            if (!isIn && IsConnectSuccess())
+            {
+                isIn = true;
+                EventFindMatchFinished?.Invoke(true);
+            }
+
+            if (lost % NoticeSeconds == SilentPatience)
                 Notices.Show("RECONNECTING_LONG", seconds: 4);
             if (_socketService?.IsTurnedAway == true)
                 await Renew(mine);
@@ -325,8 +337,10 @@ public sealed partial class VlmMatchmaking : Component
             Log.Warning(TAG, "VerifyRealtimeConnection: No Backup Host for MMK");
         if (hosts.Count == 0 || ++_currentProxyIndex >= hosts.Count)
         {
-            matchingStatus = MatchingStatus.MatchFailed;
-            OnShowPopupErrorFindMatch(null, isLost: true);
+            // when no host answers, mostly the player's own line is broken
+            ResetProxy();
+            _ = ConnectVlmSocket(ticket);
+            await WatchSocket(mine, LostAmongHosts);
             return;
         }
 
