@@ -52,16 +52,17 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         breaks[client.PlayerId] = new Break(now, missed);
     }
 
-    /// <summary>Sends a notice now, or when a connection that has just broken is back.</summary>
+    /// <summary>Sends a notice now, or when a connection comes that has just broken, or is only on its way: whoever logs in has read his records before it stands.</summary>
     public void Tell(string playerId, JsonObject notice)
     {
-        if (IsOnline(playerId) || !breaks.TryGetValue(playerId, out var gap))
+        if (IsOnline(playerId))
         {
             Send(playerId, Event, notice);
             Keep(playerId, notice);
             return;
         }
 
+        var gap = breaks.GetOrAdd(playerId, static _ => new Break(DateTime.UtcNow, []));
         lock (gap.Missed)
         {
             if (gap.Missed.Count < WaitingNotices.Most)

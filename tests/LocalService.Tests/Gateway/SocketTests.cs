@@ -11,8 +11,10 @@ public sealed class SocketTests
     {
         await using var service = await Village.Start();
         var (mira, bao, eve) = (await service.Player("Mira"), await service.Player("Nora"), await service.Player("Evie"));
-        using var news = await SocketLine.Open(service.Address, "/events/push_notification", bao.Token);
+
+        // he has read who his friends are, and his line isn't there yet
         await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = bao.Id });
+        using var news = await SocketLine.Open(service.Address, "/events/push_notification", bao.Token);
         Assert.Equal(mira.Id, (await news.Expect("push_notification"))["From"]!.GetValue<string>());
         await bao.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
 
