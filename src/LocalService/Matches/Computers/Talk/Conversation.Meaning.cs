@@ -114,7 +114,7 @@ internal sealed partial class Conversation
             Question.Card when lives => remark with { Question = Question.Opinion },
 
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
-            Question.Agreement => remark with { Question = Question.Opinion, Seat = new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker, saying.Speaker) },
+            Question.Agreement => remark with { Question = Question.Opinion, Seat = new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), saying.Speaker) },
             Question.Meant when opinion.Speaker == LastSpeaker(isAlive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };

@@ -124,7 +124,7 @@ internal sealed partial class Questions(Gist gist)
             Question.OwnRole or Question.Help when clause.Has("MyRole") => Question.None,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
-            Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.Finding,
+            Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.None,
             Question.Trust or Question.WhichToTrust when role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("Trust") => Question.WhoHasRole,
             Question.WhoHasRole when role == default => Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
