@@ -330,13 +330,18 @@ internal sealed class Tongue(Situation my, Voter voter)
         }
     }
 
-    /// <summary>The last word of a match.</summary>
-    public bool Part(bool urgent = false) => Speak(my.Seat.Result switch
+    /// <summary>The last word of a match. Nobody tells a loser by name how glad he is.</summary>
+    public bool Part(bool urgent = false)
     {
-        WinningStatus.Winner => my.Match.Seats.Count(seat => seat.Result == WinningStatus.Winner) == 1 ? Occasion.WonAlone : Occasion.Won,
-        WinningStatus.Draw => Occasion.Drawn,
-        _ => Occasion.Lost,
-    }, urgent: urgent);
+        if (Asker >= 0 && my.Match.Seats[Asker].Result != my.Seat.Result)
+            Asker = -1;
+        return Speak(my.Seat.Result switch
+        {
+            WinningStatus.Winner => my.Match.Seats.Count(seat => seat.Result == WinningStatus.Winner) == 1 ? Occasion.WonAlone : Occasion.Won,
+            WinningStatus.Draw => Occasion.Drawn,
+            _ => Occasion.Lost,
+        }, urgent: urgent);
+    }
 
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
     public bool HasTold(int killer) => told.ContainsKey(killer);
