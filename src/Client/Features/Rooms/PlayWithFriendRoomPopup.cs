@@ -14,7 +14,9 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     [FromTemplate] private Text _numberPlayerTxt = null!;
     [FromTemplate] private SKColor _numberPlayerColor;
     [FromTemplate] private SceneObject _ui = null!;
-    [FromTemplate] private PartyFire _fire = null!;
+
+    // one for each shape of the window
+    [FromTemplate] private List<PartyFire> _fires = null!;
     [FromTemplate] private SceneObject _groupChooseMode = null!;
     [FromTemplate] private Button _btnCheckSameRole = null!;
     [FromTemplate] private Button _btnCheckSpectator = null!;
@@ -50,7 +52,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     private protected override void RefreshUI()
     {
         _groupChooseMode.SetActive(IsOwner);
-        _fire.Show(Room!.members.Values);
+        foreach (var fire in _fires)
+            fire.Show(Room!.members.Values);
     }
 
     private protected override async void HandleStarGameAction()

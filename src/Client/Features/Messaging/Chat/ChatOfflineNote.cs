@@ -10,8 +10,6 @@ public sealed class ChatOfflineNote : Component
     private Tween? fading;
     private bool isAway;
 
-    protected override void OnCreate() => Box.Alpha = 0;
-
     protected override void Tick()
     {
         if (isAway != chat.Answers)
