@@ -65,6 +65,9 @@ internal sealed class Lobbies : SocketNamespace
 
         public int Free => Seats - Arrivals.Count;
 
+        /// <summary>What somebody said while there was nobody to answer.</summary>
+        public string? Unanswered { get; set; }
+
         public bool Started { get; set; }
     }
 
@@ -236,7 +239,12 @@ internal sealed class Lobbies : SocketNamespace
         lobby.Regulars.Add(regular);
         lobby.Arrivals.Add(regular.Card);
         ShowArrivals(lobby);
-        if (lobby.Regulars.Count == 3 && lobby.Parties.Exists(static party => party.People.Any(static card => card.Matches == 0)))
+        if (lobby.Unanswered is { } text)
+        {
+            lobby.Unanswered = null;
+            Answer(lobby, regular, text);
+        }
+        else if (lobby.Regulars.Count == 3 && lobby.Parties.Exists(static party => party.People.Any(static card => card.Matches == 0)))
             options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
         else if (Random.Shared.Next(4) == 0)
             options.Follow(Reply(lobby, regular, Occasion.Waits));
@@ -286,17 +294,18 @@ internal sealed class Lobbies : SocketNamespace
             {
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
-                {
-                    var heard = matches.Ear.Understand(text, [], -1).PoliteAnswer;
-                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], heard, text));
-                }
+                    Answer(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], text);
+                else
+                    lobby.Unanswered = text;
             }
         }
 
         return SocketAnswer.Done;
     }
 
-    /// <summary>A computer player answers after a moment, unless the lobby has closed by then.</summary>
+    private void Answer(Lobby lobby, Regular regular, string text) => options.Follow(Reply(lobby, regular, matches.Ear.Understand(text, [], -1).PoliteAnswer, text));
+
+    /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, string to = "")
     {
         await options.Pause(1.5, 4);

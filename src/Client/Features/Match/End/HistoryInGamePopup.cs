@@ -22,18 +22,19 @@ public sealed class HistoryInGamePopup : BasePopup
             var lines = new List<(int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
-                var text = happened.GetLocalizeMessage(nameOf);
+                var message = happened.GetLocalizeMessage(nameOf);
                 if (happened.IsBelongToGameEndStage())
-                    end += text;
+                    end += message;
                 else
-                    lines.Add((happened.GetSeatIndex(), text));
+                    lines.Add((happened.GetSeatIndex(), message));
             }
 
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
             var name = stage.stage.ToString().ToUpperInvariant();
             var number = counted ? string.Create(CultureInfo.InvariantCulture, $" {stage.iteration}") : "";
+            var text = lines.Count == 0 && stage.stage == TimeSystem.Stage.Voting ? Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT") : string.Join('\n', lines.OrderBy(static line => line.Seat).Select(static line => line.Text));
             var icon = counted ? $"<sprite name=\"{name}\"> " : "";
-            Add(icon, Utilities.GetLocalize(name) + number, string.Join('\n', lines.OrderBy(static line => line.Seat).Select(static line => line.Text)), stage.stage);
+            Add(icon, Utilities.GetLocalize(name) + number, text, stage.stage);
         }
 
         Add("", Utilities.GetLocalize("MATCH_END_GAME"), end, TimeSystem.Stage.End);

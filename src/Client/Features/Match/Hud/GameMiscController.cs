@@ -22,6 +22,7 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private Bar _imgRemainTime = null!;
     [FromTemplate] private Bar barStage = null!;
     [FromTemplate] private Text _txtRemainTime = null!;
+    [FromTemplate] private SceneObject _goClock = null!;
     [FromTemplate] private Text _txtStageInfo = null!;
     [FromTemplate] private Box rowNotice = null!;
     [FromTemplate] private Image imgNotice = null!;
@@ -145,7 +146,8 @@ public sealed partial class GameMiscController : Component
         {
             imgStage.Sprite = "item/trophy";
             txtStage.Value = Utilities.GetLocalize("STAGE_OVER");
-            _txtRemainTime.Value = "";
+            _goClock.SetActive(false);
+            _imgRemainTime.Object.SetActive(false);
             return;
         }
 

@@ -17,7 +17,8 @@ public sealed partial class RealTimeManagerPortal
 
     public void ResponseAbilitySantaClausSendGift(SantaClausData data) => _ingameEventManager.OnSantaClausResponse(data.sourceSeatIndex, data.targetSeatIndex);
 
-    public void ResponseServerSendMessage(StageEvent data) => _ingameEventManager.OnServerSendMessage(data);
+    // it waits as the talk does, and stands in the chat where it belongs
+    public void ResponseServerSendMessage(StageEvent data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.OnServerSendMessage(data)));
 
     public void OnHeroJoining(HeroJoiningData data) => _ingameEventManager.OnHeroJoiningEvent(data);
 
@@ -27,23 +28,14 @@ public sealed partial class RealTimeManagerPortal
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon(data.seatIdx, data.emoticonName, data.isDead)));
     }
 
-    public void ResponseChatMessage(InGameChatMessageData data)
-    {
-        // other news don't wait a frame either, and all of it stands in the chat in its order
-        if (_ingameDataAdmin.IsHasPlayerControllerMine())
-            ShowChatMessage(data);
-        else
-            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => ShowChatMessage(data)));
-    }
-
-    private void ShowChatMessage(InGameChatMessageData data)
+    public void ResponseChatMessage(InGameChatMessageData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {
         OnReceivedChatMessagePacket?.Invoke(CreateMessageLog(data));
         if (data.snitchingStatus == SnitchingStatus.SnitchingAndBanned && IsMine(data.seatIdx))
             OnUserGotBanned?.Invoke();
         else if (data.snitchingStatus == SnitchingStatus.Snitching)
             _ingameEventManager.ShowLogChatInfo?.Invoke(Utilities.GetLocalize("SNITCHING_WARNING"), InGameLogChatType.system);
-    }
+    }));
 
     public void ResponseThrowStuff(ThrowItemData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {

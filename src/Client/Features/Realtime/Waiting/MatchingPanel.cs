@@ -197,7 +197,7 @@ public abstract class MatchingPanel : Component
             BattleType.Rank when Admin.playerData.levelData.level > BeginnersLevel => ("RANKED_GAMES_PRO", "VOICE_MODE"),
             BattleType.Rank => ("RANKED_GAMES", "VOICE_MODE"),
             BattleType.Normal => ("NORMAL_GAMES", "VOICE_MODE"),
-            BattleType.Text => ("NORMAL_GAMES", "TEXT_MODE"),
+            BattleType.Text => ("TEXT_GAMES", "TEXT_MODE"),
             _ => ("", ""),
         };
         if (kind != "")

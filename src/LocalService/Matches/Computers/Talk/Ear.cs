@@ -79,6 +79,9 @@ internal sealed partial class Ear
         // and whoever is called a liar for it isn't asked who he is
         var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2
             : thought is { Topic: Topic.Asks, Question: Question.None } || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
+
+            // "trust me, vote Fitz"
+            : thought is { Question: Question.Opinion, IsAboutAsker: true } && said[^1].Topic == Topic.CallsForVote ? 1
             : thought.Question is Question.Taste or Question.Life or Question.Looks or Question.Name or Question.Friendship or Question.Joke ? 2 : Weight(thought))!;
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks

@@ -305,6 +305,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return true;
         }
 
+        // "if you're the Seer, whom did you look at?"
+        if (remark is { Question: Question.Finding, Seat: < 0 } && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
+            return cover.TellFindings();
         if (witness.Tell(asker, remark) is { } told)
             return told;
         switch (remark.Question)
