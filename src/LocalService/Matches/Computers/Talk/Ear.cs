@@ -177,7 +177,7 @@ internal sealed partial class Ear
     /// <summary>What a line is answered for, when it says several things.</summary>
     private static int Weight(Remark remark) => remark switch
     {
-        { Question: Question.Help } => 4,
+        { Question: Question.Help } => 3,
         { Question: Question.Silence } => 5,
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
