@@ -7,10 +7,10 @@ public sealed partial class InGameDataAdmin
 
     public bool IsHasRolePlayerControllerMine() => playerControllerMine.Exists() && playerControllerMine.playerData.roleCode != RoleCode.Unknown;
 
-    /// <summary>A routine for the caller to start: it calls back once the own seat is there, never at once.</summary>
+    /// <summary>A routine for the caller to start: it calls back as soon as the own seat is there, so that everything happens in the order in which it was told.</summary>
     public Func<Routine, Task> WaitHasPlayerControllerMine(Action? callback) => WaitFor(IsHasPlayerControllerMine, callback);
 
-    /// <summary>A routine for the caller to start: it calls back once the own role is known, never at once.</summary>
+    /// <summary>A routine for the caller to start: it calls back as soon as the own role is known.</summary>
     public Func<Routine, Task> WaitHasRolePlayerControllerMine(Action? callback) => WaitFor(IsHasRolePlayerControllerMine, callback);
 
     public bool IsPlayerMineInMic() => playerControllerMine is { } mine && lsMicSeat.Contains(mine.playerData.seatIdx);
@@ -57,7 +57,8 @@ public sealed partial class InGameDataAdmin
 
     private static Func<Routine, Task> WaitFor(Func<bool> condition, Action? callback) => async routine =>
     {
-        await routine.Until(condition);
+        if (!condition())
+            await routine.Until(condition);
         callback?.Invoke();
     };
 }
