@@ -138,6 +138,9 @@ internal sealed class PartyMember(PlayerCard card)
     /// <summary>Whether the match in which he is belongs to the host, and he only looks on.</summary>
     public bool IsWatching { get; set; }
 
+    /// <summary>He has changed his clothes, his name or his picture.</summary>
+    public void Change(PlayerCard changed) => card = changed;
+
     public void Come()
     {
         IsOnline = true;

@@ -165,6 +165,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             LeaveOthers(card.PlayerId, room);
             if (room.Find(card.PlayerId) is { } member)
             {
+                member.Change(card);
                 member.Come();
                 ShowMembers(room, "player_on_off");
                 client.Send(Update, new JsonObject
@@ -209,6 +210,19 @@ internal sealed partial class PartyRooms : SocketNamespace
                 ShowMembers(room, "player_on_off");
                 options.Follow(Expire(room, member));
             }
+        }
+    }
+
+    /// <summary>Shows the others in a player's room how he looks now.</summary>
+    public void ShowLook(string playerId)
+    {
+        var card = players.Find(playerId)!;
+        lock (gate)
+        {
+            if (RoomOf(playerId) is not { } room)
+                return;
+            room.Find(playerId)!.Change(card);
+            ShowMembers(room, "player_on_off");
         }
     }
 

@@ -108,6 +108,14 @@ public sealed class PartyTests
         var guest = await Invite(service, host, mira, nora);
         var key = guest.Room!;
 
+        // she changes her clothes, and the others see it
+        Dictionary<string, int>[] men = [new(), new(), new()], women = [new() { ["f_outfit_000"] = 1 }, new(), new()];
+        foreach (var (sex, outfit) in new[] { (0, "f_outfit_000"), (1, null) })
+        {
+            await nora.Post("v1/api/pf/inventory/equip-skin", new { Equip = new { lsMaleSet = men, lsFemaleSet = women, maleSetIndex = 0, femaleSetIndex = 0, sex } });
+            await host.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id]?["profile"]!["skin"] is JsonObject skin && skin["outfit"]?.GetValue<string>() == outfit);
+        }
+
         // the search begins and ends without her
         guest.Dispose();
         await host.Expect("room_update", update => !IsOnline(update, nora.Id));

@@ -161,4 +161,8 @@ public abstract class ApiCaller
 }
 
 /// <summary>What became of a call whose answer was lost, and what it has changed of the player's possessions.</summary>
-public sealed record LateAnswer(bool IsDone, IReadOnlyList<ChangedThing> Changed);
+public sealed record LateAnswer(bool IsDone, IReadOnlyList<ChangedThing> Changed)
+{
+    /// <summary>What the player reads until then.</summary>
+    public static string Promise => $"{Utilities.GetLocalize("NETWORK_ERROR")}\n{Utilities.GetLocalize("MAY_BE_DONE")}";
+}

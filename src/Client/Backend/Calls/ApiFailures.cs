@@ -49,7 +49,7 @@ public static class ApiFailures
                     else if (response.responseResult == ResponseResult.ConnectionError && response.mayBeDone)
                     {
                         response.isPromised = true;
-                        api.Popups.ShowPopupGenericError($"{message}\n{Utilities.GetLocalize("MAY_BE_DONE")}");
+                        api.Popups.ShowPopupGenericError(LateAnswer.Promise);
                     }
                     else if (response.responseResult == ResponseResult.ConnectionError && !response.isNeeded)
                         Notices.Show(message);

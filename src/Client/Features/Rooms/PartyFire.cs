@@ -5,21 +5,20 @@ public sealed class PartyFire : Component
 {
     [FromTemplate] private List<CharacterPrefab> _lsFriend = null!;
 
-    // what each place shows; clothes don't change while somebody sits here
+    // what is worn at each place
     private readonly Dictionary<CharacterPrefab, string> shown = [];
 
     public void Show(IEnumerable<NewRoomDataMember> members)
     {
-        NewRoomDataMember[] here = [.. members.Where(static member => member is { is_online: true, is_in_match: false, profile.skin.Count: > 0 })];
+        string[][] here = [.. members.Where(static member => member is { is_online: true, is_in_match: false, profile.skin.Count: > 0 }).Select(static member => member.profile!.skin!.Values.ToArray())];
         for (var i = 0; i < _lsFriend.Count; i++)
         {
             var place = _lsFriend[^(i + 1)];
             place.Object.SetActive(i < here.Length);
-            if (i < here.Length && shown.GetValueOrDefault(place) != here[i].player_id)
-            {
-                shown[place] = here[i].player_id;
-                place.SetData(Utilities.ConvertListToSkinCharacter(here[i].profile!.skin!.Values));
-            }
+            if (i >= here.Length || string.Join(' ', here[i]) is not { } clothes || shown.GetValueOrDefault(place) == clothes)
+                continue;
+            shown[place] = clothes;
+            place.SetData(Utilities.ConvertListToSkinCharacter(here[i]));
         }
     }
 }

@@ -22,6 +22,7 @@ public sealed class LateAnswers : Component
 
     private void Tell(LateAnswer answer)
     {
+        PopupManager.StopTelling(LateAnswer.Promise);
         var came = answer.Changed.Where(static thing => thing.came > 0).ToLookup(static thing => CurrencyManager.Instance.IsCurrency(thing.ItemId));
         if (came.Count > 0 && !_gameManager.IsSceneGame())
         {
