@@ -84,7 +84,9 @@ public sealed partial class InGameChatLogController
         if (channel == _ingame.channelChatJoined)
             return;
         _ingame.channelChatJoined = channel;
-        if (channel == VoiceChannel.Type.None)
+
+        // the dead only listen to the village by day: what they write goes to the other souls
+        if (channel == VoiceChannel.Type.None || (channel == VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End))
             return;
         var text = Utilities.GetLocalize("welcome_chat_channel").Replace("{0}", GetChannelIconName(channel)).Replace("{1}", Utilities.GetLocalize(channel.ToString()));
         OnShowLogChatInfo(new() { typeChatLog = InGameLogChatType.welcomeChanel, message = text, chanel = channel, timestamp = Now }, WelcomeDelay);

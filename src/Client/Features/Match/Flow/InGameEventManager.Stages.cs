@@ -14,6 +14,9 @@ public sealed partial class InGameEventManager
     /// <summary>The server has told the time since the stage's news came. After a break the news is old, and its clock runs late.</summary>
     private bool isClockRight;
 
+    /// <summary>Whether nobody knows how much of the stage is left: its news is one of those that were missed.</summary>
+    public bool IsClockUnknown { get; private set; }
+
     private bool _isFirstEventSpin;
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
@@ -22,6 +25,7 @@ public sealed partial class InGameEventManager
         var hurries = isClockRight && stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
         var lingers = isClockRight && stageRemainTime > _ingameDataAdmin.gameStageRemainTime + JumpSeconds;
         isClockRight = false;
+        IsClockUnknown = _realTimeManagerPortal.IsCatchingUp;
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
         {
@@ -146,7 +150,7 @@ public sealed partial class InGameEventManager
         var remaining = pong.currentStageRemainTime / 1000;
         if (pong.currentStage == _ingameDataAdmin.gameStage && MathF.Round(_ingameDataAdmin.gameStageRemainTime) == remaining)
         {
-            isClockRight = true;
+            (isClockRight, IsClockUnknown) = (true, false);
             return;
         }
 

@@ -156,11 +156,11 @@ public sealed partial class GameMiscController : Component
         _ingame.gameStageRemainTime -= Game.Current.Clock.Delta;
         if (_ingame.gameStageRemainTime < 0)
             return;
-        var seconds = (int)MathF.Round(_ingame.gameStageRemainTime);
+        var seconds = InGameEventManager.Instance.IsClockUnknown ? -1 : (int)MathF.Round(_ingame.gameStageRemainTime);
         if (seconds != currentTimeTemp)
         {
-            _txtRemainTime.Value = seconds.ToString(CultureInfo.InvariantCulture);
-            if (seconds <= LastSeconds)
+            _txtRemainTime.Value = seconds < 0 ? "" : seconds.ToString(CultureInfo.InvariantCulture);
+            if (seconds is >= 0 and <= LastSeconds)
                 Utilities.FxButtonPress(_soundManager, _txtRemainTime);
         }
 
