@@ -182,7 +182,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.Choose(remark.Seat, remark.Other);
         else if (isHunt && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
-        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.Power && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.Power or Question.Prey && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
@@ -298,6 +298,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             && my.Mind.LookedAt.Contains(remark.Seat) && my.Mind.Known(remark.Seat) is not RoleCode.Unknown and var seen && !my.Mind.Shown.ContainsKey(remark.Seat))
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.Reveals, remark.Seat, seen), urgent: true);
 
+        // nor is who has hunted with him
+        if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Question: Question.Opinion or Question.Guilt or Question.OwnRole, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat))
+            return tongue.Speak(Occasion.Betrays, new Remark(Topic.Reveals, remark.Seat, my.Mind.Known(remark.Seat)), urgent: true);
+
         // "who is the real Witch?" while somebody else says it's him
         if (remark.Question == Question.WhoHasRole && remark.Role == my.Role && tongue.Claimed != my.Role && my.Stage is Stage.Day or Stage.Voting && my.IsAlive && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
         {
@@ -371,6 +375,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return TellDeed();
             case Question.Seen:
                 return cover.TellFindings();
+            case Question.Prey when my.IsAlive && my.Stage != Stage.End:
+                return tongue.Speak(Occasion.Accused, urgent: true);
+            case Question.Prey:
+                var prey = my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat).LastOrDefault(-1);
+                return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
             // "Witch, was that you?" isn't for whoever has said that he is the Seer
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || (remark.Role != RoleCode.Unknown && tongue.Claimed != RoleCode.Unknown && tongue.Claimed != remark.Role) || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);

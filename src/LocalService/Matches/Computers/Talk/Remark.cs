@@ -164,6 +164,9 @@ internal enum Question
     /// <summary>What the other one has done, or will do, with his power.</summary>
     Power,
 
+    /// <summary>Whom the other one has bitten.</summary>
+    Prey,
+
     /// <summary>Whether somebody was protected last night.</summary>
     Protected,
 
