@@ -18,7 +18,7 @@ public sealed class WheelResultCell : Component
         _itemQuantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _itemQuantityTxt.Object.SetActive(_isShowQuantity);
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        _imgBg.Sprite = assets.GetIcon(isSkin ? nameof(Rarity.Epic) : nameof(Rarity.Common));
+        _imgBg.Sprite = assets.GetIcon((isSkin ? GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == itemId)?.rarity ?? Rarity.Epic : Rarity.Common).ToString());
         if (isSkin)
             (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
         else

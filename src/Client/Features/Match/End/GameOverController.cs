@@ -49,6 +49,7 @@ public sealed partial class GameOverController : Component
     private bool _isShowWinUI;
     private bool isContinued;
     private bool isOpen = true;
+    private bool isVerdictTold;
     private ScreenRecordHistory.Item? _latestRecordItem;
 
     /// <summary>Whether the result covers the match.</summary>
@@ -68,6 +69,13 @@ public sealed partial class GameOverController : Component
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
     {
         _goEndgameBlockMask.SetActive(true);
+        if (World.realTimeManagerPortal.IsCatchingUp)
+        {
+            // whoever was away reads it above what the others have said to it
+            ShowWinner(Ingame.gangCodeWin);
+            TellVerdict();
+        }
+
         PlayResult(Verdict.HasWon(Ingame.gangCodeWin, Ingame.playerControllerMine));
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
@@ -161,8 +169,7 @@ public sealed partial class GameOverController : Component
         _txtResult.Value = Utilities.GetLocalize(won ? "VICTORY" : "LOSS");
         ShowWinner(Ingame.gangCodeWin);
         ShowTeam();
-        InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtRoleWinReviewMatch.Value, InGameLogChatType.system);
-        InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtReasonReviewMatch.Value, InGameLogChatType.system);
+        TellVerdict();
         _goMic.SetActive(false);
         await routine.Seconds(ResultDelay);
         viewButton.Object.SetActive(true);
@@ -183,6 +190,15 @@ public sealed partial class GameOverController : Component
         await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
         if (!isContinued)
             _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!).SetData(ContinueEndGameClicked);
+    }
+
+    private void TellVerdict()
+    {
+        if (isVerdictTold)
+            return;
+        isVerdictTold = true;
+        InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtRoleWinReviewMatch.Value, InGameLogChatType.system);
+        InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtReasonReviewMatch.Value, InGameLogChatType.system);
     }
 
     private void ShowGifts()
