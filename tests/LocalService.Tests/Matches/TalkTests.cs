@@ -309,9 +309,10 @@ public sealed class TalkTests
     [InlineData("brother jonas is lying", "Suspects", 4)]
     [InlineData("nghe theo Jonas đi", "Trusts", 5)]
     [InlineData("Theo đáng nghi quá", "Suspects", 6)]
+    [InlineData("Thien, who do you suspect?", "Asks", 7)]
     public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
     {
-        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo", "Thiên Phúc"], speaker: 0);
         Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
     }
 

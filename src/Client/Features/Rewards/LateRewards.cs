@@ -5,17 +5,19 @@ public sealed class LateRewards : Component
 {
     private const float SecondsBetween = 2;
 
-    private readonly Queue<MatchResult> waiting = [];
+    private readonly List<MatchResult> waiting = [];
     private LateRewardPopup? popup;
     private bool isOpening;
 
-    // what greets the player at home comes first, or both would lie over each other
-    private static bool IsGreeted => Game.Current.Root.Find<HomeQueue>() is { IsEmpty: false };
+    // what greets the player at home comes first, or both would lie over each other; and whoever is asked back into his match reads it there
+    private static bool IsBusy => Game.Current.Root.Find<HomeQueue>() is { IsEmpty: false }
+        || GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack || !GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home);
 
     protected override void OnCreate()
     {
         this.RegisterListener<PushNotification>(Note);
         this.RegisterListener<LogoutSignal>(Forget);
+        this.RegisterListener<MatchResult>(shown => waiting.RemoveAll(result => result.matchId == shown.matchId));
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
     }
 
@@ -23,7 +25,7 @@ public sealed class LateRewards : Component
     {
         if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.LateReward
             && Utilities.DeserializeObject<MatchResult>(data.GetValueOrDefault(NotificationKey.AdditionalData) ?? "") is { } result)
-            waiting.Enqueue(result);
+            waiting.Add(result);
     }
 
     private void Forget(LogoutSignal signal) => waiting.Clear();
@@ -31,7 +33,7 @@ public sealed class LateRewards : Component
     private async void ShowNext()
     {
         var installer = GameInstaller.Instance;
-        if (waiting.Count == 0 || isOpening || popup.Exists() || IsGreeted || !installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+        if (waiting.Count == 0 || isOpening || popup.Exists() || IsBusy)
             return;
         isOpening = true;
         try
@@ -40,8 +42,9 @@ public sealed class LateRewards : Component
             var players = installer.GetManager<PlayfabManager>().PlayerService;
             players.GetDailyData();
             await players.LoadDataAdmin();
-            if (IsGreeted || !waiting.TryDequeue(out var result))
+            if (IsBusy || waiting is not [var result, ..])
                 return;
+            waiting.RemoveAt(0);
             popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(result);
         }

@@ -18,6 +18,7 @@ public sealed class RewardCellView : Component
     [FromTemplate] private Image _imgFrame = null!;
     [FromTemplate] private Box _rtFrame = null!;
     [FromTemplate(Optional = true)] private Image? _imgAvatar;
+    [FromTemplate(Optional = true)] private Image? _imgGender;
     [FromTemplate] private Box _rtTagPosition = null!;
     [FromTemplate] private Box _rtWingPosition = null!;
     [FromTemplate] private SceneObject _goCharacter = null!;
@@ -47,6 +48,16 @@ public sealed class RewardCellView : Component
         SetWingIconData(skinId);
         _bgImg.Object.SetActive(true);
         SetBackground(bg);
+        ShowWhoseIs(skinId, _imgGender);
+    }
+
+    /// <summary>Marks clothes that only one of the two figures can wear.</summary>
+    internal static void ShowWhoseIs(string skinId, Image? sign)
+    {
+        if (sign is null)
+            return;
+        sign.Object.SetActive(skinId.StartsWith("m_", StringComparison.Ordinal) || skinId.StartsWith("f_", StringComparison.Ordinal));
+        sign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((skinId[0] == 'm' ? GenderSkin.male : GenderSkin.female).ToString());
     }
 
     /// <summary>A skin on the ground of its rarity.</summary>

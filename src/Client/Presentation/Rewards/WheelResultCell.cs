@@ -9,6 +9,7 @@ public sealed class WheelResultCell : Component
     [FromTemplate] private Image _imgBg = null!;
     [FromTemplate] private Text _itemQuantityTxt = null!;
     [FromTemplate(Optional = true)] private bool _isShowQuantity;
+    [FromTemplate(Optional = true)] private Image? _imgGender;
 
     private SkinPicture? picture;
 
@@ -19,6 +20,7 @@ public sealed class WheelResultCell : Component
         _itemQuantityTxt.Object.SetActive(_isShowQuantity);
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _imgBg.Sprite = assets.GetIcon((isSkin ? GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == itemId)?.rarity ?? Rarity.Epic : Rarity.Common).ToString());
+        RewardCellView.ShowWhoseIs(itemId, _imgGender);
         if (isSkin)
             (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
         else

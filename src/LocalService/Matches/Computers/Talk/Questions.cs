@@ -50,6 +50,10 @@ internal sealed partial class Questions(Gist gist)
             : question == Question.Guilt && to >= 0 && !clause.Has("You") ? Question.Opinion
             : question;
 
+        // "Percy, why did you say that Ulf was lying?" is about Ulf
+        if (question == Question.WhyLied && isCalled && seats.Length > 1)
+            question = Question.Why;
+
         // "Ulf, why did you lie about being the Witch?" names no second player
         if (question == Question.WhyLied)
             seats = seats[..Math.Min(1, seats.Length)];

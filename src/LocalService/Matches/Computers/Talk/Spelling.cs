@@ -33,7 +33,7 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
     /// <summary>Mends English words that nobody knows, unless they are written like a name.</summary>
     public string CorrectEnglish(string line, IReadOnlyList<string> names)
     {
-        string[] players = [.. Words(names, 1)];
+        string[] players = [.. Words(names.Select(Vocabulary.WithoutMarks), 1)];
         return Word().Replace(line, word => word.Length < ShortestWord || common.ContainsKey(word.Value.ToLowerInvariant()) || (word.Index > 0 && char.IsUpper(word.Value[0]) && !word.Value.All(char.IsUpper)) || players.Contains(word.Value.ToLowerInvariant()) ? word.Value
             : common.Where(known => known.Value >= Often && known.Key.Length >= ShortestWord && known.Key[0] == char.ToLowerInvariant(word.Value[0]) && IsSlip(word.Value.ToLowerInvariant(), known.Key)).OrderByDescending(static known => known.Value).Select(static known => known.Key).FirstOrDefault(word.Value));
     }
