@@ -34,6 +34,19 @@ public sealed class ReturnTests : IDisposable
         Bed.Tap("okBtn");
         session.See("Game");
         Assert.Empty(Bed.Failures);
+
+        // whoever has left it isn't asked again, and the service hears of it now at the latest
+        var search = GameInstaller.Instance.GetManager<VlmMatchmaking>();
+        Assert.NotNull(Ask(search.GetMatchmaking()));
+        search.NoteLeft(GameWorld.Instance.inGameDataAdmin.matchingData.matchId);
+        Assert.False(Ask(search.CheckReconnectMatch(null)));
+        Assert.Null(Ask(search.GetMatchmaking()));
+    }
+
+    private T Ask<T>(Task<T> answer)
+    {
+        Bed.Until(() => answer.IsCompleted, "the service answers");
+        return answer.Result;
     }
 
     // what still fades can't be tapped

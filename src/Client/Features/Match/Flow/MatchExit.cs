@@ -89,6 +89,7 @@ public sealed class MatchExit : Component
         if (isLeaving)
             return;
         isLeaving = true;
+        _vlmMatchmaking.NoteLeft(Ingame.matchingData.matchId);
 
         // whatever fails here, the player gets out
         await Waiting.During(TAG, async () =>

@@ -5,6 +5,12 @@ namespace Duskhollow;
 // What goes wrong in a search, the match that still runs, and the way back to the menu.
 public sealed partial class VlmMatchmaking
 {
+    /// <summary>The match that the player has left of his own will.</summary>
+    private string left = "";
+
+    /// <summary>Nobody is asked back into a match that he has left of his own will.</summary>
+    public void NoteLeft(string matchId) => left = matchId;
+
     /// <summary>Starts to follow the changes of the player's token.</summary>
     public void RegisterRefreshTokenAction()
     {
@@ -56,6 +62,14 @@ public sealed partial class VlmMatchmaking
         var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
             return null;
+        if (instance.Id == left)
+        {
+            // the line was down when the player left, and the service hasn't heard of it
+            _matchId = left;
+            await CancelReconnectMatch(null);
+            return null;
+        }
+
         if ((MatchStatus)instance.matchStatus is not (MatchStatus.Terminated or MatchStatus.Finished))
             return match;
         DataManager.SetString(SaveTag.MatchIdLast, "");
