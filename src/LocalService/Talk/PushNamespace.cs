@@ -62,7 +62,8 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
             return;
         }
 
-        var gap = breaks.GetOrAdd(playerId, static _ => new Break(DateTime.UtcNow, []));
+        // a break that was too long ago holds nothing that anybody will hear
+        var gap = breaks.AddOrUpdate(playerId, static _ => new Break(DateTime.UtcNow, []), static (_, old) => DateTime.UtcNow - old.Since > Comeback ? new Break(DateTime.UtcNow, []) : old);
         lock (gap.Missed)
         {
             if (gap.Missed.Count < WaitingNotices.Most)

@@ -57,7 +57,7 @@ public sealed class RewardCellView : Component
         if (sign is null)
             return;
         sign.Object.SetActive(skinId.StartsWith("m_", StringComparison.Ordinal) || skinId.StartsWith("f_", StringComparison.Ordinal));
-        sign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((skinId[0] == 'm' ? GenderSkin.male : GenderSkin.female).ToString());
+        sign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((skinId.StartsWith('m') ? GenderSkin.male : GenderSkin.female).ToString());
     }
 
     /// <summary>A skin on the ground of its rarity.</summary>
@@ -219,7 +219,7 @@ public sealed class RewardCellView : Component
     // a cell is used again and again: whatever isn't named goes
     private void Only(params ReadOnlySpan<Box> parts)
     {
-        foreach (var part in new[] { _skinIconImg, _bgImg, _currencyIcon, _quantityTxt, _imgTypeBadge, _imgBorderBadge, _imgFrame, _imgAvatar, _rtTagPosition, _rtWingPosition, _goCharacter.Box! })
+        foreach (var part in new[] { _skinIconImg, _bgImg, _currencyIcon, _quantityTxt, _imgTypeBadge, _imgBorderBadge, _imgFrame, _imgAvatar, _imgGender, _rtTagPosition, _rtWingPosition, _goCharacter.Box! })
             part?.Object.SetActive(false);
         foreach (var part in parts)
             part.Object.SetActive(true);

@@ -37,7 +37,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody is a killer for all to see.</summary>
     public bool IsUnmasked(int seat) => Shown.TryGetValue(seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang);
 
-    /// <summary>Whom each seat votes for now.</summary>
+    /// <summary>The present vote of each seat; -1 for none.</summary>
     public int[] Votes { get; } = [.. Enumerable.Repeat(-1, seats)];
 
     /// <summary>Seats that this player has already looked at.</summary>

@@ -266,7 +266,7 @@ public sealed partial class RealtimeServerPortal : Component
         fetchedAt = Game.Current.Real.Time;
     }
 
-    // the seats take notice of a stage a frame later, and what follows belongs to it
+    // until the own role is known, a stage waits a frame longer than what follows it would
     private static bool BeginsStage(PacketSentToPlayer packet) => packet.packet is PublicData { timeData: not null };
 
     private void EndCatchingUpIfDone()

@@ -56,8 +56,7 @@ public sealed class LotteryRewardItem : Component
         _inventoryManager = model;
         currentItem = itemId is null ? null : playfabManager.PlayerService.ConvertItemIdToSkin(itemId);
         toggleEquip.Object.SetActive(currentItem is not null);
-        if (imgGender is not null && currentItem is not null)
-            imgGender.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(currentItem.gender.ToString());
+        RewardCellView.ShowWhoseIs(itemId ?? "", imgGender);
 
         // what the other figure wears nobody would see
         toggleEquip.Choose(currentItem is not null && (currentItem.gender == GenderSkin.both || currentItem.gender == model?.gender));
