@@ -12,7 +12,12 @@ public sealed class ChatTests
         match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Focus();
         match.Bed.Type("Who slept badly?");
         match.Bed.Press(Key.Return);
-        match.Bed.Until(() => Lines(match.Game).Exists(static line => line.EndsWith("Who slept badly?", StringComparison.Ordinal)), "the own line is there");
+
+        // what comes right after it waits for its turn
+        match.Bed.Type("I did");
+        match.Bed.Press(Key.Return);
+        foreach (var said in new[] { "Who slept badly?", "I did" })
+            match.Bed.Until(() => Lines(match.Game).Exists(line => line.EndsWith(said, StringComparison.Ordinal)), $"the own line '{said}' is there");
         Assert.Equal("", match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Value);
         match.Bed.Tap("_btnShowHistoryChatInTextMode");
 

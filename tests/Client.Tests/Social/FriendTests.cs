@@ -34,6 +34,13 @@ public sealed class FriendTests : IDisposable
 
         // a friend can be written to, and left
         Bed.Tap("btnChatWithFriend");
+
+        // in a wide window the chat stands beside the tabs, not on them
+        Bed.Game.Resize(1440, 900);
+        Bed.Run(1);
+        var (tab, chat) = (Bed.Game.Shown("clanTabBtn")!.Box!, Bed.Game.Shown("btnClose")!.Box!);
+        Assert.InRange(tab.ToScreen(new(tab.Width, 0)).X, 0, chat.ToScreen(default).X);
+        Bed.Game.Resize(1080, 1920);
         LeaveFriend();
         Bed.Until(() => Bed.Game.Shows("objNoData"), "the tab is empty again");
         Assert.Empty(Bed.Failures);

@@ -43,5 +43,6 @@ public sealed class PlayerTests
             Assert.Contains("f_body_002", outfit.Select(part => part.Key));
             Assert.DoesNotContain("f_outfit_022", outfit.Select(part => part.Key));
         }
+        Directory.Delete(folder, true);
     }
 }

@@ -142,6 +142,7 @@ public sealed class ConnectionTests
             Assert.Equal(2, await player.SentHome.WaitAsync(TimeSpan.FromSeconds(10)));
             Assert.Equal(["P1"], service.Told);
         }
+        Directory.Delete(options.Folder, true);
     }
 
     [Fact]
@@ -153,6 +154,7 @@ public sealed class ConnectionTests
         SpinWait.SpinUntil(() => clock.GetUtcNow() > start.AddDays(30));
         var last = clock.GetUtcNow();
         Assert.InRange(new FastClock(86400, folder).GetUtcNow(), start.AddDays(15), last.AddDays(1));
+        Directory.Delete(folder, true);
     }
 
     private static ServiceOptions Deck(params int[] roles) => new() { Seed = 3, Deck = roles };

@@ -146,6 +146,7 @@ public sealed partial class HomeController : HomePart
     private void SettingUI()
     {
         SetUIMenuFollowScreen();
+        MakeRoomForChat();
         foreach (var panel in (Box[])[inventoryUIPanel, shopUIPanel, friendUIPanel, clanUIPanel])
             panel.Alpha = 0;
         CheckFriendNoti();

@@ -10,6 +10,7 @@ public sealed partial class InGameChatLogController
 
     [Manager] private NativeKeyboardController _keyboard = null!;
     private bool _isAllowChatTextNow = true;
+    private Action? nextLine;
 
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
@@ -43,6 +44,13 @@ public sealed partial class InGameChatLogController
             Notices.Show(Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now");
         else if (_isAllowChatTextNow)
             Send(text);
+        else
+            // it goes out after the pause, unless the player writes on
+            nextLine = () =>
+            {
+                if (_inputField.Text == text)
+                    ChatMessageClicked();
+            };
     }
 
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
@@ -100,6 +108,12 @@ public sealed partial class InGameChatLogController
     // what the player was writing stays for later
     internal void QuickChatCellClicked(string message)
     {
+        if (!_isAllowChatTextNow)
+        {
+            nextLine = () => QuickChatCellClicked(message);
+            return;
+        }
+
         var draft = _inputField.Text;
         _inputField.Text = message;
         ChatMessageClicked();
@@ -118,6 +132,9 @@ public sealed partial class InGameChatLogController
             Rest(true);
             await routine.Seconds(Setting.technicalSetting.delayTimeGameplayChat);
             Rest(false);
+            var next = nextLine;
+            nextLine = null;
+            next?.Invoke();
         });
     }
 
