@@ -6,6 +6,23 @@ namespace Duskhollow.Client.Tests.Match;
 public sealed class TableTests
 {
     [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void What_comes_before_the_own_seat_is_known_undoes_nothing_that_comes_after(int frames)
+    {
+        using var match = new StagedMatch();
+        Send(1, new() { [PlayerPublic.SeatIndex] = 1, [PlayerPublic.PeerId] = 2, [PlayerPublic.IsOnline] = 0 }, new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.PeerId] = 1 });
+        match.Bed.Run(frames / 60.0);
+        Send(2, new Dictionary<PlayerPublic, int> { [PlayerPublic.SeatIndex] = 1, [PlayerPublic.IsOnline] = 1 });
+        match.Bed.Run(0.6);
+        Assert.True(match.Match.lsPlayerController[1]!.Presence.isOnline);
+
+        void Send(int number, params List<Dictionary<PlayerPublic, int>> rows) => match.Portal.Object.Get<RealtimeServerPortal>()!.EnqueueDirectPacket(
+            new() { packetId = number, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { lsPlayerData = rows } });
+    }
+
+    [Theory]
     [InlineData(6, 2, 3, 6)]
     [InlineData(7, 3, 3, 9)]
     [InlineData(9, 3, 3, 9)]

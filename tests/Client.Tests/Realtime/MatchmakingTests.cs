@@ -59,6 +59,24 @@ public sealed class MatchmakingTests : IDisposable
         Assert.Empty(friends);
     }
 
+    [Fact]
+    public void What_others_cannot_read_yet_shows_as_being_on_its_way()
+    {
+        Get<VlmMatchmaking>().matchingStatus = MatchingStatus.Matching;
+        var chat = Content.Current.Templates.Make("MatchChat", UtilityUI.canvasOverlayTf!.Object)!;
+        bed.Run(0.2);
+        chat.Find<Field>()!.Value = "anybody there?";
+        chat.Named("sendBtn")!.Get<Button>()!.Click();
+        var lines = chat.Find<ChatDataSource>()!;
+        bed.Until(() => lines.GetNumberOfChatMessage() > 0 && lines.GetChatMessageData(0) is { content: "anybody there?", cellViewPropeties.isDummy: true }, "the line shows");
+
+        // the next search begins without it
+        chat.SetActive(false);
+        chat.SetActive(true);
+        bed.Run(0.3);
+        Assert.Equal(0, lines.GetNumberOfChatMessage());
+    }
+
     /// <summary>The player changes his mind at once, or when the others are waiting already.</summary>
     [Theory]
     [InlineData(false)]

@@ -40,6 +40,12 @@ public sealed class FriendTests : IDisposable
         Bed.Run(1);
         var (tab, chat) = (Bed.Game.Shown("clanTabBtn")!.Box!, Bed.Game.Shown("btnClose")!.Box!);
         Assert.InRange(tab.ToScreen(new(tab.Width, 0)).X, 0, chat.ToScreen(default).X);
+
+        // a click among the friends closes its menu
+        Bed.Tap("btnEnableGroupBtnContainObj");
+        Assert.True(Bed.Game.Shows("btnRemoveFriend"));
+        Bed.Tap("txtFriendsQuantity");
+        Assert.False(Bed.Game.Shows("btnRemoveFriend"));
         Bed.Game.Resize(1080, 1920);
         LeaveFriend();
         Bed.Until(() => Bed.Game.Shows("objNoData"), "the tab is empty again");

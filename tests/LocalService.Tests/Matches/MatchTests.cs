@@ -18,6 +18,10 @@ public sealed class MatchTests
         Assert.Equal(Enumerable.Range(9 - gathered.Count, gathered.Count), gathered);
         Assert.InRange(gathered.Count, 5, 8);
 
+        // whoever sits there can be found as being there
+        var others = found["matchInstance"]!["dictPlayer"]!.AsObject().Select(static player => player.Key).Where(static id => id != "P1");
+        Assert.All(others, id => Assert.InRange(DateTimeOffset.UtcNow - service.Villagers.LastSeen(id), TimeSpan.FromSeconds(-1), TimeSpan.FromMinutes(3)));
+
         await using var player = await TestPlayer.Enter(found);
         await player.Fetch(0, 20);
         await player.Send("InfoReady", 0);

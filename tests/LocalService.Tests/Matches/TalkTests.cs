@@ -76,6 +76,7 @@ public sealed class TalkTests
     [InlineData("why did you vote for Bram, Ada?", "Asks 2")]
     [InlineData("why are you protecting Bram Ada", "Asks 2")]
     [InlineData("do you trust me Bram?", "Asks 1")]
+    [InlineData("Bram, do you believe us?", "Asks 1")]
     [InlineData("sao bạn nghi Bram vậy Ada", "Asks 2")]
     [InlineData("who do you believe, me or Bram?", "Asks 1")]
 

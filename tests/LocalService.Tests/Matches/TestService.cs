@@ -28,6 +28,8 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public IMatchmaking Matches => host.Services.GetRequiredService<IMatchmaking>();
 
+    public Villagers Villagers => host.Services.GetRequiredService<Villagers>();
+
     public static async Task<TestService> Start(ServiceOptions? options = null)
     {
         var service = new TestService();

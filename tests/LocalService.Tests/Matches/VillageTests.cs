@@ -481,6 +481,22 @@ public sealed class VillageTests
         Assert.True(votes > 0);
     }
 
+    /// <summary>Not even the village of a newcomer wastes a night on what is known.</summary>
+    [Fact]
+    public void A_Seer_looks_at_nobody_twice()
+    {
+        var looks = Enumerable.Range(0, 100).SelectMany(static seed =>
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 2);
+            while (match.Referee.Verdict is null)
+                Step(match);
+            return match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).Where(static line => line.LocalizeKey == "HISTORY_LOOK" && line.DictLocalizeKeyValue["sourceSeatIndex"] is not 0)
+                .Select(line => (seed, line.DictLocalizeKeyValue["sourceSeatIndex"], line.DictLocalizeKeyValue["targetSeatIndex"]));
+        }).ToArray();
+        Assert.True(looks.Length > 100);
+        Assert.Distinct(looks);
+    }
+
     [Fact]
     public void Kindness_to_a_newcomer_stops_no_vote()
     {

@@ -25,7 +25,7 @@ public sealed class PlayWithFriendChatController : Component
 
     public void SendChat()
     {
-        if (pause.Running || _inputField.Value == "")
+        if (_inputField.Value == "" || pause.Delays(() => _inputField.Value, SendChat))
             return;
         var line = new OwnLine();
         onTheirWay.Enqueue(line);

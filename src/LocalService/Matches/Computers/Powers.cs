@@ -64,7 +64,8 @@ internal sealed class Powers(Situation my, Voter voter)
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
         // A power that is meant for the village's enemies changes its target with the side.
-        var pick = tactic is { From: 0, Pick: not Pick.Lost } && my.Happens(my.Carelessness) ? Pick.Lot
+        var isCareless = tactic is { From: 0, Pick: not Pick.Lost } && my.Happens(my.Carelessness);
+        var pick = isCareless && tactic.Pick != Pick.Stranger ? Pick.Lot
             : tactic.Pick == Pick.Worthiest && my.Happens(my.Match.Whim) ? Pick.Lot
             : tactic.Pick == Pick.Suspect && !my.IsVillage ? Pick.Prey
             : tactic.Pick;

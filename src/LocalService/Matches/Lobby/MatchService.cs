@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>All running matches, the tickets of those who search for one, and the history of those that are over.</summary>
-internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, GameData data, Regulars regulars) : IMatchmaking, IDisposable
+internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, GameData data, Regulars regulars, Villagers villagers) : IMatchmaking, IDisposable
 {
     private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
 
@@ -189,6 +189,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
         matches[runner.Id] = runner;
         runner.Ended += End;
+        CallComputers(runner);
         return runner;
     }
 
@@ -358,6 +359,13 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             InMatchChanged?.Invoke(playerId, false);
     }
 
+    // whoever has just played is there, also for those who look for him afterwards
+    private void CallComputers(MatchRunner runner) => runner.Do(match =>
+    {
+        foreach (var player in match.Players.Where(static player => player.IsComputer))
+            villagers.Call(player.Card.PlayerId);
+    });
+
     private void End(MatchRunner runner, bool closed)
     {
         if (closed)
@@ -367,6 +375,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
+        CallComputers(runner);
         var (people, early, story, names, wasDropped, said) = runner.Do(match => (
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
             match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),

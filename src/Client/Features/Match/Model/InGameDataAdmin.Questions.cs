@@ -3,15 +3,19 @@ namespace Duskhollow;
 // What others ask of the match.
 public sealed partial class InGameDataAdmin
 {
+    // in the order in which they came
+    private readonly List<Routine> waitForSeat = [];
+    private readonly List<Routine> waitForRole = [];
+
     public bool IsHasPlayerControllerMine() => playerControllerMine.Exists();
 
     public bool IsHasRolePlayerControllerMine() => playerControllerMine.Exists() && playerControllerMine.playerData.roleCode != RoleCode.Unknown;
 
     /// <summary>A routine for the caller to start: it calls back as soon as the own seat is there, so that everything happens in the order in which it was told.</summary>
-    public Func<Routine, Task> WaitHasPlayerControllerMine(Action? callback) => WaitFor(IsHasPlayerControllerMine, callback);
+    public Func<Routine, Task> WaitHasPlayerControllerMine(Action? callback) => WaitFor(IsHasPlayerControllerMine, waitForSeat, callback);
 
     /// <summary>A routine for the caller to start: it calls back as soon as the own role is known.</summary>
-    public Func<Routine, Task> WaitHasRolePlayerControllerMine(Action? callback) => WaitFor(IsHasRolePlayerControllerMine, callback);
+    public Func<Routine, Task> WaitHasRolePlayerControllerMine(Action? callback) => WaitFor(IsHasRolePlayerControllerMine, waitForRole, callback);
 
     public bool IsPlayerMineInMic() => playerControllerMine is { } mine && lsMicSeat.Contains(mine.playerData.seatIdx);
 
@@ -55,10 +59,22 @@ public sealed partial class InGameDataAdmin
         playerControllerMine is { playerData.roleCode: RoleCode.ZazovudaLeader } mine &&
         !lsZazovudaSeat.Exists(seat => seat != mine.playerData.seatIdx && GetSeat(seat) is { isDead: false });
 
-    private static Func<Routine, Task> WaitFor(Func<bool> condition, Action? callback) => async routine =>
+    // who comes when it is known already mustn't overtake those who have waited for it
+    private static Func<Routine, Task> WaitFor(Func<bool> condition, List<Routine> line, Action? callback) => async routine =>
     {
-        if (!condition())
-            await routine.Until(condition);
+        if (line.Count > 0 || !condition())
+        {
+            line.Add(routine);
+            try
+            {
+                await routine.Until(() => line[0] == routine && condition());
+            }
+            finally
+            {
+                line.Remove(routine);
+            }
+        }
+
         callback?.Invoke();
     };
 }

@@ -7,6 +7,8 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text number, i
 {
     private const float Last = 0.5f;
 
+    private Action? next;
+
     public bool Running { get; private set; }
 
     public async Task Count(Routine routine)
@@ -19,6 +21,23 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text number, i
         }
 
         Show(false);
+        var line = next;
+        next = null;
+        line?.Invoke();
+    }
+
+    /// <summary>Whether it's too early for a line. It goes out after the pause then, unless the player writes on.</summary>
+    public bool Delays(Func<string> written, Action send)
+    {
+        if (!Running)
+            return false;
+        var line = written();
+        next = () =>
+        {
+            if (written() == line)
+                send();
+        };
+        return true;
     }
 
     public void Show(bool running)

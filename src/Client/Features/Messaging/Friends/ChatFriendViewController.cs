@@ -63,6 +63,9 @@ public sealed class ChatFriendViewController : BaseChatPopup
         TrackingService.LogEvent(TrackingEventName.ENTER_FRIEND_CHAT_EVENT, TrackingService.BuildAllScreenParameter(dataAdmin.playerData));
     }
 
+    // beside the chat, too, a click closes its menu
+    protected override void Tick() => Utilities.CheckClickedOutSide(groupBtnContainObj.Box!, () => groupBtnContainObj.SetActive(false));
+
     protected override void OnActivated()
     {
         base.OnActivated();

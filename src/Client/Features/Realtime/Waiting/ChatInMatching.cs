@@ -18,7 +18,7 @@ public sealed class ChatInMatching : SwipeDirection
 
     public void SendChat()
     {
-        if (pause.Running || inputField.Value == "")
+        if (inputField.Value == "" || pause.Delays(() => inputField.Value, SendChat))
             return;
         if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
             _vlmMatchmaking.SendChat(inputField.Value);

@@ -5,6 +5,11 @@ namespace Duskhollow;
 /// <summary>The chat of those who wait for the same match. It has no history. The friends of a host who looks for one hear him, and he hears them.</summary>
 public sealed class MatchingChatController : BaseChatPopup
 {
+    private const float PatienceSeconds = 1;
+
+    // what the server hasn't sent back yet
+    private readonly Queue<string> onTheirWay = [];
+
     [FromTemplate] private SceneObject loadingChat = null!;
     [FromTemplate] private Text countDownTxt = null!;
     [FromTemplate(Optional = true)] private int startCountDown = 3;
@@ -45,16 +50,18 @@ public sealed class MatchingChatController : BaseChatPopup
         base.OnDeactivated();
         _vlmMatchmaking.OnMatchingChatReceived -= OnChatMessageReceived;
         _pwfManager.HandleRoomChatMessageAction -= OnFriendHeard;
+        while (onTheirWay.TryDequeue(out var request))
+            chatViewController.CheckToRemoveDummyChatMessage(request);
         this.PostEvent(new ClearChatMessageSignal(RoomType.Matchmaking));
     }
 
-    /// <summary>Sends what is written. It shows when the server sends it back.</summary>
+    /// <summary>Sends what is written. It shows when the server sends it back, or as being on its way when that takes long.</summary>
     protected override void SendChat()
     {
-        if (pause.Running || string.IsNullOrWhiteSpace(inputField.Text))
+        if (string.IsNullOrWhiteSpace(inputField.Text) || pause.Delays(() => inputField.Text, SendChat))
             return;
         ScrollToBottom();
-        RequestSendChat(inputField.Text, "");
+        RequestSendChat(inputField.Text, Guid.NewGuid().ToString());
         inputField.Text = "";
         Start(pause.Count);
     }
@@ -63,7 +70,18 @@ public sealed class MatchingChatController : BaseChatPopup
     {
         TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
+        {
             _vlmMatchmaking.SendChat(message);
+            onTheirWay.Enqueue(requestId);
+            Later(
+                () =>
+                {
+                    if (onTheirWay.Contains(requestId))
+                        chatViewController.CreateDummyChatMessage(message, requestId);
+                },
+                PatienceSeconds);
+        }
+
         if (_pwfManager.IsPWF)
             _pwfManager.SendChat(message);
     }
@@ -78,14 +96,19 @@ public sealed class MatchingChatController : BaseChatPopup
     private void Add(string senderId, string name, string avatar, string message) => OnChatMessageReceived(new(
         Guid.NewGuid().ToString(), Guid.NewGuid().ToString(), senderId, Utilities.GetServerEstimatedDateTime().ToString("O", CultureInfo.InvariantCulture), name, avatar, message));
 
-    private void OnChatMessageReceived(MatchingChatData line) => this.PostEvent(new ChatMessageSignal(
-        new()
-        {
-            id = line.id,
-            iat = line.iat,
-            requestId = line.requestId,
-            data = { msg = line.message },
-            sender = { uid = line.senderId, displayName = line.displayName, avatar = { currentAvatar = line.currentAvatar } },
-        },
-        RoomType.Matchmaking));
+    private void OnChatMessageReceived(MatchingChatData line)
+    {
+        if (line.senderId == dataAdmin.playerData.playerId && onTheirWay.TryDequeue(out var request))
+            chatViewController.CheckToRemoveDummyChatMessage(request);
+        this.PostEvent(new ChatMessageSignal(
+            new()
+            {
+                id = line.id,
+                iat = line.iat,
+                requestId = line.requestId,
+                data = { msg = line.message },
+                sender = { uid = line.senderId, displayName = line.displayName, avatar = { currentAvatar = line.currentAvatar } },
+            },
+            RoomType.Matchmaking));
+    }
 }
