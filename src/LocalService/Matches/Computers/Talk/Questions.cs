@@ -120,7 +120,7 @@ internal sealed partial class Questions(Gist gist)
             // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
-            Question.Killers when clause.NamesVillager => Question.WhoHasRole,
+            Question.Killers when clause.NamesVillager => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
             Question.Power when role != default && isNameless && !clause.Has("You") && !clause.Words.NamesCard(text, 1) => Question.None,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,

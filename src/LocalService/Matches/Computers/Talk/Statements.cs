@@ -32,6 +32,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
             return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
 
+        // "Bram, you are wrong about Ada" speaks for her
+        if (heard.Topic == Topic.Trusts && seats is [var mistaken, var wronged] && clause.BeginsWith(mistaken) && words.Ends(text[..wronged.At].TrimEnd(), "Hardly"))
+            return new Remark(Topic.Trusts, wronged.Seat) { To = mistaken.Seat };
+
         // "Bram, you helped us against Ada, so it must be Tib" accuses the last one
         if (seats is [_, .., var left] && !text.Contains('?') && words.Ends(text[..left.At].TrimEnd(), "SoItIs") && !words.Has(text[left.End..], "Trust"))
             return new Remark(Topic.Suspects, left.Seat) { Also = [.. seats[..^1].Where(other => other.At > 0 && clause.IsDenied(other.At)).Select(static other => new Remark(Topic.Trusts, other.Seat))] };
