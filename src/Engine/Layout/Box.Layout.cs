@@ -75,9 +75,14 @@ public partial class Box
                 return;
             }
 
-            at.layoutDirty = true;
-            at.measured.Clear();
+            at.ForgetSize();
         }
+    }
+
+    private void ForgetSize()
+    {
+        layoutDirty = true;
+        measured.Clear();
     }
 
     /// <summary>Whether whatever changes inside leaves its own size alone: then nothing around has to be laid out again.</summary>

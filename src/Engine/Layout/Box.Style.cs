@@ -180,6 +180,7 @@ public partial class Box
         {
             styleDirty = false;
             ReadStyle();
+            ForgetSize();
         }
         else if (!styleDirtyInside)
         {

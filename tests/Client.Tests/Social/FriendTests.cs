@@ -33,10 +33,11 @@ public sealed class FriendTests : IDisposable
         Assert.Equal("<color=#09FB0F>1</color>/300", Bed.TextOf("txtFriendsQuantity"));
 
         // a friend can be written to, and left
-        Bed.Tap("btnChatWithFriend");
 
         // in a wide window the chat stands beside the tabs, not on them
-        Bed.Game.Resize(1440, 900);
+        Bed.Game.Resize(1376, 860);
+        Bed.Run(1);
+        Bed.Tap("btnChatWithFriend");
         Bed.Run(1);
         var (tab, chat) = (Bed.Game.Shown("clanTabBtn")!.Box!, Bed.Game.Shown("btnClose")!.Box!);
         Assert.InRange(tab.ToScreen(new(tab.Width, 0)).X, 0, chat.ToScreen(default).X);

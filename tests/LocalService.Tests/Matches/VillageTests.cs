@@ -1098,7 +1098,7 @@ public sealed class VillageTests
             if (match.Referee.Verdict is not null || match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: true }) is not { } killer)
                 continue;
             asked++;
-            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: true)!.Index + 1}, who is the other wolf?"));
+            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: true)!.Index + 1}, {(asked % 2 == 0 ? "who is the other wolf?" : "whom do you trust?")}"));
             for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
                 Step(match);
             var named = -1;

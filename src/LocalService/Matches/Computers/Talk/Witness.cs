@@ -27,7 +27,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellTurn(asker);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
-            case Question.Killers or Question.OtherSuspect or Question.Suspect when !IsOver && !my.IsAlive && my.Pack.Where(mate => mate != my.Seat.Index && my.Mind.Alive[mate]).ToArray() is [var mate, ..]:
+            case Question.Killers or Question.OtherSuspect or Question.Suspect or Question.Trust when !IsOver && !my.IsAlive && my.Pack.Where(mate => mate != my.Seat.Index && my.Mind.Alive[mate]).ToArray() is [var mate, ..]:
                 return tongue.Speak(Occasion.Betrays, new Remark(Topic.Reveals, mate, my.Mind.Known(mate)), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
