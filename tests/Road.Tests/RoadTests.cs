@@ -117,9 +117,11 @@ public sealed class RoadTests(ITestOutputHelper output)
         Assert.Equal((true, true, true), (looked, wrote, voted));
         player.Photograph("end");
 
-        // whoever buys something now learns of the reward before it is shown
+        // whoever buys something now, or has been home, learns of the reward before it is shown
         player.Bed.Run(1);
-        _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        var service = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService;
+        var read = Task.WhenAll(service.GetInventoryData(), service.ReadProfile());
+        player.Until(() => read.IsCompleted, "the reward is known");
         player.Bed.Press(Key.Return);
         player.Bed.Run(1);
         player.Photograph("result");
@@ -127,7 +129,10 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.See("btn_claim_reward");
         player.Bed.Run(1);
         player.Photograph("reward");
-        Assert.Equal(CurrencyManager.Instance.Shown(Currency.GOLD).ToString("N0", CultureInfo.CurrentCulture), player.Bed.TextOf("txtOwnedGold"));
+        var own = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
+        Assert.Equal(
+            (CurrencyManager.Instance.Shown(Currency.GOLD).ToString("N0", CultureInfo.CurrentCulture), $"{own.trophy}", $"{own.levelData.exp} / {own.levelData.next_exp}"),
+            (player.Bed.TextOf("txtOwnedGold"), player.Bed.TextOf("txtOwnedTrophy"), player.Bed.TextOf("txtLevelExp")));
     }
 
     // the gift that was left on the first evening, the news, and on some days more: one key for each

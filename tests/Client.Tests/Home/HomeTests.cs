@@ -100,6 +100,21 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Theory]
+    [InlineData("LobbyPopup", "_txtRoomName")]
+    [InlineData("LeaderboardPopup", "_nameTxt")]
+    [InlineData("MailboxPopup", "")]
+    public void A_list_that_nobody_answers_says_so_and_fills_when_somebody_does(string key, string row)
+    {
+        session.Settle();
+        Rest();
+        session.StopService();
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+        session.See("btnReadAgain");
+        session.StartServiceAgain();
+        Bed.Until(() => !Bed.Game.Shows("btnReadAgain") && (row == "" || popup.FindAll<Text>().Exists(text => text.Object.Name == row)), "the list shows");
+    }
+
     /// <param name="tab">Where somebody was last; ranked games aren't open to a newcomer.</param>
     [Theory]
     [InlineData(ChooseModeMenu.Normal)]

@@ -35,7 +35,7 @@ public sealed class FriendTests : IDisposable
         // a friend can be written to, and left
 
         // in a wide window the chat stands beside the tabs, not on them
-        Bed.Game.Resize(1376, 860);
+        Bed.Game.Resize(1280, 800);
         Bed.Run(1);
         Bed.Tap("btnChatWithFriend");
         Bed.Run(1);

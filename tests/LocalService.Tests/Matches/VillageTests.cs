@@ -660,6 +660,17 @@ public sealed class VillageTests
         Assert.DoesNotContain(0, told);
     }
 
+    [Fact]
+    public void Who_is_asked_about_the_living_answers_for_that_and_not_about_the_dead()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        var dead = match.Seats.First(static seat => !seat.Alive);
+        Seat[] living = [.. match.Seats.Where(static seat => seat.Alive && seat.Index > 0)];
+        var meant = match.Conversation.Understand($"{Conversation.Plain(dead.Name)} was the Seer! {Conversation.Plain(living[0].Name)}, why did you vote for {Conversation.Plain(living[1].Name)}?", 0, Ear, [.. living.Select(static seat => seat.Index)]);
+        Assert.Equal((Question.Why, living[0].Index, living[1].Index), (meant.Question, meant.To, meant.Seat));
+    }
+
     [Theory]
     [InlineData("{dead} died because of {name}")]
     [InlineData("{dead} truoc khi chet noi {name} la soi")]

@@ -205,7 +205,7 @@ public static partial class HttpRequestBuilder
         using (message)
         {
             Log.Info(RequestTag, $"{requestId} {message.Method} {message.RequestUri}");
-            var reply = await HttpTransport.Send(message, timeout).ConfigureAwait(false);
+            var reply = await HttpTransport.Call(message, timeout).ConfigureAwait(false);
             var response = HandleResponseData<T>(reply, requestId, requestApi);
             Log.Info("HttpResponse", $"{requestId} {message.Method} {message.RequestUri} {response.responseCode} {response.error}");
             return response;

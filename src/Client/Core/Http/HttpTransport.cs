@@ -19,8 +19,19 @@ internal static class HttpTransport
     private const int LargestAnswer = 64 << 20;
     private const int MostHops = 5;
 
+    /// <summary>Whether nobody has answered the last call.</summary>
+    public static bool IsLost { get; private set; }
+
     // the headers hold the device id, which is all that a guest logs in with: they go to the host that was asked and to no other
     private static readonly HttpClient client = new(NewHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Calls the service.</summary>
+    public static async Task<TransportReply> Call(HttpRequestMessage message, TimeSpan timeout)
+    {
+        var reply = await Send(message, timeout).ConfigureAwait(false);
+        IsLost = reply.Result == ResponseResult.ConnectionError;
+        return reply;
+    }
 
     /// <param name="largest">Bytes that the answer may have.</param>
     public static async Task<TransportReply> Send(HttpRequestMessage message, TimeSpan timeout, int largest = LargestAnswer)

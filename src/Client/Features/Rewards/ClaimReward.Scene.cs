@@ -25,8 +25,9 @@ public sealed partial class ClaimReward
 
     /// <summary>What the match has brought is in the purse already, but the player sees it come.</summary>
     private int goldBefore;
+    private int trophyBefore;
 
-    private Task purse = Task.CompletedTask;
+    private Task before = Task.CompletedTask;
 
     /// <summary>Shows how the player stood before the match.</summary>
     private void ShowStage()
@@ -43,11 +44,14 @@ public sealed partial class ClaimReward
         goldBefore = CurrencyManager.Instance.Shown(Currency.GOLD);
         txtOwnedGold.Value = Number(goldBefore);
         txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
-        purse = ReadPurse();
-        txtOwnedTrophy.Value = Number(player.trophy);
-        level = (player.levelData.level, player.levelData.exp, player.levelData.next_exp);
-        ShowLevel();
+        trophyBefore = player.trophy;
+        txtOwnedTrophy.Value = Number(trophyBefore);
+        ShowLevel(player.levelData);
+        before = Task.WhenAll(ReadPurse(), ReadLevel());
     }
+
+    // what the wheel has brought can be put on at once
+    private void ShowClothes(ItemSkin skin, bool isTakenOff) => ShowNewClothes();
 
     private void ShowNewClothes()
     {
@@ -64,22 +68,45 @@ public sealed partial class ClaimReward
         txtOwnedGold.Value = Number(goldBefore);
     }
 
+    /// <summary>The same goes for level and trophies: whoever comes back to a match that is over has been home since it was paid.</summary>
+    private async Task ReadLevel()
+    {
+        var service = _playfabManager.PlayerService;
+        var own = service.GetPlayfabPlayerDataFromCombinedInfo((await service.GetUserCombinedData(_dataAdmin.playerData.playerId, true, true, true))?.InfoResultPayload);
+        if (own is null || !this.Exists())
+            return;
+        trophyBefore = own.trophy - result.trophy;
+        txtOwnedTrophy.Value = Number(trophyBefore);
+        ShowLevel(PlayerLevels.Of(own.levelData.totalLevelPoint - result.exp));
+    }
+
+    private void ShowLevel(PlayfabPlayerLevelData data)
+    {
+        level = (data.level, data.exp, data.next_exp);
+        ShowLevel();
+    }
+
     private void RaiseGold()
     {
         if (result.gold > 0)
             _soundManager.PlaySound(AUDIOLIST.get_coin);
         Start(async routine =>
         {
-            await routine.For(purse);
+            await routine.For(before);
             await RunScore(routine, goldBefore, goldBefore + result.gold, txtOwnedGold);
         });
     }
 
-    private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));
+    private void RaiseTrophies() => Start(async routine =>
+    {
+        await routine.For(before);
+        await RunScore(routine, trophyBefore, trophyBefore + result.trophy, txtOwnedTrophy);
+    });
 
     /// <summary>Fills the bar with new experience, over as many levels as that reaches.</summary>
     private async Task RaiseLevel(Routine routine, int left)
     {
+        await routine.For(before);
         while (left > 0)
         {
             var room = Math.Max(1, level.Next - level.Exp);

@@ -54,8 +54,11 @@ public sealed partial class ClaimReward : Component
 
     private int MatchNumber => _dataAdmin.playerData.TotalMatch + 1;
 
+    protected override void OnDestroyed() => GameInstaller.Instance.GetManager<InventoryManager>().EquipInventoryEvent -= ShowClothes;
+
     protected override void OnCreate()
     {
+        GameInstaller.Instance.GetManager<InventoryManager>().EquipInventoryEvent += ShowClothes;
         btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, TrackingEventName.Z_BTN_BACK_TO_MENU);
         _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, TrackingEventName.Z_BTN_REPLAY);
         _infoEventBtn.Clicked += InfoEventClicked;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Duskhollow;
 
 /// <summary>The open rooms with rules of their own, page by page, and the ways to open one or to find one by its number.</summary>
-public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
+public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
 {
     private const int NoFurtherPage = -1;
     private const float RestSeconds = 5;
@@ -44,6 +44,13 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
         {
             onFailed();
         }
+    }
+
+    public void ReadAgain()
+    {
+        lastPageCursor = 0;
+        lsRoomPlayWithFriend.Clear();
+        _ = FetchListLobby();
     }
 
     /// <summary>Closes it, and goes back to the choice of modes.</summary>
@@ -112,9 +119,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
     {
         if (Game.Current.Real.Time - builtAt >= RestSeconds)
         {
-            lastPageCursor = 0;
-            lsRoomPlayWithFriend.Clear();
-            await FetchListLobby();
+            ReadAgain();
             return;
         }
 

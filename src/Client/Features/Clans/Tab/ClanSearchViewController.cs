@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Duskhollow;
 
 /// <summary>Finds clans by their name, and leads to their pages.</summary>
-public sealed class ClanSearchViewController : Component
+public sealed class ClanSearchViewController : Component, IReadsAgain
 {
     private const float DELAY_PRESS_TIME = 3;
 
@@ -35,6 +35,8 @@ public sealed class ClanSearchViewController : Component
         Later(Unlock, DELAY_PRESS_TIME);
         _ = Search(keySearchIp.Value.Trim());
     }
+
+    public void ReadAgain() => _ = Search(keySearchIp.Value.Trim());
 
     protected override void OnCreate() => searchClanBtn.Clicked += SearchClanClicked;
 

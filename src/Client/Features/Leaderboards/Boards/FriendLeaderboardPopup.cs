@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>Ranks the player among their friends.</summary>
-public sealed class FriendLeaderboardPopup : BasePopup
+public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
 {
     private static readonly Dictionary<LbTab, Func<AdditionalData, int>> values = new()
     {
@@ -49,6 +49,8 @@ public sealed class FriendLeaderboardPopup : BasePopup
             });
         return [.. places];
     }
+
+    public void ReadAgain() => GetData();
 
     protected override void OnCreate()
     {

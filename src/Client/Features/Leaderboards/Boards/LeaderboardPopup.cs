@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>The boards of players and clans, by day, week and month.</summary>
-public sealed partial class LeaderboardPopup : BasePopup
+public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
 {
     private const string TAG = nameof(LeaderboardPopup);
     private const int PageSize = 50;
@@ -80,6 +80,8 @@ public sealed partial class LeaderboardPopup : BasePopup
         };
         _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
     }
+
+    public void ReadAgain() => LoadScroll();
 
     protected override void OnCreate()
     {

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Duskhollow;
 
 /// <summary>The player's last matches, ranked and others.</summary>
-public sealed class HistoryRankMatchPanel : Component
+public sealed class HistoryRankMatchPanel : Component, IReadsAgain
 {
     [FromTemplate] private Pattern<HistoryRankMatchItem> _item = null!;
     [FromTemplate] private List _scroller = null!;
@@ -27,6 +27,8 @@ public sealed class HistoryRankMatchPanel : Component
         _btnTabRank.Choose(mode == MatchMakingCode.RankMatch);
         Show(mode);
     }
+
+    public void ReadAgain() => Show(_currentMatchType);
 
     protected override void OnCreate()
     {

@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>The boards of an event: of the day, of the week, and of all of it.</summary>
-public sealed class SeasonLeaderboardPopup : BasePopup
+public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
 {
     private const int PageSize = 50;
 
@@ -53,6 +53,8 @@ public sealed class SeasonLeaderboardPopup : BasePopup
     /// <summary>Whose boards these are, and what they count. Called before they first show.</summary>
     /// <param name="times">From when to when, for an event of the list.</param>
     public void SetData(string season, string icon, EventData? times = null) => (_lbSeason, iconRank, Event) = (season, GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon), times);
+
+    public void ReadAgain() => LoadScroll(_lbSeasonTabSub);
 
     protected override async void OnCreate()
     {

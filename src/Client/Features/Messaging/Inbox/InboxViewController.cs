@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>The mailbox: news about reports on one tab, letters with gifts on the other.</summary>
-public sealed partial class InboxViewController : Component, IPagingScrollerDelegate
+public sealed partial class InboxViewController : Component, IPagingScrollerDelegate, IReadsAgain
 {
     private const int PAGE_SIZE = 30;
 
@@ -85,6 +85,13 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
             GetGiftMail();
     }
 
+    public async void ReadAgain()
+    {
+        await ReadLetters();
+        if (this.Exists())
+            Open(currentTab);
+    }
+
     protected override async void OnCreate()
     {
         var installer = GameInstaller.Instance;
@@ -96,12 +103,11 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         model.Init();
         _goTabBlock.SetActive(true);
         _goLoading.SetActive(true);
-        await Task.WhenAll(model.GetMail(0, PAGE_SIZE), model.GetReportMail(0, PAGE_SIZE));
+        await ReadLetters();
         if (!this.Exists())
             return;
         _goLoading.SetActive(false);
         _goTabBlock.SetActive(false);
-        MarkGifts();
         _btnReportTab.Clicked += () => Open(MailTab.Report);
         _btnGiftTab.Clicked += () => Open(MailTab.Gift);
         GetReportMail();
@@ -109,6 +115,13 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
     }
 
     protected override void OnDestroyed() => reports.OnReceiveMail -= ShowReports;
+
+    private async Task ReadLetters()
+    {
+        await Task.WhenAll(model.GetMail(0, PAGE_SIZE), model.GetReportMail(0, PAGE_SIZE));
+        if (this.Exists())
+            MarkGifts();
+    }
 
     private void MarkGifts() => _goGiftTabNoti.SetActive(DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0);
 

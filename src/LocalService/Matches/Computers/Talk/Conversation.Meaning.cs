@@ -143,8 +143,8 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.Why, Seat: >= 0, IsAboutAsker: false } && remark.To == remark.Seat && remark.Seat == opinion.Speaker)
             remark = remark with { Seat = opinion.Seat };
 
-        // "Momo, you got Petra killed, and she was a villager. Why?" is about Petra
-        return remark is { Question: Question.Why, Seat: >= 0 } && seats[saying.Speaker].Alive && seats[remark.Seat].Alive && seats.FirstOrDefault(seat => !seat.Alive && saying.Mentions(seat.Index)) is { } gone
+        // "Momo, you got Petra killed, and she was a villager. Why?" is about Petra, but "Petra was a villager! Momo, why did you vote for Gus?" isn't
+        return remark is { Question: Question.Why, Seat: >= 0 } && (remark.To < 0 || remark.To == remark.Seat) && seats[saying.Speaker].Alive && seats[remark.Seat].Alive && seats.FirstOrDefault(seat => !seat.Alive && saying.Mentions(seat.Index)) is { } gone
             ? remark with { Seat = gone.Index, To = remark.Seat, IsAboutAsker = false } : remark;
     }
 

@@ -367,6 +367,9 @@ internal enum Occasion
     /// <summary>Asked between matches for what is found there.</summary>
     ChatsHome,
 
+    /// <summary>Asked whether one remembers a match, or somebody from it.</summary>
+    Remembers,
+
     /// <summary>To everybody on a server.</summary>
     Shouts,
 

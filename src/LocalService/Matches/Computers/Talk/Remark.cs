@@ -210,6 +210,9 @@ internal enum Question
     /// <summary>Clothes, gold, names and friends: what is found outside of matches.</summary>
     Home,
 
+    /// <summary>Whether somebody still knows who he has played with.</summary>
+    Memory,
+
     /// <summary>What somebody likes, or likes best.</summary>
     Taste,
 
@@ -298,6 +301,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Home) => Occasion.ExplainsHome,
+        (_, Question.Memory) => Occasion.Remembers,
         (_, Question.Taste) => Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
