@@ -78,6 +78,7 @@ public sealed class TalkTests
     [InlineData("do you trust me Bram?", "Asks 1")]
     [InlineData("Bram, do you believe us?", "Asks 1")]
     [InlineData("Bram, you are wrong about Ada", "Trusts 3")]
+    [InlineData("Bram says he is the Seer. Ada, do you believe him?", "Asks 2")]
     [InlineData("I protected Bram tonight. Nobody died!", "Trusts 2, Asks")]
     [InlineData("sao bạn nghi Bram vậy Ada", "Asks 2")]
     [InlineData("who do you believe, me or Bram?", "Asks 1")]

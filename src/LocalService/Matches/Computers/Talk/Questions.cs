@@ -19,7 +19,7 @@ internal sealed partial class Questions(Gist gist)
         {
             // "what now, Nell?" isn't about her
             if (seats is [var nell] && question is Question.Opinion or Question.None && gist.Of(clause.Without(nell)).Kind is { Topic: Topic.Asks, Question: not Question.None } plain)
-                question = plain.Question == Question.Opinion && !clause.Has("Me") ? Question.Suspect : plain.Question;
+                question = plain.Question == Question.Opinion && !clause.Has("Me") && !clause.Has("Pronoun") ? Question.Suspect : plain.Question;
 
             // "why did you vote for Hob, Nell?" calls her as "Nell, why did you vote for Hob?" does
             seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
@@ -62,7 +62,8 @@ internal sealed partial class Questions(Gist gist)
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen or Question.Finding)
             question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Opinion : Question.Finding;
         var isAboutAsker = clause.Has("Me") && (seats.Length == 0 || (isCalled && seats.Length == 1));
-        if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker)
+        var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
+        if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
         {
             // "Bram, you've been quiet, what do you think?", "Bram, is that true?", "Isolde, nice teeth... should we worry?"
             question = clause.Has("YouThink") ? Question.Suspect
@@ -70,7 +71,10 @@ internal sealed partial class Questions(Gist gist)
                 : question;
         }
 
-        if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
+        // "Bram, do you believe him?" is about whoever was named before
+        if (isAboutHim)
+            (to, seat) = (seat, -1);
+        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (to, seat) = (seat, clause.Speaker);
         else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
