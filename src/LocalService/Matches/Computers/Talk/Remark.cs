@@ -278,6 +278,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Friendship => Occasion.ChatsFriendship,
         Question.OwnRole => Occasion.AnswersName,
         Question.Gift => Occasion.ThanksForGift,
+        Question.Why => Occasion.AnswersWhy,
         _ => PoliteAnswer,
     };
 
