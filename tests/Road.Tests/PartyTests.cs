@@ -83,7 +83,7 @@ public sealed class PartyTests(ITestOutputHelper output)
             else
             {
                 player.StartGame();
-                player.Until(() => player.Reads("Your last match is still running"), "the room asks the player back into the match");
+                player.Until(() => player.Reads("the end of your last match"), "the room asks the player back into the match");
                 player.Photograph("return");
                 player.Bed.Press(Key.Return);
                 player.See("Game");

@@ -524,6 +524,22 @@ public sealed class VillageTests
         Assert.True(silent * 100 < votes, $"{silent} of {votes}");
     }
 
+    [Fact]
+    public void Of_two_known_killers_the_village_agrees_on_one()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Voting);
+        int[] others = [.. match.Seats.Where(static seat => seat.Alive && seat.Index > 0).Select(static seat => seat.Index)];
+        var my = new Situation(match, match.Seats[0], Regulars.Invite(1, new Random(1))[0], new Random(1)) { Stage = Stage.Voting, Role = RoleCode.Villager, Gang = GangCode.Villager, StageSeconds = 10 };
+        foreach (var killer in others.Take(2))
+            my.Mind.Learn(killer, RoleCode.Zazovuda);
+        (my.Mind.Votes[0], my.Mind.Votes[others[2]], my.Mind.Votes[others[3]]) = (others[0], others[1], others[1]);
+        new Voter(my).BeginVoting();
+        for (var until = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < until;)
+            Step(match);
+        Assert.Equal(others[1], match.Seats[0].Vote);
+    }
+
     [Theory]
     [InlineData(RoleCode.Villager)]
     [InlineData(RoleCode.Zazovuda)]

@@ -127,10 +127,16 @@ internal sealed class Voter(Situation my)
         if (!CanVote)
             return;
         var mine = my.Mind.Votes[my.Seat.Index];
+        if (mine >= 0 && my.IsVillage && IsKnown(mine) && !my.Mind.IsCompanion(mine))
+        {
+            Vote(First());
+            return;
+        }
+
         if (mine >= 0 && my.IsVillage && my.Mind.Others.Count() <= 2 && my.Mind.HasAccused(mine))
             return;
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
-        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && (mine == Called || my.Mind.Suspicion(mine) >= Mind.Proof)) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
+        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && (mine == Called || IsKnown(mine))) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
         int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && (my.IsKiller || IsOpen(leader)))];
         if (open.Length == 0)
@@ -147,6 +153,11 @@ internal sealed class Voter(Situation my)
         if (my.Happens(isWary ? 0.1 : 0.7))
             Vote(worst);
     }
+
+    private bool IsKnown(int other) => my.Mind.Suspicion(other) >= Mind.Proof;
+
+    /// <summary>Of several whom the village knows for killers, it has to agree on one: the one who has most votes already.</summary>
+    private int First() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other)).MaxBy(known => my.Mind.Votes.Where((vote, seat) => vote == known && seat != my.Seat.Index).Count());
 
     /// <summary>Somebody says in the vote who he is.</summary>
     public void HearClaim(int claimant)

@@ -406,7 +406,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 int[] two = [remark.Seat, remark.Other];
                 if (two.Contains(my.Seat.Index))
                     return tongue.Speak(Occasion.Accused, urgent: true);
-                var trusts = remark.Question == Question.WhichToTrust;
+                var trusts = remark.Question == Question.WhichToTrust && !two.All(seat => my.Mind.Suspicion(seat) >= Mind.Proof);
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
 
                 // "neither" names somebody else, or nobody
