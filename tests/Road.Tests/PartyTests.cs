@@ -278,8 +278,13 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Invite(player, mira);
         player.Tap("_btnYes");
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
-        player.Wait(party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false }));
-        player.Until(() => player.Reads("Choosing a game"), "the host searches");
+
+        // also whoever was away just then hears what it means for him
+        player.Link.Dead = true;
+        player.Link.Cut();
+        player.Wait(party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = true }));
+        player.Link.Dead = false;
+        player.Until(() => player.Reads("Choosing a game") && player.Reads("You will watch it"), "the host searches");
         player.Bed.Press(Key.Escape);
         player.Bed.Run(0.5);
         player.Bed.Press(Key.Return);

@@ -42,6 +42,9 @@ public sealed class SeatTests : IDisposable
         match.Bed.Run(1);
         var (bubble, lane) = (match.Bed.Game.Root.FindAll<IngameBubbleChat>().Single().Box, match.World.Object.Named("rowNotice")!.Box!.Outer!);
         Assert.True(bubble.ToScreen(default).Y >= lane.ToScreen(new(0, lane.Frame.Height)).Y);
+
+        // and they take no more room than they need
+        Assert.InRange(bubble.Width - bubble.Object.Named("_txtMessage")!.Get<Text>()!.Layout.Width, 40, 60);
     }
 
     [Fact]

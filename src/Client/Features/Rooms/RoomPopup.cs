@@ -56,6 +56,10 @@ public abstract partial class RoomPopup : BasePopup
         // guests wait for the host
         _btnStartGame.SetState("guest", !IsOwner && !data.waits_for_ready);
         SetSearching(IsOwner ? null : data.search);
+        if (data.search is null)
+            isSearchTold = false;
+        else
+            HandleHostFindingMatch(data.search.spectators);
         RefreshUI();
     }
 

@@ -27,6 +27,9 @@ public sealed class RoomSearchData
 {
     public int nb_player_now { get; set; }
     public int max_player { get; set; }
+
+    /// <summary>Whether the others will only watch.</summary>
+    public bool spectators { get; set; }
 }
 
 public sealed class NewRoomDataMember

@@ -74,10 +74,10 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
     public int persistentTargetSeat { get; set; } = -1;
 
     /// <summary>The seat for which the player votes.</summary>
-    public int nbSeatVoteChoose { get; set; }
+    public int nbSeatVoteChoose { get; set; } = -1;
 
-    public int nbSeatChoose1 { get; set; }
-    public int nbSeatChoose2 { get; set; }
+    public int nbSeatChoose1 { get; set; } = -1;
+    public int nbSeatChoose2 { get; set; } = -1;
 
     /// <summary>Pictures of lovers drawn so far; every other one is the second of a pair.</summary>
     public int genderLover { get; set; }
