@@ -208,6 +208,23 @@ public sealed class EnteringTests : IDisposable
         Assert.Equal("Robin", SessionBed.Admin.playerData.displayName);
     }
 
+    /// <summary>A village without its levels, clothes and events would be no village.</summary>
+    [Fact]
+    public void Nobody_begins_with_half_of_what_he_needs()
+    {
+        session.Begin();
+        session.Script = static request => request.Text.Contains("meta.ClientSetting", StringComparison.Ordinal) ? Answer.Cut : null;
+        Bed.Tap("btnLoginGuest");
+        session.See("okBtn");
+        session.Script = null;
+        Bed.Press(Key.Return);
+        Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
+        Assert.False(session.Game.Shows("ipUserName"));
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName");
+        Assert.NotNull(GlobalData.Get<PlayerLevelConfig>());
+    }
+
     [Fact]
     public void Players_who_cant_be_let_in_can_try_again()
     {

@@ -91,6 +91,14 @@ public sealed partial class LoginSystem : Component
 
             await BeginSession(answer, method);
         }
+        catch (TimeoutException error)
+        {
+            // the line broke right after the answer, and the player has been told
+            Log.Info(nameof(LoginSystem), $"log-in failed: {error.Message}");
+            State.LastFailure = Data.LoginFailure.Unreachable;
+            cbError?.Invoke();
+            return;
+        }
         catch (Exception error)
         {
             // an answer that makes no session is as good as none

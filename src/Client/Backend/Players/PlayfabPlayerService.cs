@@ -84,6 +84,8 @@ public sealed partial class PlayfabPlayerService
     {
         // levels are worked out with a table that comes along with the settings
         await _dataAdmin.GetClientSetting();
+        if (GlobalData.Get<PlayerLevelConfig>() is null)
+            throw new TimeoutException("the settings haven't come");
         var playerData = Convert(loginResult.InfoResultPayload, isOwn: true)
             ?? throw new InvalidOperationException("the answer to the log-in doesn't hold the player's data");
         playerData.playerId = loginResult.PlayFabId;
