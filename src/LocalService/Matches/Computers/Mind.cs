@@ -198,7 +198,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
             case Topic.Suspects or Topic.CallsForVote when seat >= 0:
                 Consider(seat);
-                accused.Add((speaker, seat));
+
+                // "one of the two is lying" isn't against this one
+                if (remark.Why != Occasion.ReasonContested)
+                    accused.Add((speaker, seat));
                 defended.Remove((speaker, seat));
 
                 // a known villager is believed about graves that he alone can read

@@ -434,7 +434,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>What this player has done with his power, when it's no secret any more.</summary>
     private bool TellDeed() =>
         my.Role == RoleCode.Witch ? tongue.Speak(my.Struck == my.Chosen ? Occasion.AnswersPoisoned : Occasion.AnswersHealed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true)
-        : my.Mind.LookedAt.ToArray() is [.., var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
+        : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
         : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
