@@ -251,8 +251,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var voted = my.Lost.Skip(my.LostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
         if (voted.Cause != DeathCause.VillagersHang)
         {
-            // who has barely escaped doesn't complain
-            if (my.Mind.Votes.Count(vote => vote == my.Seat.Index) < 2)
+            // who has barely escaped doesn't complain, and nobody does when the day has taken somebody all the same
+            if (my.Mind.Votes.Count(vote => vote == my.Seat.Index) < 2 && my.Lost.Count <= my.LostByMorning)
                 tongue.Speak(Occasion.NobodyVotedOut);
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
