@@ -193,6 +193,10 @@ public sealed class Village : IDisposable
         using (process)
         {
             await process.WaitForExitAsync();
+
+            // a window that has closed has no say any more: others look after the next one
+            if (closing.IsCancellationRequested)
+                return;
             Wire.Trouble = process.ExitCode switch
             {
                 0 => null,
