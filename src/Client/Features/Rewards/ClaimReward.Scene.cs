@@ -53,11 +53,7 @@ public sealed partial class ClaimReward
     // what the wheel has brought can be put on at once
     private void ShowClothes(ItemSkin skin, bool isTakenOff) => ShowNewClothes();
 
-    private void ShowNewClothes()
-    {
-        var inventory = GameInstaller.Instance.GetManager<InventoryManager>();
-        _characterPrefab.SetData(inventory.GetSkinCharacter(inventory.gender));
-    }
+    private void ShowNewClothes() => _characterPrefab.SetData(_inventory.GetSkinCharacter(_inventory.gender));
 
     /// <summary>Whoever has bought something since the end of the match knows a purse that holds the reward, everybody else the one before it.</summary>
     private async Task ReadPurse()

@@ -49,16 +49,17 @@ public sealed partial class ClaimReward : Component
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
+    [Manager] private InventoryManager _inventory = null!;
     private bool isLeaving;
     private Routine? rising;
 
     private int MatchNumber => _dataAdmin.playerData.TotalMatch + 1;
 
-    protected override void OnDestroyed() => GameInstaller.Instance.GetManager<InventoryManager>().EquipInventoryEvent -= ShowClothes;
+    protected override void OnDestroyed() => _inventory.EquipInventoryEvent -= ShowClothes;
 
     protected override void OnCreate()
     {
-        GameInstaller.Instance.GetManager<InventoryManager>().EquipInventoryEvent += ShowClothes;
+        _inventory.EquipInventoryEvent += ShowClothes;
         btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, TrackingEventName.Z_BTN_BACK_TO_MENU);
         _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, TrackingEventName.Z_BTN_REPLAY);
         _infoEventBtn.Clicked += InfoEventClicked;

@@ -5,7 +5,6 @@ public abstract partial class RoomPopup
 {
     private bool _isFoundMatch;
     private ConfirmPopup? leaveQuestion;
-    private bool isSearchTold;
 
     /// <summary>Whoever closes the room, in whatever way, has left the party.</summary>
     public override void Hide(Action? onComplete = null)
@@ -67,12 +66,15 @@ public abstract partial class RoomPopup
     /// <summary>While the party looks for a match, nobody is invited. Whoever leaves isn't put into it.</summary>
     private protected virtual void SetSearching(RoomSearchData? search) => _btnStartGame.Interactable = _btnInviteFriend.Interactable = search is null;
 
-    // whoever was away when it began hears of it when he is back
+    // a search stands in the room's record, where also those find it who were away when it began
     private void HandleHostFindingMatch(bool forSpectators)
     {
-        if (isSearchTold)
-            return;
-        isSearchTold = true;
+        if (Room?.search is null)
+            TellOfSearch(forSpectators);
+    }
+
+    private void TellOfSearch(bool forSpectators)
+    {
         // with own rules all is chosen, and the match begins
         if (!Party.IsPlayCustom())
             Chat.ShowNews("host_start_find_match");

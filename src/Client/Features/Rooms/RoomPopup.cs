@@ -42,6 +42,7 @@ public abstract partial class RoomPopup : BasePopup
     /// <summary>Fills the room with who is there.</summary>
     public void HandleRoomUpdateMessage(NewRoomData data)
     {
+        var begun = Room?.search is null ? data.search : null;
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
         // whoever finds the room anew meets its people before he reads what they have said
@@ -56,10 +57,8 @@ public abstract partial class RoomPopup : BasePopup
         // guests wait for the host
         _btnStartGame.SetState("guest", !IsOwner && !data.waits_for_ready);
         SetSearching(IsOwner ? null : data.search);
-        if (data.search is null)
-            isSearchTold = false;
-        else
-            HandleHostFindingMatch(data.search.spectators);
+        if (begun is not null)
+            TellOfSearch(begun.spectators);
         RefreshUI();
     }
 

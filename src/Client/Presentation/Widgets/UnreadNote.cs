@@ -14,14 +14,16 @@ public sealed class UnreadNote : Component
 
     protected override void OnActivated()
     {
-        if (HttpTransport.IsLost && note is null)
+        // calls end on other threads
+        var isUnread = HttpTransport.IsLost;
+        if (isUnread && note is null)
         {
             note = Content.Current.Templates.Make("ListUnread", Object)!;
             note.Find<Button>(inactive: true)!.Clicked += TryAgain;
         }
 
         foreach (var child in Object.Children)
-            child.SetActive((child == note) == HttpTransport.IsLost);
+            child.SetActive((child == note) == isUnread);
     }
 
     protected override void Tick()

@@ -129,7 +129,7 @@ internal sealed class Voter(Situation my)
         var mine = my.Mind.Votes[my.Seat.Index];
         if (mine >= 0 && my.IsVillage && IsKnown(mine) && !my.Mind.IsCompanion(mine))
         {
-            Vote(First());
+            Vote(MostWanted());
             return;
         }
 
@@ -157,7 +157,7 @@ internal sealed class Voter(Situation my)
     private bool IsKnown(int other) => my.Mind.Suspicion(other) >= Mind.Proof;
 
     /// <summary>Of several whom the village knows for killers, it has to agree on one: the one who has most votes already.</summary>
-    private int First() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other)).MaxBy(known => my.Mind.Votes.Where((vote, seat) => vote == known && seat != my.Seat.Index).Count());
+    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other)).MaxBy(known => my.Mind.Votes.Where((vote, seat) => vote == known && seat != my.Seat.Index).Count());
 
     /// <summary>Somebody says in the vote who he is.</summary>
     public void HearClaim(int claimant)

@@ -9,8 +9,7 @@ public sealed partial class InGameChatLogController
     [FromTemplate] private Box _container = null!;
 
     [Manager] private NativeKeyboardController _keyboard = null!;
-    private bool _isAllowChatTextNow = true;
-    private Action? nextLine;
+    private SendPause pause = null!;
 
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
@@ -42,15 +41,8 @@ public sealed partial class InGameChatLogController
             Notices.Show("ENTER_MESSAGE");
         else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
             Notices.Show(Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now");
-        else if (_isAllowChatTextNow)
+        else if (!pause.Delays(() => _inputField.Text, ChatMessageClicked))
             Send(text);
-        else
-            // it goes out after the pause, unless the player writes on
-            nextLine = () =>
-            {
-                if (_inputField.Text == text)
-                    ChatMessageClicked();
-            };
     }
 
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
@@ -90,6 +82,7 @@ public sealed partial class InGameChatLogController
 
     private void PrepareEntry()
     {
+        pause = new SendPause(_btnChat, _goDelayChat);
         _btnChat.Clicked += SendChatClick;
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
@@ -108,12 +101,8 @@ public sealed partial class InGameChatLogController
     // what the player was writing stays for later
     internal void QuickChatCellClicked(string message)
     {
-        if (!_isAllowChatTextNow)
-        {
-            nextLine = () => QuickChatCellClicked(message);
+        if (pause.Delays(() => message, () => QuickChatCellClicked(message)))
             return;
-        }
-
         var draft = _inputField.Text;
         _inputField.Text = message;
         ChatMessageClicked();
@@ -127,21 +116,6 @@ public sealed partial class InGameChatLogController
 
         // whoever says something wants to see it, and what comes back
         ScrollToEnd();
-        Start(async routine =>
-        {
-            Rest(true);
-            await routine.Seconds(Setting.technicalSetting.delayTimeGameplayChat);
-            Rest(false);
-            var next = nextLine;
-            nextLine = null;
-            next?.Invoke();
-        });
-    }
-
-    private void Rest(bool resting)
-    {
-        _isAllowChatTextNow = !resting;
-        _goDelayChat.SetActive(resting);
-        _btnChat.Object.SetActive(!resting);
+        Start(routine => pause.Rest(routine, Setting.technicalSetting.delayTimeGameplayChat));
     }
 }

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>After a message the send button rests for some seconds and counts them down.</summary>
-internal sealed class SendPause(Button send, SceneObject waiting, Text number, int seconds)
+/// <summary>After a message the send button rests for some seconds.</summary>
+internal sealed class SendPause(Button send, SceneObject waiting, Text? number = null, int seconds = 0)
 {
     private const float Last = 0.5f;
 
@@ -11,19 +11,25 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text number, i
 
     public bool Running { get; private set; }
 
+    /// <summary>Rests for a while.</summary>
+    public async Task Rest(Routine routine, float length)
+    {
+        Show(true);
+        await routine.Seconds(length);
+        End();
+    }
+
+    /// <summary>Rests, and counts the seconds down.</summary>
     public async Task Count(Routine routine)
     {
         Show(true);
         for (var left = seconds; left >= 0; left--)
         {
-            number.Value = left.ToString(CultureInfo.InvariantCulture);
+            number!.Value = left.ToString(CultureInfo.InvariantCulture);
             await routine.Seconds(left > 0 ? 1 : Last);
         }
 
-        Show(false);
-        var line = next;
-        next = null;
-        line?.Invoke();
+        End();
     }
 
     /// <summary>Whether it's too early for a line. It goes out after the pause then, unless the player writes on.</summary>
@@ -38,6 +44,14 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text number, i
                 send();
         };
         return true;
+    }
+
+    private void End()
+    {
+        Show(false);
+        var line = next;
+        next = null;
+        line?.Invoke();
     }
 
     public void Show(bool running)
