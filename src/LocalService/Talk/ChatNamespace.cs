@@ -231,7 +231,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var words = matches.PhrasesFor(room.Server, to);
         var said = matches.Ear.Understand(to, [], -1);
         var polite = room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
-            : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question == Question.Home ? said.FriendlyAnswer : said.PoliteAnswer)
+            : said.PoliteAnswer == Occasion.HasNoAnswer && !to.Contains('?') ? Occasion.Chats
+            : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer)
             : Occasion.Chats;
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);

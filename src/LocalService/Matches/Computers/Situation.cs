@@ -74,8 +74,11 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 
-    /// <summary>On whom this player has used his power last; else -1.</summary>
-    public int Chosen { get; set; } = -1;
+    /// <summary>On whom this player has used his power, and in which night or on the day after it.</summary>
+    public List<(int Night, int Seat)> Choices { get; } = [];
+
+    /// <summary>On whom he has used it last; else -1.</summary>
+    public int Chosen => Choices is [.., var last] ? last.Seat : -1;
 
     /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
     public int Proposed { get; set; } = -1;

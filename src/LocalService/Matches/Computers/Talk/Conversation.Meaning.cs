@@ -185,6 +185,16 @@ internal sealed partial class Conversation
         var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Name or Question.Health or Question.Friendship or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
+
+        // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret
+        var isSecret = seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
+        int[] able = remark.Question switch
+        {
+            Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
+            Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
+            _ => [],
+        };
+        others = able.Length > 0 ? able : others;
         return remark with
         {
             // what one person asks another one isn't for the others

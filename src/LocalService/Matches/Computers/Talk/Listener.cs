@@ -200,9 +200,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         var accused = remark.Topic is Topic.Suspects or Topic.CallsForVote || (remark.Topic == Topic.Found && remark.IsAlarming);
         if (accused && my.Stage == Stage.End)
         {
-            // "sorry Percy, I poisoned you": all cards lie open, and nobody bears a grudge
+            // "you lied to me, Percy": all cards lie open, and nobody bears a grudge
             if (remark.ByPerson)
-                tongue.Part(urgent: true);
+                tongue.Speak(Occasion.MakesPeace, urgent: true);
             return;
         }
 
@@ -326,8 +326,15 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+            // the dead have no secrets, and after the match nobody has
+            case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
+                return TellDeed(remark.Number);
+
             // when all cards lie open, nobody is suspected any more
-            case Question.Why or Question.Proof or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Why when my.Stage == Stage.End:
+            case Question.None when my.Stage == Stage.End && remark.IsAccusation && remark.Seat == my.Seat.Index:
+                return tongue.Speak(Occasion.MakesPeace, urgent: true);
+            case Question.Proof or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
 
             // "you voted for the real Seer! explain"
@@ -370,9 +377,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why or Question.Proof:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
-            // the dead have no secrets
-            case Question.Power or Question.Seen when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
-                return TellDeed();
             case Question.Seen:
                 return cover.TellFindings();
             case Question.Prey when my.IsAlive && my.Stage != Stage.End:
@@ -432,9 +436,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     }
 
     /// <summary>What this player has done with his power, when it's no secret any more.</summary>
-    private bool TellDeed() =>
-        my.Role == RoleCode.Witch ? tongue.Speak(my.Struck == my.Chosen ? Occasion.AnswersPoisoned : Occasion.AnswersHealed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true)
+    private bool TellDeed(int night) =>
+        night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
+        : my.Role == RoleCode.Witch && my.Struck >= 0 && my.Struck != my.Chosen ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, my.Struck) { Other = my.Chosen }, urgent: true)
+        : my.Role == RoleCode.Witch ? tongue.Speak(my.Struck == my.Chosen ? Occasion.AnswersPoisoned : Occasion.AnswersHealed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true)
         : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
+        : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)
         : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>

@@ -180,6 +180,10 @@ internal enum Occasion
 
     /// <summary>Asked whether a role is in the deck.</summary>
     AnswersDealt,
+
+    /// <summary>Asked whether several can have a role of which there is one card, or so many.</summary>
+    AnswersOnlyOne,
+    AnswersCopies,
     AnswersNotDealt,
     AnswersSeen,
 
@@ -189,6 +193,12 @@ internal enum Occasion
 
     /// <summary>Asked for a card that somebody claims already.</summary>
     AnswersClaimed,
+
+    /// <summary>Asked who has claimed what: the last claim.</summary>
+    TellsClaim,
+
+    /// <summary>Asked who has said to have a role, when nobody has.</summary>
+    AnswersNoClaim,
 
     /// <summary>Asked for a card that was shown on somebody dead.</summary>
     AnswersGrave,
@@ -210,6 +220,18 @@ internal enum Occasion
 
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
+
+    /// <summary>For whom the Witch's poison was, and for whom the healing potion.</summary>
+    AnswersPotions,
+
+    /// <summary>Reproached after the match: it was only a match.</summary>
+    MakesPeace,
+
+    /// <summary>On whom he has used it the last two times.</summary>
+    AnswersDeeds,
+
+    /// <summary>On whom he has used it in one night.</summary>
+    AnswersDeedThen,
 
     /// <summary>The last two at whom he has looked.</summary>
     AnswersSights,
@@ -366,6 +388,15 @@ internal enum Occasion
 
     /// <summary>Asked between matches for what is found there.</summary>
     ChatsHome,
+
+    /// <summary>Where gold and gems come from.</summary>
+    ChatsRiches,
+
+    /// <summary>Somebody is glad about what he has won.</summary>
+    Congratulates,
+
+    /// <summary>Asked for a gift.</summary>
+    HasNoGift,
 
     /// <summary>Asked whether one remembers a match, or somebody from it.</summary>
     Remembers,

@@ -84,12 +84,12 @@ internal sealed partial class Questions(Gist gist)
         {
             Question = question,
             To = to,
-            Number = question == Question.Ballot ? DayIn(text) : 0,
+            Number = question is Question.Ballot or Question.Power ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : 0,
             IsAboutAsker = isAboutAsker,
 
             // "Percy, why do you believe Midge?"
             IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
-            IsAboutWord = question == Question.Why && clause.Has("You"),
+            IsAboutWord = (question == Question.Why && clause.Has("You")) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
         };
     }
@@ -134,7 +134,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
             Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.None,
             Question.Trust or Question.WhichToTrust when role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("Trust") => Question.WhoHasRole,
-            Question.WhoHasRole when role == default => Question.OwnRole,
+            Question.WhoHasRole when role == default => clause.Has("Claimed") ? question : Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
             Question.WhoHasRole when !clause.NamesVillager => Question.Killers,
@@ -185,6 +185,6 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"(?:\bday|\bngày|\bngay|วันที่|วัน)\s*(?<number>\d)(?!\d)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) day\b|\b(?:ngày|ngay|hôm|hom) (?:đầu|dau)\b|วันแรก", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex Day();
 }

@@ -46,6 +46,9 @@ internal enum Topic
 
     /// <summary>Somebody is sad, afraid, tired or bored.</summary>
     Moans,
+
+    /// <summary>Somebody is glad about a victory, a new level or a new hat.</summary>
+    Boasts,
     Leaves,
 
     /// <summary>Somebody asks to be believed, or spared.</summary>
@@ -207,8 +210,14 @@ internal enum Question
     /// <summary>Whether a gift has arrived, and pleases.</summary>
     Gift,
 
-    /// <summary>Clothes, gold, names and friends: what is found outside of matches.</summary>
+    /// <summary>Clothes, names, clans and friends: what is found outside of matches.</summary>
     Home,
+
+    /// <summary>How one comes by gold and gems, and what they are for.</summary>
+    Riches,
+
+    /// <summary>Whether the other one has a gift for him.</summary>
+    Begs,
 
     /// <summary>Whether somebody still knows who he has played with.</summary>
     Memory,
@@ -275,10 +284,11 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public Occasion FriendlyAnswer => Question switch
     {
         Question.Home => Occasion.ChatsHome,
+        Question.Riches => Occasion.ChatsRiches,
         Question.Friendship => Occasion.ChatsFriendship,
         Question.OwnRole => Occasion.AnswersName,
         Question.Gift => Occasion.ThanksForGift,
-        Question.Why => Occasion.AnswersWhy,
+        Question.Why => Occasion.MakesPeace,
         _ => PoliteAnswer,
     };
 
@@ -292,6 +302,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Insults, _) => Occasion.Insulted,
         (Topic.Wishes, _) => Occasion.WishesBack,
         (Topic.Moans, _) => Occasion.Comforts,
+        (Topic.Boasts, _) => Occasion.Congratulates,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Nature) => Occasion.AnswersNature,
@@ -301,7 +312,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
-        (_, Question.Home) => Occasion.ExplainsHome,
+        (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
+        (_, Question.Begs) => Occasion.HasNoGift,
         (_, Question.Memory) => Occasion.Remembers,
         (_, Question.Taste) => Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,

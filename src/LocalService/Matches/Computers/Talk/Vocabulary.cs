@@ -151,6 +151,6 @@ internal sealed class Vocabulary
     private static Regex Any(IEnumerable<string> options) => new(
         string.Join('|', options.OrderByDescending(static option => option.Length).Select(static option => option.ToLowerInvariant()).Select(static option => option.Any(ThaiWords.IsThai)
             ? Regex.Escape(option)
-            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "s?" : "")}(?!{Letter})")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "(?:e?s)?" : "")}(?!{Letter})")),
         RegexOptions.CultureInvariant);
 }

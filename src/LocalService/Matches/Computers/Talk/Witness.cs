@@ -33,8 +33,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
             case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
                 return Say(Occasion.AnswersCard, seat, my.Match.Seats[seat].Role);
-            case Question.Time or Question.Finding when IsOver:
+            case Question.Time when IsOver:
                 return tongue.Part(urgent: true);
+            case Question.Finding when IsOver:
+                return my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 ? null : Say(Occasion.HasNoAnswer);
             case Question.Time:
                 return Say(Occasion.ExplainsTime);
             case Question.Players:
@@ -47,11 +49,20 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.ExplainsVote);
             case Question.Meaning or Question.Self:
                 return Say(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, role: role);
+            case Question.Dealt when question.Number > 1 && my.Deck.Contains(role):
+                var copies = my.Deck.Count(card => card == role);
+                return tongue.Speak(copies > 1 ? Occasion.AnswersCopies : Occasion.AnswersOnlyOne, new Remark(Topic.SmallTalk, Role: role) { Number = copies }, urgent: true);
             case Question.Dealt:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
+            // "who has claimed what?"
+            case Question.WhoHasRole when role == RoleCode.Unknown:
+                return my.Mind.Claims.Where(claim => claim.Value != RoleCode.Villager && my.Mind.Alive[claim.Key] && claim.Key != asker && claim.Key != my.Seat.Index).Select(static claim => (KeyValuePair<int, RoleCode>?)claim).LastOrDefault() is { } last
+                    ? Say(Occasion.TellsClaim, last.Key, last.Value) : tongue.Claimed != RoleCode.Unknown ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true) : Say(Occasion.AnswersNoClaim);
             case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
                 return Say(Occasion.AnswersCard, holder.Index, role);
-            case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave:
+            case Question.WhoHasRole when my.Mind.GraveOf(role) == my.Seat.Index:
+                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: role), urgent: true);
+            case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave && grave != my.Seat.Index:
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
@@ -60,6 +71,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // among themselves the pack don't protect the Seer
             case Question.WhoHasRole when my is { Stage: Stage.Night, IsAlive: true } && my.Pack.Contains(my.Seat.Index) && my.Deck.Contains(role):
                 return Say(Occasion.HasNoAnswer);
+            case Question.WhoHasRole when question.IsAboutWord && my.Deck.Contains(role):
+                return Say(Occasion.AnswersNoClaim);
             case Question.WhoHasRole:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersWho : Occasion.AnswersNotDealt, role: role);
             case Question.Finding when seat < 0 && tongue.Found is not null:
