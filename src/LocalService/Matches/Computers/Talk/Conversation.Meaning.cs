@@ -84,14 +84,19 @@ internal sealed partial class Conversation
     private Remark Continue(Remark remark, Saying saying)
     {
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
-        if (remark.Seat >= 0 && asked.TryGetValue(speaker, out var question) && ear.AsksAgain(saying.Line, saying.Names))
+        if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
+            // "what about you, Bram?" out of the blue
+            if (question == Question.None)
+                return remark with { Topic = Topic.Asks, Question = Question.Suspect, To = remark.Seat };
             return question == Question.Opinion && ear.SaysYou(saying.Line) ? remark with { Topic = Topic.Asks, Question = thread.Seat < 0 || thread.Seat == remark.Seat ? Question.Suspect : question, Seat = thread.Seat, To = remark.Seat }
                 : remark with { Topic = Topic.Asks, Question = question };
         }
 
         if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
+        else if (remark.Topic is Topic.Claims or Topic.Suspects)
+            asked[speaker] = remark.Topic == Topic.Claims ? Question.OwnRole : Question.Suspect;
         return remark;
     }
 
@@ -183,7 +188,7 @@ internal sealed partial class Conversation
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
         var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
-            or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Name or Question.Health or Question.Friendship or Question.Taste or Question.Play or Question.Joke or Question.Seen };
+            or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret

@@ -322,6 +322,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:
                 return tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? Occasion.Hesitated : Occasion.HasNoAnswer, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you bite Bram?"
+            case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
+                return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
@@ -349,7 +352,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.HasNoAnswer, urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
-                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
+                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive && remark.Seat != my.Seat.Index:
                 return Judge(remark.Seat, asker);
@@ -395,7 +398,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
             case Question.Microphone:
                 return tongue.Speak(Occasion.ExplainsMicrophone, urgent: true);
-            case Question.Help when !my.IsAlive && my.Stage != Stage.End:
+            case Question.Help when my.Stage == Stage.End:
+                return tongue.Part(urgent: true);
+            case Question.Help when !my.IsAlive:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
@@ -438,7 +443,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>What this player has done with his power, when it's no secret any more.</summary>
     private bool TellDeed(int night) =>
         night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
-        : my.Role == RoleCode.Witch && my.Struck >= 0 && my.Struck != my.Chosen ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, my.Struck) { Other = my.Chosen }, urgent: true)
+        : my.Role == RoleCode.Witch && my.Struck >= 0 && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, my.Struck) { Other = healed.Seat }, urgent: true)
         : my.Role == RoleCode.Witch ? tongue.Speak(my.Struck == my.Chosen ? Occasion.AnswersPoisoned : Occasion.AnswersHealed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true)
         : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
         : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)

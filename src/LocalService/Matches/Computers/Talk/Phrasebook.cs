@@ -251,6 +251,9 @@ internal enum Occasion
     /// <summary>Asked by the pack why it should be this one.</summary>
     AnswersPrey,
 
+    /// <summary>The same when it's done, and no secret any more.</summary>
+    ExplainsPrey,
+
     /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
     AnswersWhyDead,
 
@@ -315,8 +318,14 @@ internal enum Occasion
     AnswersName,
     AnswersLife,
     AnswersLooks,
+
+    /// <summary>Asked whether the other one looks good.</summary>
+    AdmiresOutfit,
     Jokes,
     AnswersFriendship,
+
+    /// <summary>Told of a friend request.</summary>
+    AcceptsRequest,
     AnswersTaste,
     WishesBack,
     Comforts,

@@ -204,8 +204,14 @@ internal enum Question
     /// <summary>How old the other one is, where he lives, and what else has nothing to do with the match.</summary>
     Life,
     Looks,
+
+    /// <summary>Whether he likes what the asker wears.</summary>
+    Outfit,
     Joke,
     Friendship,
+
+    /// <summary>Whether he has got a friend request, and accepts it.</summary>
+    Request,
 
     /// <summary>Whether a gift has arrived, and pleases.</summary>
     Gift,
@@ -309,9 +315,11 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
         (_, Question.Looks) => Occasion.AnswersLooks,
+        (_, Question.Outfit) => Occasion.AdmiresOutfit,
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
+        (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
         (_, Question.Begs) => Occasion.HasNoGift,
         (_, Question.Memory) => Occasion.Remembers,
