@@ -15,6 +15,9 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     private const int MostRecent = 8;
 
     private readonly ConcurrentDictionary<string, Break> breaks = new();
+
+    /// <summary>Held while it is decided whether a player is away, so that nobody comes back unseen meanwhile.</summary>
+    private readonly Lock leaving = new();
     private readonly ConcurrentDictionary<string, Queue<(long At, JsonObject Notice)>> recent = new();
 
     /// <summary>Since when a player's connection is gone, and what it has missed.</summary>
@@ -26,8 +29,13 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     {
         foreach (var notice in store.Run(() => store.Of<WaitingNotices>(client.PlayerId).TakeAll()))
             client.Send(Event, JsonNode.Parse(notice));
-        if (!breaks.TryRemove(client.PlayerId, out var gap) || DateTime.UtcNow - gap.Since > Comeback)
-            return;
+        Break? gap;
+        lock (leaving)
+        {
+            if (!breaks.TryRemove(client.PlayerId, out gap) || DateTime.UtcNow - gap.Since > Comeback)
+                return;
+        }
+
         lock (gap.Missed)
         {
             foreach (var notice in gap.Missed)
@@ -41,15 +49,23 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         foreach (var (id, gap) in breaks)
             if (now - gap.Since > Comeback)
                 breaks.TryRemove(id, out _);
-        if (IsOnline(client.PlayerId))
-            return;
-
-        // games know what they have heard before by its id
         List<JsonObject> missed = [];
-        if (recent.TryRemove(client.PlayerId, out var sent) && !client.HasSaidGoodbye)
+        if (!client.HasSaidGoodbye && recent.TryGetValue(client.PlayerId, out var sent))
             lock (sent)
                 missed.AddRange(sent.Where(notice => notice.At >= client.LastHeard).Select(static notice => notice.Notice));
-        breaks[client.PlayerId] = new Break(now, missed);
+        lock (leaving)
+        {
+            if (!IsOnline(client.PlayerId))
+            {
+                recent.TryRemove(client.PlayerId, out _);
+                breaks[client.PlayerId] = new Break(now, missed);
+                return;
+            }
+        }
+
+        // the next line was there before this one was known to be dead; games know what they have heard before by its id
+        foreach (var notice in missed)
+            Send(client.PlayerId, Event, notice.DeepClone());
     }
 
     /// <summary>Sends a notice now, or when a connection comes that has just broken, or is only on its way: whoever logs in has read his records before it stands.</summary>

@@ -126,6 +126,24 @@ public sealed class SocketTests
         Assert.Contains(said["data"]!["msg"]!.GetValue<string>(), new Phrasebook(new ServiceOptions().DataFolder, "vi").For(Occasion.ThanksForGift, new Regulars(new ServiceOptions()).Get(villager)!));
     }
 
+    [Theory]
+    [InlineData("What role did you have?", "Witch")]
+    [InlineData("Were you the Witch in our last match?", "Witch")]
+    [InlineData("What does the Seer do?", "exact role")]
+    public async Task A_villager_tells_a_friend_about_cards(string question, string answer)
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        var villager = service.Villager();
+        service.Parts.GetRequiredService<MatchService>().LastCards.Note(mira.Id, new Dictionary<string, RoleCode> { [villager] = RoleCode.Witch });
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
+        using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await line.Ask("join_room", new { room_type = "friend", receiver = villager });
+        await line.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = question }, req_id = "r1" });
+        var said = await line.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+        Assert.Contains(answer, said["data"]!["msg"]!.GetValue<string>());
+    }
+
     [Fact]
     public async Task On_a_servers_chat_the_village_has_been_talking()
     {

@@ -18,7 +18,7 @@ public sealed class HomeQueue : HomePart
     private bool isWaitingForHome;
 
     // asked back into a match, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
-    private bool IsTaken => _vlmMatchmaking.AsksBack || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
+    private bool IsTaken => _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => _stackPopup.Count == 0;

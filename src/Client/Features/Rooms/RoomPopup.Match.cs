@@ -114,8 +114,10 @@ public abstract partial class RoomPopup
     }
 
     // whoever closes the question stays in the room, and goes along into the next match
-    private void AskBack(MatchFoundMessage message)
+    private async void AskBack(MatchFoundMessage message)
     {
+        if (await _vlmMatchmaking.HasLeft(message.matchInstance?.Id ?? "") || !this.Exists())
+            return;
         var question = Utilities.GetLocalize("RECONNECTING_POPUP");
         if (PopupManager.IsTelling(question))
             return;

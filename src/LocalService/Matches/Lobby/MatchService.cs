@@ -20,6 +20,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
     public HeardLines Heard { get; } = new(options.Folder);
 
+    public LastCards LastCards { get; } = new();
+
     public Ear Ear { get; } = Ear.Of(options.DataFolder);
 
     /// <summary>Everybody who searches for a match.</summary>
@@ -376,10 +378,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         CallComputers(runner);
-        var (people, early, story, names, wasDropped, said) = runner.Do(match => (
+        var (people, early, story, names, wasDropped, said, cards) = runner.Do(match => (
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
             match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),
-            match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray()));
+            match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray(),
+            match.Seats.ToDictionary(static seat => seat.PlayerId, static seat => seat.Role)));
         if (wasDropped)
         {
             open.Lose(runner.Id);
@@ -393,6 +396,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var playerId in people)
         {
             Heard.EndMatch(playerId, said);
+            LastCards.Note(playerId, cards);
             Free(playerId, runner);
         }
 

@@ -14,6 +14,8 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     /// <summary>The first connection is tried for so many times as long as one host may take.</summary>
     private const int Rounds = 3;
 
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(0.5);
+
     private readonly MainThread main = Game.Current.Main;
     private readonly HubDeeds deeds = new();
     private readonly Dictionary<string, (Type Type, Action<object?> Callback)> _dictSubEvent = [];
@@ -169,6 +171,9 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             {
                 http.Transports = HttpTransportType.WebSockets;
                 http.HttpMessageHandlerFactory = static _ => Wire.NewHandler();
+
+                // a line that has fallen silent doesn't answer a goodbye either
+                http.CloseTimeout = Farewell;
                 http.WebSocketFactory = async (context, token) =>
                 {
                     var socket = new ClientWebSocket();
@@ -185,7 +190,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             .WithAutomaticReconnect(new CustomRetryPolicy(hubTechnicalSetting))
             .Build();
         hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
-        hub.ServerTimeout = TimeSpan.FromMilliseconds(Math.Max(hubTechnicalSetting.pingTimeoutIntervalInMs, hubTechnicalSetting.pingIntervalInMs * 2));
+        hub.ServerTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingTimeoutIntervalInMs);
         hub.HandshakeTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.connectTimeoutInMs);
         return hub;
     }

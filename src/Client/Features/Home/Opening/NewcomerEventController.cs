@@ -70,7 +70,8 @@ public sealed class NewcomerEventController : Component
             return;
 
         // whoever is on his way into the next match, or with his party, isn't there to see it
-        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF)
+        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF
+            || GameInstaller.Instance.GetManager<VlmMatchmaking>().PlaysOn)
             return;
         ShowFxNewcomerEvent(player);
         CheckShowNewcomerEventPopup(setting, player);

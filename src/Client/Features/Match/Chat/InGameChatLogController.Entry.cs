@@ -11,6 +11,10 @@ public sealed partial class InGameChatLogController
     [Manager] private NativeKeyboardController _keyboard = null!;
     private SendPause pause = null!;
 
+    /// <summary>So long after the server has taken an own line it may come back.</summary>
+    private const float EchoSeconds = 4;
+    private const float EchoCheck = 0.1f;
+
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
     /// <summary>The player has written something.</summary>
@@ -57,9 +61,13 @@ public sealed partial class InGameChatLogController
             line.typeChatLog = InGameLogChatType.me;
             line.displayName = Mine?.playerData.displayName ?? "";
             line.avatar = Mine?.playerData.avatar?.current_avatar ?? "";
+            line.content = words.ReplaceLineEndings(" ");
             onTheirWay.Add(line);
             _isDirty = true;
-            await sending;
+
+            // it stays until it comes back as everybody sees it, which takes a moment after a break
+            for (var wait = await sending is null ? EchoSeconds : 0; wait > 0 && onTheirWay.Contains(line); wait -= EchoCheck)
+                await Game.Current.Main.Delay(TimeSpan.FromSeconds(EchoCheck));
             onTheirWay.Remove(line);
             _isDirty = true;
         }

@@ -148,6 +148,8 @@ public sealed partial class InGameChatLogController
             _lsMessageViewData.Add(new(line.typeChatLog));
         }
 
+        if (line.typeChatLog == InGameLogChatType.me && onTheirWay.Find(own => own.content == line.content) is { } arrived)
+            onTheirWay.Remove(arrived);
         var group = _lsMessageViewData[^1];
         rows.Add((group, group.LsMessage.Count));
         group.Add(line);

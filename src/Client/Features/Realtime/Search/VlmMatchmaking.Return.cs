@@ -11,6 +11,16 @@ public sealed partial class VlmMatchmaking
     /// <summary>Nobody is asked back into a match that he has left of his own will.</summary>
     public void NoteLeft(string matchId) => left = matchId;
 
+    /// <summary>Whether the player has left this match of his own will. If the line was down then, the service hasn't heard of it yet, and does now.</summary>
+    public async Task<bool> HasLeft(string matchId)
+    {
+        if (matchId != left || left == "")
+            return false;
+        _matchId = left;
+        await CancelReconnectMatch(null);
+        return true;
+    }
+
     /// <summary>Starts to follow the changes of the player's token.</summary>
     public void RegisterRefreshTokenAction()
     {
@@ -62,13 +72,8 @@ public sealed partial class VlmMatchmaking
         var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
             return null;
-        if (instance.Id == left)
-        {
-            // the line was down when the player left, and the service hasn't heard of it
-            _matchId = left;
-            await CancelReconnectMatch(null);
+        if (await HasLeft(instance.Id))
             return null;
-        }
 
         if ((MatchStatus)instance.matchStatus is not (MatchStatus.Terminated or MatchStatus.Finished))
             return match;
@@ -90,6 +95,9 @@ public sealed partial class VlmMatchmaking
         matchingStatus = MatchingStatus.NotMaching;
     }
 
+    /// <summary>Whether the player has asked for another match, and home is only on the way to it.</summary>
+    public bool PlaysOn { get; private set; }
+
     /// <summary>Ends a search or a match.</summary>
     /// <param name="needReset">Whether the menu is loaded anew; else only the search closes.</param>
     public void BackToMenuScene(BackToMenuSceneReason reason, bool needReset)
@@ -100,6 +108,7 @@ public sealed partial class VlmMatchmaking
             ResetProxy();
         }
 
+        PlaysOn = needReset && reason == BackToMenuSceneReason.OnPlayAgainMatching;
         if (needReset)
             _sceneLoader.LoadScene(Constant.SCENE_MENU, () => LoadSceneCompleteAction(reason), () => InLoadingAction(reason));
         else
@@ -223,6 +232,7 @@ public sealed partial class VlmMatchmaking
                 break;
             case BackToMenuSceneReason.OnPlayAgainMatching:
                 _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayAgain();
+                PlaysOn = false;
                 break;
             case BackToMenuSceneReason.OnUserGotBanned:
                 await _dataAdmin.Logout();

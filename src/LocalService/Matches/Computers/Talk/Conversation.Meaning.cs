@@ -188,7 +188,7 @@ internal sealed partial class Conversation
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
         var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
-            or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
+            or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret

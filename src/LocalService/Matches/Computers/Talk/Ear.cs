@@ -82,7 +82,7 @@ internal sealed partial class Ear
 
             // "trust me, vote Fitz"
             : thought is { Question: Question.Opinion, IsAboutAsker: true } && said[^1].Topic == Topic.CallsForVote ? 1
-            : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought))!;
+            : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought))!;
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)

@@ -372,6 +372,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "why did you vote for Ivy yesterday?", whom he believes by now
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && IsTrusted(remark.Seat):
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // what somebody did in the same vote can't have been the reason for it
+            case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
+                return tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             // who has said nothing yet that could be proven can only speak for himself
             case Question.Proof when tongue.Found is not null:
                 return tongue.Insist(urgent: true);

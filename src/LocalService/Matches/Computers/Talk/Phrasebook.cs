@@ -212,6 +212,12 @@ internal enum Occasion
     /// <summary>Asked how he is.</summary>
     AnswersHealth,
 
+    /// <summary>Asked what he is doing.</summary>
+    TellsDoing,
+
+    /// <summary>Asked by a friend which card he had in their last match.</summary>
+    RecallsRole,
+
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
 

@@ -122,6 +122,9 @@ internal enum Question
     /// <summary>How the other one is.</summary>
     Health,
 
+    /// <summary>What he is doing just now.</summary>
+    Doing,
+
     /// <summary>Whether the other one is a person at all.</summary>
     Nature,
 
@@ -311,6 +314,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Boasts, _) => Occasion.Congratulates,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (_, Question.Health) => Occasion.AnswersHealth,
+        (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,

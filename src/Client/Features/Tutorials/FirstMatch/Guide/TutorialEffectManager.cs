@@ -10,11 +10,12 @@ public static class TutorialEffectManager
     private const int ShakeVibrations = 30;
 
     /// <summary>Lets something pop up out of nothing.</summary>
-    public static Tween ShowPopupFx(Box transform, float duration, Ease easing, Action? onCompleted = null, float scale = 1)
+    /// <param name="most">How large it may get when it swings.</param>
+    public static Tween ShowPopupFx(Box transform, float duration, Ease easing, Action? onCompleted = null, float scale = 1, float most = float.MaxValue)
     {
         transform.StopTweens();
         transform.Scale = default;
-        return transform.ScaleTo(scale, duration).Ease(easing).Then(() => onCompleted?.Invoke());
+        return Tweens.Value(transform, 0, scale, duration, now => transform.Scale = new(Math.Min(now, most), Math.Min(now, most))).Ease(easing).Then(() => onCompleted?.Invoke());
     }
 
     /// <summary>Lets something shrink away.</summary>
