@@ -122,11 +122,11 @@ internal sealed partial class PartyRooms
     {
         await options.Pause(1.5, 4);
         var said = matches.Ear.Understand(to, [], -1);
-        var polite = said.Question == Question.Play ? Occasion.Gathers : said.FriendlyAnswer;
+        var polite = said.Question is Question.Play or Question.Time ? Occasion.Gathers : said.FriendlyAnswer;
         lock (gate)
         {
-            var words = matches.PhrasesFor(players.Find(speaker)?.Server, to).For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager);
-            string[] fresh = [.. words.Where(line => !room.Talk.Exists(said => said.Text == line))];
+            var words = matches.PhrasesFor(players.Find(speaker)?.Server, to);
+            string[] fresh = [.. words.For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager).Select(line => words.Fill(line, said.Role)).Where(line => !room.Talk.Exists(earlier => earlier.Text == line))];
             if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
                 Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);
         }

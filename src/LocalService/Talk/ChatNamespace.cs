@@ -231,8 +231,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var words = matches.PhrasesFor(room.Server, to);
         var said = matches.Ear.Understand(to, [], -1);
         var card = room.Kind == "friend" ? matches.LastCards.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : RoleCode.Unknown;
-        var polite = said is { Question: Question.Meaning, Role: not RoleCode.Unknown } ? Occasion.ExplainsRoleByCard
-            : said.Question is Question.OwnRole or Question.Guilt && card != RoleCode.Unknown ? Occasion.RecallsRole
+        var polite = said.Question is Question.OwnRole or Question.Guilt && card != RoleCode.Unknown ? Occasion.RecallsRole
             : room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
             : said.PoliteAnswer == Occasion.HasNoAnswer && !to.Contains('?') ? Occasion.Chats
             : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer)
@@ -240,7 +239,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, line.Contains('{') ? words.Fill(line, "", polite == Occasion.RecallsRole ? card : said.Role) : line, "");
+        Say(room, villager.Card.PlayerId, words.Fill(line, polite == Occasion.RecallsRole ? card : said.Role), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }

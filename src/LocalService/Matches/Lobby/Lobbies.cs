@@ -303,10 +303,14 @@ internal sealed class Lobbies : SocketNamespace
         return SocketAnswer.Done;
     }
 
-    private void Answer(Lobby lobby, Regular regular, string text) => options.Follow(Reply(lobby, regular, matches.Ear.Understand(text, [], -1).PoliteAnswer, text));
+    private void Answer(Lobby lobby, Regular regular, string text)
+    {
+        var said = matches.Ear.Understand(text, [], -1);
+        options.Follow(Reply(lobby, regular, said.Question is Question.Time or Question.Players ? Occasion.ExplainsWait : said.PoliteAnswer, said.Role, text));
+    }
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
-    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, string to = "")
+    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, RoleCode about = RoleCode.Unknown, string to = "")
     {
         await options.Pause(1.5, 4);
         var words = matches.PhrasesFor(lobby.Server, to);
@@ -322,7 +326,7 @@ internal sealed class Lobbies : SocketNamespace
             {
                 var line = Any(fresh.Length > 0 ? fresh : lines);
                 Array.ForEach(people, person => matches.Heard.Hear(person, line));
-                Tell(lobby, regular.Card, line);
+                Tell(lobby, regular.Card, words.Fill(line, about));
             }
         }
 

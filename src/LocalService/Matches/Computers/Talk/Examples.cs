@@ -38,6 +38,7 @@ internal sealed class Examples
     [
         ["Meaning", "Self"], ["Help", "Voting"], ["WhoDied", "Protected"], ["Suspect", "Killers", "Vote", "OtherSuspect", "SuspectAndWhy", "WhichToDoubt"], ["Trust", "WhichToTrust"], ["Seen", "Finding", "Suspect"],
         ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Why", "Proof"], ["Outcome", "Ending"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
+        ["Home", "Riches"], ["Looks", "Outfit"], ["Friendship", "Request"], ["Health", "Doing"],
     ];
 
     private static readonly int Lane = Vector<float>.Count;

@@ -386,6 +386,9 @@ internal enum Occasion
     /// <summary>While the players of a match gather.</summary>
     Waits,
 
+    /// <summary>Asked there how long it takes.</summary>
+    ExplainsWait,
+
     /// <summary>In a room with friends, before a match.</summary>
     Gathers,
 
@@ -487,6 +490,9 @@ internal sealed partial class Phrasebook
         var own = lines.GetValueOrDefault((occasion, speaker.Key), []);
         return [.. own, .. own, .. lines.GetValueOrDefault((occasion, speaker.Mood.ToString().ToLowerInvariant()), []), .. lines.GetValueOrDefault((occasion, "any"), [])];
     }
+
+    /// <summary>Puts a role into a line that is said outside of matches, where nobody has a seat.</summary>
+    public string Fill(string line, RoleCode role) => line.Contains('{') ? Fill(line, "", role) : line;
 
     /// <summary>Puts players and a role into a line.</summary>
     public string Fill(string line, string seat, RoleCode role, string other = "", int number = 0)

@@ -331,6 +331,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
+        (_, Question.Meaning) when Role != RoleCode.Unknown => Occasion.ExplainsRoleByCard,
         (_, Question.Voting) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
         (_, Question.Microphone) => Occasion.ExplainsMicrophone,

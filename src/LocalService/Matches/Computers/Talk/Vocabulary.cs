@@ -24,7 +24,7 @@ internal sealed class Vocabulary
     private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
 
     /// <summary>Kinds whose words have nothing in common but how they are used.</summary>
-    private static readonly string[] Motley = ["English", "Vietnamese", "Borrowed", "Filler", "Noise", "Lead"];
+    private static readonly string[] Motley = ["English", "Vietnamese", "Borrowed", "Filler", "Noise", "Lead", "Claimed", "Several"];
 
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
