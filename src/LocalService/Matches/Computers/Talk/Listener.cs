@@ -182,7 +182,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.Choose(remark.Seat, remark.Other);
         else if (isHunt && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
-        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.Power or Question.Prey && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
@@ -397,6 +397,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
+            // "can the others hear us?"
+            case Question.Afterlife when cover.IsAmongPack && my.IsAlive:
+                return tongue.Speak(Occasion.ExplainsWhisper, urgent: true);
             case Question.Afterlife:
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
             case Question.Microphone:

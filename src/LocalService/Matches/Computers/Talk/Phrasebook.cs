@@ -356,6 +356,9 @@ internal enum Occasion
     /// <summary>The same, among the pack at night.</summary>
     ExplainsHunt,
 
+    /// <summary>Who hears what the pack says by night.</summary>
+    ExplainsWhisper,
+
     /// <summary>The same, among the dead.</summary>
     ExplainsDeath,
 
