@@ -158,7 +158,7 @@ public partial class PopupManager
     public bool IsQuiet { get; set; }
 
     /// <summary>How far from above notices appear, where something stands that they mustn't cover; null for the usual place.</summary>
-    public float? NoticeTop { get; set; }
+    public Func<float>? NoticeTop { get; set; }
 
     // whoever can't follow a link here may do so elsewhere; the address can be long, and its beginning tells enough
     private void OnLinkNotOpened(LinkNotOpenedSignal signal)
@@ -208,7 +208,7 @@ public partial class PopupManager
         try
         {
             var popup = Open<NoticePopup>(key, parent);
-            if ((popup.Below() ?? NoticeTop) is { } top)
+            if ((popup.Below() ?? NoticeTop?.Invoke()) is { } top)
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
             popup.Init(des, seconds);
         }

@@ -7,6 +7,9 @@ public sealed partial class GameMiscController : Component
 {
     private const string TAG = nameof(GameMiscController);
     private const float BelowClock = 154;
+
+    /// <summary>With the clock beside the seats, notices leave room for what is said over them.</summary>
+    private const float AboveSeats = 16;
     private const float NoticeSeconds = 2;
     private const float BannerFadeSeconds = 0.2f;
     private const float BannerSeconds = 1.5f;
@@ -84,7 +87,7 @@ public sealed partial class GameMiscController : Component
     {
         _ingame = World.inGameDataAdmin;
         _events = InGameEventManager.Instance;
-        _popupManager.NoticeTop = BelowClock;
+        _popupManager.NoticeTop = static () => Game.Current.Root.Box!.Has("wide") ? AboveSeats : BelowClock;
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
         rowNotice.Object.SetActive(false);
     }

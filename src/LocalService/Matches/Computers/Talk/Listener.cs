@@ -447,13 +447,17 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     }
 
     /// <summary>What this player has done with his power, when it's no secret any more.</summary>
-    private bool TellDeed(int night) =>
-        night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
-        : my.Role == RoleCode.Witch && my.Struck >= 0 && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, my.Struck) { Other = healed.Seat }, urgent: true)
-        : my.Role == RoleCode.Witch ? tongue.Speak(my.Struck == my.Chosen ? Occasion.AnswersPoisoned : Occasion.AnswersHealed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true)
+    private bool TellDeed(int night)
+    {
+        var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
+        return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
+        : my.Role == RoleCode.Witch && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed
+            ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat), urgent: true)
+        : poisoned >= 0 ? tongue.Speak(Occasion.AnswersPoisoned, new Remark(Topic.SmallTalk, poisoned), urgent: true)
         : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
         : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)
         : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
+    }
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
     private bool Judge(int other, int asker) =>

@@ -97,6 +97,8 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>The day that a question names, as in "who did you vote for on day 1?"; -1 for yesterday, and 0 for none.</summary>
     private static int DayIn(string text) => Day().Match(text) is not { Success: true } day ? 0
         : day.Groups["number"].Success ? int.Parse(day.Groups["number"].Value, CultureInfo.InvariantCulture)
+        : day.Groups["second"].Success ? 2
+        : day.Groups["third"].Success ? 3
         : day.Groups["before"].Success ? -1 : 1;
 
     /// <summary>"Who do you believe, me or Hilda?"; null when nobody is to choose.</summary>
@@ -185,6 +187,6 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"(?:\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<second>\b(?:second|2nd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) hai\b)|(?<third>\b(?:third|3rd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) ba\b)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex Day();
 }

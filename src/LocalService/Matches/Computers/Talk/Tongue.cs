@@ -227,11 +227,14 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
+            // whoever has gone back to his first choice has changed nothing
+            var hasChangedBack = occasion == Occasion.ChangesVote && my.Mind.Votes[my.Seat.Index] != about.Seat;
+
             // the card may have been shown while he was thinking, and it was his own when he is dead
             var isFalse = my.IsAlive && about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
-            var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
+            var isMoot = hasChangedBack || (about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat));
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
             isMoot |= occasion == Occasion.AnswersSilence && !urgent && HasJustSpoken;
