@@ -176,7 +176,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 claims.Remove(speaker);
                 believed.Remove(speaker);
                 reports.RemoveAll(report => report.Speaker == speaker);
-                Forget(reason => reason.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonChanged && (reason.Seat == speaker || reason.Other == speaker));
+                Forget(reason => reason.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonChanged or Occasion.ReasonRoleGone or Occasion.ReasonNotDealt && (reason.Seat == speaker || reason.Other == speaker));
                 break;
             case Topic.Slips:
                 Suspect(speaker, Unseen(RoleCode.Fool) <= 0 ? 6 : slipped.Add(speaker) ? FirstSlip : -3);

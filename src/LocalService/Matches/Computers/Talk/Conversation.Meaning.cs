@@ -37,6 +37,9 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
 
+    /// <summary>Which role somebody has asked for last.</summary>
+    private (RoleCode Role, int At) sought = (RoleCode.Unknown, 0);
+
     /// <summary>After so many lines, "he" and "why?" are about what the others have said since.</summary>
     private const int LongestThread = 3;
 
@@ -93,6 +96,11 @@ internal sealed partial class Conversation
                 : remark with { Topic = Topic.Asks, Question = question };
         }
 
+        // "who's the Seer?" "I am!"
+        if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } or { Question: Question.Meant or Question.Why, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && ear.SaysThatIsMe(saying.Line))
+            return remark with { Topic = Topic.Claims, Role = sought.Role };
+        if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown })
+            sought = (remark.Role, lines);
         if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Topic is Topic.Claims or Topic.Suspects)

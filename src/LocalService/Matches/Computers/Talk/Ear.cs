@@ -14,6 +14,7 @@ internal sealed partial class Ear
 
     private static readonly ConcurrentDictionary<string, Lazy<Ear>> Known = [];
 
+    private const int LongestThatIsMe = 24;
     private readonly Vocabulary marked;
 
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
@@ -229,6 +230,9 @@ internal sealed partial class Ear
 
     /// <summary>Whether a line speaks to somebody, and not only about him.</summary>
     public bool IsSpokenTo(string line) => marked.Has(line.ToLowerInvariant(), "You");
+
+    /// <summary>"I am!", "no really, that's me": whoever was asked for.</summary>
+    public bool SaysThatIsMe(string line) => line.Length <= LongestThatIsMe && line.ToLowerInvariant().TrimEnd(' ', '.', '!') is var said && (said is "me" or "mình" or "เรา" || marked.Ends(said, "ThatIsMe"));
 
     public bool AsksWho(string line) => marked.Has(line.ToLowerInvariant(), "Who");
 

@@ -312,6 +312,18 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         // "if you're the Seer, whom did you look at?"
         if (remark is { Question: Question.Finding, Seat: < 0 } && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
             return cover.TellFindings();
+
+        // "so what is my role?" is for somebody who calls himself the Seer
+        if (remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
+        {
+            // who makes it up can only guess
+            var card = my.Role == RoleCode.Seer ? my.Mind.LookedAt.Contains(asker) ? my.Mind.Known(asker) : RoleCode.Unknown
+                : tongue.HasCleared(asker) ? RoleCode.Villager : RoleCode.Unknown;
+            return tongue.Found?.Seat == asker ? tongue.Insist(urgent: true)
+                : card != RoleCode.Unknown ? tongue.Speak(Occasion.TellsAskersCard, new Remark(Topic.SmallTalk, asker, card), urgent: true)
+                : tongue.Speak(Occasion.HasNotLooked, urgent: true);
+        }
+
         if (witness.Tell(asker, remark) is { } told)
             return told;
         switch (remark.Question)

@@ -242,6 +242,10 @@ internal enum Occasion
     /// <summary>The last two at whom he has looked.</summary>
     AnswersSights,
 
+    /// <summary>A Seer is asked by somebody which card he has.</summary>
+    TellsAskersCard,
+    HasNotLooked,
+
     /// <summary>Who somebody is at whom he has looked.</summary>
     TellsSight,
 

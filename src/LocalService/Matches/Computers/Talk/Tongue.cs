@@ -346,6 +346,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         }, urgent: urgent);
     }
 
+    /// <summary>Whether the others have heard from this player that a look has shown somebody to be harmless.</summary>
+    public bool HasCleared(int seat) => cleared.Contains(seat);
+
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
     public bool HasTold(int killer) => told.ContainsKey(killer);
 
