@@ -98,7 +98,7 @@ internal sealed partial class Conversation
 
         // "who's the Seer?" "I am!"
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } or { Question: Question.Meant or Question.Why, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && ear.SaysThatIsMe(saying.Line))
-            return remark with { Topic = Topic.Claims, Role = sought.Role };
+            return remark with { Topic = Topic.Claims, Question = Question.None, Role = sought.Role };
         if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown })
             sought = (remark.Role, lines);
         if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)

@@ -337,6 +337,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
+            // "why did you defend Bram?", who is dead by now
+            case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.Alive[remark.Seat]:
+                return tongue.Speak(my.Mind.Shown.TryGetValue(remark.Seat, out var shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
@@ -423,7 +426,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
                 return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
-                return tongue.Speak(Occasion.ConsolesDead, urgent: true);
+                return tongue.Speak(Occasion.FeelsDead, urgent: true);
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.Accused, urgent: true);

@@ -212,6 +212,13 @@ internal enum Occasion
     /// <summary>Asked how he is.</summary>
     AnswersHealth,
 
+    /// <summary>The same among the dead.</summary>
+    FeelsDead,
+
+    /// <summary>Asked why he has defended somebody who was a killer, or who wasn't.</summary>
+    WasFooled,
+    HadTrusted,
+
     /// <summary>Asked what he is doing.</summary>
     TellsDoing,
 

@@ -259,6 +259,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             // whose card lies open needs nobody's word
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
 
+            // he may have taken it back meanwhile
+            isMoot |= about.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonNotDealt && about.Topic != Topic.Claims && !my.Mind.Claims.ContainsKey(about.Seat);
+
             // a feeling is no answer to somebody who has seen more in the meantime
             isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
 
