@@ -230,8 +230,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
         var words = matches.PhrasesFor(room.Server, to);
         var said = matches.Ear.Understand(to, [], -1);
-        var card = room.Kind == "friend" ? matches.LastCards.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : RoleCode.Unknown;
-        var polite = said.Question is Question.OwnRole or Question.Guilt && card != RoleCode.Unknown ? Occasion.RecallsRole
+        var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
+        var memory = shared?.Recall(said);
+        var polite = memory is { } known ? known
             : room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
             : said.PoliteAnswer == Occasion.HasNoAnswer && !to.Contains('?') ? Occasion.Chats
             : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer)
@@ -239,7 +240,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, words.Fill(line, polite == Occasion.RecallsRole ? card : said.Role), "");
+        Say(room, villager.Card.PlayerId, memory is { } told && fitting.Length > 0 ? shared!.Fill(words, line, told) : words.Fill(line, said.Role), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }

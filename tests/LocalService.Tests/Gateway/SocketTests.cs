@@ -129,13 +129,15 @@ public sealed class SocketTests
     [Theory]
     [InlineData("What role did you have?", "Witch")]
     [InlineData("Were you the Witch in our last match?", "Witch")]
+    [InlineData("What was my role?", "Bodyguard")]
+    [InlineData("Who was the wolf?", "Gus")]
     [InlineData("What does the Seer do?", "exact role")]
     public async Task A_villager_tells_a_friend_about_cards(string question, string answer)
     {
         await using var service = await Village.Start();
         var mira = await service.Player("Mira");
         var villager = service.Villager();
-        service.Parts.GetRequiredService<MatchService>().LastCards.Note(mira.Id, new Dictionary<string, RoleCode> { [villager] = RoleCode.Witch });
+        service.Parts.GetRequiredService<MatchService>().Shared.Note(mira.Id, [new Seat(0, mira.Id, "Mira", RoleCode.Bodyguard), new Seat(1, villager, "Ada", RoleCode.Witch), new Seat(2, "other", "Gus", RoleCode.Zazovuda)]);
         await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
         using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         await line.Ask("join_room", new { room_type = "friend", receiver = villager });

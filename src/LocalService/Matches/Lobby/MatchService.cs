@@ -20,7 +20,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
     public HeardLines Heard { get; } = new(options.Folder);
 
-    public LastCards LastCards { get; } = new();
+    public SharedMatches Shared { get; } = new();
 
     public Ear Ear { get; } = Ear.Of(options.DataFolder);
 
@@ -378,11 +378,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         CallComputers(runner);
-        var (people, early, story, names, wasDropped, said, cards) = runner.Do(match => (
+        var (people, early, story, names, wasDropped, said, seats) = runner.Do(match => (
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
             match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),
             match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray(),
-            match.Seats.ToDictionary(static seat => seat.PlayerId, static seat => seat.Role)));
+            match.Seats.ToArray()));
         if (wasDropped)
         {
             open.Lose(runner.Id);
@@ -396,7 +396,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var playerId in people)
         {
             Heard.EndMatch(playerId, said);
-            LastCards.Note(playerId, cards);
+            Shared.Note(playerId, seats);
             Free(playerId, runner);
         }
 

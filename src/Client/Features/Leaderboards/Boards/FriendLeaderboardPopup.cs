@@ -80,6 +80,14 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
         _goLoading.SetActive(false);
         _scrollView.Object.SetActive(true);
         LoadScroll();
+
+        // the friends are known, so the list itself doesn't ask again
+        if (_myData is null && HttpTransport.IsLost)
+            Start(async routine =>
+            {
+                await routine.Until(static () => !HttpTransport.IsLost);
+                GetData();
+            });
     }
 
     private async Task<PlayerLb?> GetMyData()
@@ -100,7 +108,9 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
         var icon = iconRanks[(int)_lbTab];
         _scrollView.Show(places, (row, place) => row.SetData(place, icon, _lbTab), lbCell);
         var own = places.Find(place => place.OriginalData!.PlayFabId == _myData?.OriginalData?.PlayFabId);
-        _noRanking.SetActive(own is null);
+
+        // nobody is close to himself, and of whom nothing could be read, nothing is said
+        _noRanking.SetActive(own is null && _myData is not null && _lbTab != LbTab.IntimatePoint);
         _myRankCell.Object.SetActive(own is not null);
         if (own is not null)
             _myRankCell.SetData(own, icon, LbTab.PlayRanked);

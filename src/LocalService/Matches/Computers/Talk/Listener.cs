@@ -479,7 +479,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
-        : tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
+        : tongue.Speak(Occasion.DistrustsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
     /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
     private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);

@@ -148,6 +148,9 @@ internal enum Occasion
     /// <summary>To somebody who wants to know whether he is believed, or who is suspected.</summary>
     TrustsAsker,
     DoubtsAsker,
+
+    /// <summary>Asked by somebody whether he believes him.</summary>
+    DistrustsAsker,
     AnswersRoleOpenly,
     AnswersRoleShyly,
     AnswersWho,
@@ -224,6 +227,13 @@ internal enum Occasion
 
     /// <summary>Asked by a friend which card he had in their last match.</summary>
     RecallsRole,
+
+    /// <summary>Which one the asker had himself, whether he has won, and against whom.</summary>
+    RecallsAskersRole,
+    RecallsVictory,
+    RecallsDefeat,
+    RecallsKiller,
+    RecallsKillers,
 
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,

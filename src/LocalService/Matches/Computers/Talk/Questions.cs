@@ -84,7 +84,7 @@ internal sealed partial class Questions(Gist gist)
         {
             Question = question,
             To = to,
-            Number = question is Question.Ballot or Question.Power ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : 0,
             IsAboutAsker = isAboutAsker,
 
             // "Percy, why do you believe Midge?"
