@@ -240,7 +240,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var fitting = Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, memory is { } told && fitting.Length > 0 ? shared!.Fill(words, line, told) : words.Fill(line, said.Role), "");
+        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, said.Role), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }

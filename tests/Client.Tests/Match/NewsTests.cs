@@ -139,7 +139,7 @@ public sealed class NewsTests
     [InlineData(TimeSystem.Stage.Night, 34000, 5000, "Everybody has chosen")]
     [InlineData(TimeSystem.Stage.Night, null, 5000, null)]
     [InlineData(TimeSystem.Stage.Voting, 34000, 5000, "Everybody has chosen")]
-    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, "The vote has turned: more time")]
+    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, "A vote has changed: more time")]
     [InlineData(TimeSystem.Stage.Voting, null, 45000, null)]
     public void A_clock_that_jumps_says_why(TimeSystem.Stage stage, int? before, float there, string? says)
     {
@@ -156,7 +156,7 @@ public sealed class NewsTests
         match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = there });
         match.Bed.Run(0.1);
         var told = match.Bed.TextOf("_txtStageInfo");
-        Assert.Equal(says, told is "Everybody has chosen" or "The vote has turned: more time" ? told : null);
+        Assert.Equal(says, told is "Everybody has chosen" or "A vote has changed: more time" ? told : null);
     }
 
     [Fact]

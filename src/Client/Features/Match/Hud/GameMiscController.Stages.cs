@@ -135,7 +135,7 @@ public sealed partial class GameMiscController
     public void ShowEverybodyDone() => ShowLane("Everybody has chosen", "mark_eye");
 
     /// <summary>Tells why the vote ends later.</summary>
-    public void ShowVoteTurned() => ShowLane("The vote has turned: more time", Constant.PATH_VOTE_HAND_OTHER);
+    public void ShowVoteTurned() => ShowLane("A vote has changed: more time", Constant.PATH_VOTE_HAND_OTHER);
 
     public void OnEndGameStageUI()
     {

@@ -37,6 +37,9 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
 
+    /// <summary>When a villager has asked each player for a name.</summary>
+    private readonly Dictionary<int, int> pressed = [];
+
     /// <summary>Which role somebody has asked for last.</summary>
     private (RoleCode Role, int At) sought = (RoleCode.Unknown, 0);
 
@@ -165,6 +168,9 @@ internal sealed partial class Conversation
     private Remark ReadName(Remark remark, Saying saying) =>
         remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
         : saying.IsVote || saying.Line.Any(char.IsDigit) ? remark with { Topic = Topic.CallsForVote }
+
+        // "Quick, Newt, the first name that comes to mind!" "Ada"
+        : saying.IsOpen && lines - pressed.GetValueOrDefault(saying.Speaker, -LongestThread - 1) <= LongestThread ? remark with { Topic = Topic.Suspects }
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }
         : remark;
 
@@ -260,6 +266,8 @@ internal sealed partial class Conversation
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
+        if (remark is { ByPerson: false, Topic: Topic.Asks, Seat: >= 0 })
+            pressed[remark.Seat] = lines;
         if (remark.ByPerson)
         {
             var before = threads.GetValueOrDefault(speaker);

@@ -52,6 +52,9 @@ internal sealed partial class Ear
         }
         else if (!line.Any(ThaiWords.IsThai))
         {
+            // "you didn't vote for Gus. Why?" is one question
+            line = DidNot().Replace(line, "why didn't you vote for ${whom}");
+
             // "is it just me or is Bram nervous?" asks about Bram, and "as the Seer I can tell you" is a claim
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
             line = spelling.CorrectEnglish(Tricks().Replace(line, "trick"), names);
@@ -306,6 +309,9 @@ internal sealed partial class Ear
     /// A question that only wants to be heard: at the end of a line, as in "Bram and Ada voted together, did you notice?", or at
     /// its beginning, as in "did you hear that? Bram said we!". Whoever is called by name is asked indeed.
     /// </summary>
+    [GeneratedRegex(@"\byou (?:didn't|didnt|did not) vote (?:for )?(?<whom>[^.,!?]{1,30})[.,!?]+\s*why\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex DidNot();
+
     [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nods();
 }

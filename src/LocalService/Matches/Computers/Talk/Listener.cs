@@ -405,6 +405,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Prey:
                 var prey = my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat).LastOrDefault(-1);
                 return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
+            // who has said what he is has no more secrets; who has made it up can only name somebody
+            case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
+                return my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
+                    : my.Chosen >= 0 && my.Chosen != my.Seat.Index ? TellDeed(remark.Number)
+                    : tongue.Speak(Occasion.HasChosenNobody, urgent: true);
             // "Witch, was that you?" isn't for whoever has said that he is the Seer
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || (remark.Role != RoleCode.Unknown && tongue.Claimed != RoleCode.Unknown && tongue.Claimed != remark.Role) || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
@@ -444,6 +449,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     return voter.Suspect() is >= 0 and var third && !two.Contains(third) ? (tongue.HasTold(third) ? tongue.Remind(third, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, third), urgent: true)) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            // "two Seers... whom do you believe?"
+            case Question.Trust when my.Mind.Claims.Where(claim => my.Mind.Alive[claim.Key] && claim.Key != my.Seat.Index && claim.Key != asker && claim.Value != RoleCode.Villager && my.Deck.Count(card => card == claim.Value) == 1)
+                .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:
+                return tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key), urgent: true);
             case Question.Trust:
                 var friend = my.Mind.Others.MinBy(other => tongue.StanceOn(other) == false ? 100 : my.Mind.Doubt(other));
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);

@@ -234,6 +234,10 @@ internal enum Occasion
     RecallsDefeat,
     RecallsKiller,
     RecallsKillers,
+    RecallsHolder,
+
+    /// <summary>Asked between matches why he has done something.</summary>
+    ExplainsPast,
 
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
@@ -249,6 +253,12 @@ internal enum Occasion
 
     /// <summary>Reproached after the match: it was only a match.</summary>
     MakesPeace,
+
+    /// <summary>He has used it on nobody, or on himself.</summary>
+    HasChosenNobody,
+
+    /// <summary>Asked why somebody should keep his role to himself.</summary>
+    ExplainsSecrecy,
 
     /// <summary>On whom he has used it the last two times.</summary>
     AnswersDeeds,

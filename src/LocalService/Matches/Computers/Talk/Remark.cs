@@ -78,6 +78,9 @@ internal enum Question
     /// <summary>Why one should believe him, or what he has just said.</summary>
     Proof,
 
+    /// <summary>Why somebody should keep quiet about his role.</summary>
+    Secrecy,
+
     /// <summary>Why he has lied about himself.</summary>
     WhyLied,
 
@@ -297,7 +300,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Friendship => Occasion.ChatsFriendship,
         Question.OwnRole => Occasion.AnswersName,
         Question.Gift => Occasion.ThanksForGift,
-        Question.Why => Occasion.MakesPeace,
+        Question.Why => Occasion.ExplainsPast,
         _ => PoliteAnswer,
     };
 
@@ -331,6 +334,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
+        (_, Question.Secrecy) => Occasion.ExplainsSecrecy,
         (_, Question.Meaning) when Role != RoleCode.Unknown => Occasion.ExplainsRoleByCard,
         (_, Question.Voting) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
