@@ -15,6 +15,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     [FromTemplate] private Button _btnInfo = null!;
     [FromTemplate] private Pattern<LobbyCell> _lobbyCell = null!;
     [FromTemplate] private PagingScroller _enhancedScroller = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
     [FromTemplate] private int _pageSize = 50;
 
     private readonly List<PWFRoomPublicData> lsRoomPlayWithFriend = [];
@@ -83,7 +84,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
 
     private async Task FetchListLobby()
     {
-        UtilityUI.ShowLoadingWaiting(true);
+        _goLoading.SetActive(true);
         try
         {
             await GetPlayWithFriendRoomList();
@@ -94,7 +95,8 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
+            if (this.Exists())
+                _goLoading.SetActive(false);
         }
     }
 

@@ -68,7 +68,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     {
         var words = language is null ? book : book.In(language);
         var name = Call(seat, words, byName: true);
-        return line.Contains(name, StringComparison.OrdinalIgnoreCase) ? line
+        return line.Contains(name, StringComparison.OrdinalIgnoreCase) || line.Contains(words.Number(seat), StringComparison.OrdinalIgnoreCase) ? line
             : $"{name}, {(seats.Any(other => line.StartsWith(Plain(other.Name), StringComparison.Ordinal)) ? line : words.Uncapital(line))}";
     }
 

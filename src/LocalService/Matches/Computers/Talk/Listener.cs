@@ -405,6 +405,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Prey:
                 var prey = my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat).LastOrDefault(-1);
                 return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
+            // "Bodyguard, please protect me" isn't for those who are somebody else, as far as anybody knows
+            case Question.Power when remark.Role != RoleCode.Unknown && remark.To == my.Seat.Index && tongue.Claimed != remark.Role && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && my.Deck.Contains(remark.Role):
+                return tongue.Speak(Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // who has said what he is has no more secrets; who has made it up can only name somebody
             case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
                 return my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)

@@ -254,6 +254,9 @@ internal enum Occasion
     /// <summary>Reproached after the match: it was only a match.</summary>
     MakesPeace,
 
+    /// <summary>Somebody else has the power that was asked for.</summary>
+    PassesWish,
+
     /// <summary>He has used it on nobody, or on himself.</summary>
     HasChosenNobody,
 
