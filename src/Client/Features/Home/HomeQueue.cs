@@ -21,7 +21,7 @@ public sealed class HomeQueue : HomePart
     private bool IsTaken => _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
-    public bool IsEmpty => _stackPopup.Count == 0;
+    public bool IsEmpty => !_stackPopup.Exists(static waiting => waiting.Exists());
 
     /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
     public void PushPopupToStack(BasePopup popup)

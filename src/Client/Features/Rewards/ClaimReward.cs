@@ -154,7 +154,17 @@ public sealed partial class ClaimReward : Component
 
         cg_rewardAds.FadeTo(1, FadeSeconds);
         await routine.Seconds(pause);
-        await routine.For(rising);
+
+        // the player's record may be long in coming
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await routine.For(rising);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
 
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);

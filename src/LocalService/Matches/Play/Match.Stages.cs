@@ -12,6 +12,9 @@ internal sealed partial class Match
     /// <summary>Who would have to go by a vote that all have cast; null while some haven't, -1 for nobody.</summary>
     private int? leader;
 
+    /// <summary>How everybody had voted when the vote began to end.</summary>
+    private int[] settled = [];
+
     /// <summary>Until when a vote that has turned over waits for what others say to it.</summary>
     private TimeSpan? hearing;
 
@@ -106,7 +109,7 @@ internal sealed partial class Match
     private void Begin(int seconds, Action next, PublicData? more = null)
     {
         passed.Clear();
-        (leader, hearing) = (null, null);
+        (leader, hearing, settled) = (null, null, []);
         stageEnd.Cancel();
         stageEnd = Agenda.In(seconds, next);
         stageBegan = Agenda.Now;
@@ -172,6 +175,12 @@ internal sealed partial class Match
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {
+            // whoever is only done with thinking changes nothing, and needs no time
+            int[] votes = [.. Seats.Select(static seat => seat.Vote)];
+            if (settled.SequenceEqual(votes))
+                return;
+            settled = votes;
+
             // when the last words of one turn the others' minds, those who spoke against him get a word, too, but only once
             var now = Referee.Condemned?.Index ?? -1;
             if (leader is not null && leader != now && hearing is null)

@@ -202,6 +202,8 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
                 circle.Story.Aim(dead, ability, target.Index);
                 if (!IsStopped(target, cause, already))
                     next.Add((target, cause));
+                else
+                    circle.TellLater(() => circle.Herald.Tell(dead, new StageEvent("SERVER_MESSAGE_LAST_SHOT_STOPPED", ("targetSeatIndex", target.Index))));
             }
         }
 

@@ -47,7 +47,13 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     public void VillagerVoteRequest(int seat)
     {
         Ask(() => Choices.Follow(
-            _realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate)), _ => world.gameTutorialController.OnVoted()));
+            _realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => ShowVoteOnItsWay(seat, isLate), _ => world.gameTutorialController.OnVoted()));
+    }
+
+    private void ShowVoteOnItsWay(int seat, bool isLate)
+    {
+        AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate));
+        world.gameMiscController.ShowVoteOnItsWay(isLate ? _ingameDataAdmin.GetSeat(seat) : null);
     }
 
     public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), TellRefusal));

@@ -134,6 +134,15 @@ public sealed partial class GameMiscController
     /// <summary>Tells why the stage ends sooner.</summary>
     public void ShowEverybodyDone() => ShowLane("Everybody has chosen", "mark_eye");
 
+    /// <summary>Tells that the own vote hasn't reached the server yet; null when it has.</summary>
+    public void ShowVoteOnItsWay(PlayerController? target)
+    {
+        if (target is not null)
+            ShowLane(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), $"{target.SeatIndex} {target.playerData.displayName}"), Constant.PATH_VOTE_HAND_MINE);
+        else if (_ingame.gameStage == TimeSystem.Stage.Voting)
+            ShowVotesRequired(_ingame.minimumMarkVoteDie);
+    }
+
     /// <summary>Tells why the vote ends later.</summary>
     public void ShowVoteTurned() => ShowLane("A vote has changed: more time", Constant.PATH_VOTE_HAND_OTHER);
 

@@ -230,7 +230,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             // what he did can't be denied, and whoever talks about something else dodges; but not every reproach is fair
             var victim = remark.Other;
-            if (!remark.ByPerson || (my.Mind.Shown.ContainsKey(victim) && my.Mind.Suspicion(victim) == 0 && my.Mind.WasAgainst(victim)))
+            if (!remark.ByPerson || HasErred(victim))
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: remark.ByPerson, answers: true);
             else if (my.Mind.WasAgainst(victim))
                 SayWhy(victim, speaker, Occasion.Guesses);
@@ -342,7 +342,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(my.Mind.Shown.TryGetValue(remark.Seat, out var shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
-                return gone != asker && my.Mind.Shown.ContainsKey(gone) && my.Mind.Suspicion(gone) == 0 && my.Mind.WasAgainst(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
+                return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             // the dead have no secrets, and after the match nobody has
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
@@ -356,7 +356,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Part(urgent: true);
 
             // "you voted for the real Seer! explain"
-            case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && my.Mind.Shown.ContainsKey(judged) && my.Mind.Suspicion(judged) == 0:
+            case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && HasErred(judged):
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
 
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
@@ -367,7 +367,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.HasNoAnswer, urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
-                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.WasAgainst(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead,
+                return tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive && remark.Seat != my.Seat.Index:
                 return Judge(remark.Seat, asker);
@@ -492,6 +492,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : tongue.Speak(Occasion.DistrustsAsker, new Remark(Topic.Suspects, asker), urgent: true);
+
+    /// <summary>Whether this player was against somebody whose open card has turned out to be harmless.</summary>
+    private bool HasErred(int seat) => my.Mind.Shown.TryGetValue(seat, out var card) && !RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.WasAgainst(seat);
 
     /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
     private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);
