@@ -110,41 +110,61 @@ public sealed class RehearsalTests
     [Fact]
     public void A_vote_that_turns_over_at_the_last_moment_leaves_the_others_time_for_a_word()
     {
-        var options = new ServiceOptions();
-        Participant[] players = [.. new Regulars(options).Invite(5, new Random(1)).Select(static (regular, at) => new Participant(regular.Card with { PlayerId = $"P{at}" }))];
-        var match = new Match(new MatchPlan("turn", "TextMatch", players, [RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 4)], new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
-        match.Open();
+        var match = PeopleInTheVote();
         var seats = match.Seats;
-        while (match.Referee.Stage != Stage.Voting)
-            Run(1);
         var last = match.Agenda.Now + TimeSpan.FromSeconds(25);
 
         // all but the accused are against him, and shortly before the end two of them think better of it
-        Run(17);
+        Run(match, 17);
         foreach (var seat in seats)
             match.Vote(seat, seat.Index == 0 ? 1 : 0);
-        Run(3);
+        Run(match, 3);
         match.Vote(seats[1], 2);
         match.Vote(seats[2], 1);
-        Run(6);
+        Run(match, 6);
         Assert.True(match.Agenda.Now > last);
         Assert.Equal(Stage.Voting, match.Referee.Stage);
 
         // a second turn gives nobody more time, or a vote would never end
         match.Vote(seats[1], 0);
         match.Vote(seats[2], 0);
-        Run(7);
+        Run(match, 7);
         Assert.NotEqual(Stage.Voting, match.Referee.Stage);
         Assert.False(seats[0].Alive);
+    }
 
-        void Run(int seconds)
+    [Fact]
+    public void Whoever_is_done_with_thinking_gives_a_finished_vote_no_more_time()
+    {
+        var match = PeopleInTheVote();
+        Run(match, 10);
+        foreach (var seat in match.Seats)
+            match.Vote(seat, seat.Index == 0 ? 1 : 0);
+        Run(match, 3);
+        match.Pass(match.Seats[2]);
+        Run(match, 3);
+        Assert.NotEqual(Stage.Voting, match.Referee.Stage);
+    }
+
+    /// <summary>A small match of people only, at the beginning of its first vote.</summary>
+    private static Match PeopleInTheVote()
+    {
+        var options = new ServiceOptions();
+        Participant[] players = [.. new Regulars(options).Invite(5, new Random(1)).Select(static (regular, at) => new Participant(regular.Card with { PlayerId = $"P{at}" }))];
+        var match = new Match(new MatchPlan("turn", "TextMatch", players, [RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 4)], new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
+        match.Open();
+        while (match.Referee.Stage != Stage.Voting)
+            Run(match, 1);
+        return match;
+    }
+
+    private static void Run(Match match, int seconds)
+    {
+        for (var second = 0; second < seconds; second++)
         {
-            for (var second = 0; second < seconds; second++)
-            {
-                foreach (var seat in seats)
-                    match.Notice(seat);
-                match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(1));
-            }
+            foreach (var seat in match.Seats)
+                match.Notice(seat);
+            match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(1));
         }
     }
 
