@@ -154,9 +154,13 @@ internal sealed class Cover(Situation my, Tongue tongue)
     }
 
     /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept.</summary>
-    public bool TellFindings()
+    public bool TellFindings(int night = 0)
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
+
+        // "whom did you look at in the first night?"
+        if (isOpen && night > 0 && my.Role == RoleCode.Seer && my.Choices.FindLast(choice => choice.Night == night) is { Night: > 0 } then && my.Mind.Known(then.Seat) is not RoleCode.Unknown and var shown)
+            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, then.Seat, shown), urgent: true);
 
         // the dead are no news, but whoever asks is told
         if (isOpen && my.Role == RoleCode.Seer && my.Stage is (Stage.Day or Stage.Voting) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } late && !my.Mind.Alive[late] && my.Mind.Known(late) is not RoleCode.Unknown and var card)

@@ -52,6 +52,9 @@ internal sealed partial class Ear
         }
         else if (!line.Any(ThaiWords.IsThai))
         {
+            // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
+            line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
+
             // "you didn't vote for Gus. Why?" is one question
             line = DidNot().Replace(line, "why didn't you vote for ${whom}");
 
@@ -311,6 +314,9 @@ internal sealed partial class Ear
     /// </summary>
     [GeneratedRegex(@"\byou (?:didn't|didnt|did not) vote (?:for )?(?<whom>[^.,!?]{1,30})[.,!?]+\s*why\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DidNot();
+
+    [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Retold();
 
     [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nods();

@@ -311,7 +311,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         // "if you're the Seer, whom did you look at?"
         if (remark is { Question: Question.Finding, Seat: < 0 } && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
-            return cover.TellFindings();
+            return cover.TellFindings(remark.Number);
 
         // "so what is my role?" is for somebody who calls himself the Seer
         if (remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
@@ -399,7 +399,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
             case Question.Seen:
-                return cover.TellFindings();
+                return cover.TellFindings(remark.Number);
             case Question.Prey when my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Accused, urgent: true);
             case Question.Prey:
