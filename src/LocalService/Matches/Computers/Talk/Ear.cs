@@ -55,6 +55,9 @@ internal sealed partial class Ear
             // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
+            // "if Kit is good then Ada is bad" speaks against Ada
+            line = IfThen().Replace(line, "");
+
             // "you didn't vote for Gus. Why?" is one question
             line = DidNot().Replace(line, "why didn't you vote for ${whom}");
 
@@ -317,6 +320,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Retold();
+
+    [GeneratedRegex(@"(?<=^|[.!?]\s*)if [^.!?]{3,60}?,? then (?!who)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IfThen();
 
     [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nods();
