@@ -10,6 +10,10 @@ internal sealed partial class Questions(Gist gist)
     public Remark Understand(Question question, Clause clause)
     {
         var (text, seats) = (clause.Text, clause.Seats);
+
+        // "Isolde, are you the Witch, or is Petra?" is for Isolde, and about her card
+        if (clause.Role != default && clause.Has("You") && clause.Has("Or") && seats is [{ At: 0, Seat: var asked }, _])
+            return new Remark(Topic.Asks, asked) { Question = Question.OwnRole, To = asked };
         if (Between(question, clause) is { } choice)
             return choice;
         question = Refine(question, clause);
