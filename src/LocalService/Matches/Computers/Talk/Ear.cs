@@ -55,8 +55,8 @@ internal sealed partial class Ear
             // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
-            // "if Kit is good then Ada is bad" speaks against Ada
-            line = IfThen().Replace(line, "");
+            // "if Kit is good then Ada is bad" speaks against Ada, and "hello from Annika" asks for nobody's home
+            line = Sender().Replace(IfThen().Replace(line, ""), "hello");
 
             // "you didn't vote for Gus. Why?" is one question
             line = DidNot().Replace(line, "why didn't you vote for ${whom}");
@@ -323,6 +323,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=^|[.!?]\s*)if [^.!?]{3,60}?,? then (?!who)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfThen();
+
+    [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Sender();
 
     [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nods();
