@@ -63,6 +63,24 @@ public sealed class BreakTests
         player.Until(() => player.Game.Root.FindAll<BannerItem>() is { Count: > 0 } banners && banners.DistinctBy(static banner => banner.icon.Picture).Count() == banners.Count, "all banners have their pictures");
     }
 
+    [Fact]
+    public void Whoever_starts_on_a_broken_line_is_let_in_as_soon_as_it_is_back()
+    {
+        using var player = new Traveller();
+        player.StartGame();
+        player.Tap("btnLoginGuest");
+        player.See("ipUserName");
+        player.Tap("btnCompleted");
+        player.Until(static () => Game.Current.Root.Find<HomeController>() is not null, "home opens");
+        player.Link.Dead = true;
+        player.Link.Cut();
+        GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_LOGIN);
+        player.See("okBtn");
+        player.Bed.Run(4);
+        Mend(player, serviceDied: false);
+        player.Until(static () => Game.Current.Root.Find<HomeController>() is not null, "home opens without a tap");
+    }
+
     private static void Mend(Traveller player, bool serviceDied)
     {
         if (serviceDied)

@@ -57,6 +57,10 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
     {
         if (await Hear(context, "") is null)
             return;
+
+        // a game that only wants to know whether somebody is there
+        if (HttpMethods.IsHead(context.Request.Method))
+            return;
         var what = $"{context.Request.Method} {context.Request.Path}";
         options.Tell($"There is no call {what[..Math.Min(what.Length, LongestName)]}.", unknown: true);
         context.Response.StatusCode = StatusCodes.Status404NotFound;

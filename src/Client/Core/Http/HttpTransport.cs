@@ -33,6 +33,13 @@ internal static class HttpTransport
         return reply;
     }
 
+    /// <summary>Whether a host can be reached at all, whatever it answers.</summary>
+    public static async Task<bool> Reaches(string host, TimeSpan timeout)
+    {
+        using var knock = new HttpRequestMessage(HttpMethod.Head, "https://" + host + "/");
+        return (await Send(knock, timeout).ConfigureAwait(false)).Result != ResponseResult.ConnectionError;
+    }
+
     /// <param name="largest">Bytes that the answer may have.</param>
     public static async Task<TransportReply> Send(HttpRequestMessage message, TimeSpan timeout, int largest = LargestAnswer)
     {

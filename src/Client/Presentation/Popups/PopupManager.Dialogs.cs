@@ -10,6 +10,13 @@ public partial class PopupManager
     /// <summary>Whether the player is just being told of something that went wrong.</summary>
     public bool IsTellingFailure => failure.Exists();
 
+    /// <summary>Closes what tells of it: it isn't true any more.</summary>
+    public void StopTellingFailure()
+    {
+        if (failure is { IsClosing: false } popup && popup.Exists())
+            popup.Hide();
+    }
+
     /// <summary>Whether a dialog with these words lies open: it needn't be opened a second time.</summary>
     public static bool IsTelling(string description) => Telling(description).Count > 0;
 

@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed partial class LoginUiController : Component
 {
     private const string TAG = nameof(LoginUiController);
+    private const float KnockSeconds = 3;
     private const string CLIENT_GAME_TAG = "DKO_VN";
 
     [FromTemplate(Optional = true)] private string termOfUsageUrl = "";
@@ -126,7 +127,8 @@ public sealed partial class LoginUiController : Component
         goLoading.SetActive(false);
         if (_loginData is { LastFailure: LoginSystem.Data.LoginFailure.Unreachable, loginMethod: not LoginSystem.Data.LoginMethod.Unknown })
         {
-            // nobody has refused them: whoever has read what is wrong tries again
+            // nobody has refused them: it is tried again when they have read what is wrong, or when the line is back
+            Start(WatchLine);
             while (_popupManager.IsTellingFailure)
                 await routine.NextFrame();
             StartLoginProcess();
@@ -136,6 +138,18 @@ public sealed partial class LoginUiController : Component
         if (_loginData.LastFailure == LoginSystem.Data.LoginFailure.Refused)
             ResetLoginEmailSetting();
         SetLoginButtonsActive(true);
+    }
+
+    private async Task WatchLine(Routine routine)
+    {
+        while (_popupManager.IsTellingFailure)
+        {
+            await routine.Seconds(KnockSeconds);
+            var knock = HttpTransport.Reaches(_playfabManager.apiGatewaySetting.host, TimeSpan.FromSeconds(KnockSeconds));
+            await routine.For(knock);
+            if (knock.Result)
+                _popupManager.StopTellingFailure();
+        }
     }
 
     private async Task IEHideConnectingAnimAfter(Routine routine, float delay)
