@@ -254,6 +254,9 @@ internal enum Occasion
     /// <summary>Reproached after the match: it was only a match.</summary>
     MakesPeace,
 
+    /// <summary>The Seer has died without a word about what he had seen.</summary>
+    NeverTold,
+
     /// <summary>Somebody else has the power that was asked for.</summary>
     PassesWish,
 

@@ -88,7 +88,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Finding when my.Mind.Claims.Where(claim => claim.Value == RoleCode.Seer && my.Mind.Alive[claim.Key]).Select(static claim => claim.Key).ToArray() is [var claimant, ..]:
                 return Say(Occasion.AnswersClaimed, claimant, RoleCode.Seer);
             case Question.Finding when my.Mind.GraveOf(RoleCode.Seer) is >= 0 and var seer:
-                return Say(Occasion.AnswersGrave, seer, RoleCode.Seer);
+                return Say(my.Mind.Reports.Any(told => told.Speaker == seer) ? Occasion.AnswersGrave : Occasion.NeverTold, seer, RoleCode.Seer);
             case Question.Finding:
                 return Say(Occasion.AnswersNoFinding);
             case Question.Protected when question.IsAboutAsker || (seat >= 0 && my.Mind.Alive[seat]):
