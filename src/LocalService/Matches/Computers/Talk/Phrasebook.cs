@@ -236,6 +236,9 @@ internal enum Occasion
     RecallsKillers,
     RecallsHolder,
 
+    /// <summary>After the match, one of two killers names both.</summary>
+    NamesUs,
+
     /// <summary>Asked between matches why he has done something.</summary>
     ExplainsPast,
 
