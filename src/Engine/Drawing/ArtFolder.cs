@@ -95,6 +95,10 @@ internal sealed class ArtFolder(string folder)
                     return;
             }
         }
+        catch (FileNotFoundException)
+        {
+            // another window is tidying already
+        }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             EngineLog.Info($"{folder} can't be tidied: {error.Message}");

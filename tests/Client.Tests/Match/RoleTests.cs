@@ -224,6 +224,20 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void Whom_the_hunter_aims_at_is_marked_until_one_of_them_dies()
+    {
+        Become(Hunter);
+        match.Tell((PlayerPrivate.PersistentAbilityTarget1, 2));
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        Assert.True(IsMarked());
+        Die(0);
+        match.Begin(TimeSystem.Stage.Night, night: 4);
+        Assert.False(IsMarked());
+
+        bool IsMarked() => match.Match.lsPlayerController[2]!.Object.Named("_goTargetSelected")!.Active;
+    }
+
+    [Fact]
     public void An_answer_that_comes_after_the_day_casts_nothing()
     {
         Become(ZazovudaMist);

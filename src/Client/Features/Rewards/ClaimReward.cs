@@ -155,16 +155,20 @@ public sealed partial class ClaimReward : Component
         cg_rewardAds.FadeTo(1, FadeSeconds);
         await routine.Seconds(pause);
 
-        // the player's record may be long in coming
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        if (!before.IsCompleted)
         {
-            await routine.For(rising);
+            UtilityUI.ShowLoadingWaiting(true);
+            try
+            {
+                await routine.For(before);
+            }
+            finally
+            {
+                UtilityUI.ShowLoadingWaiting(false);
+            }
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+
+        await routine.For(rising);
 
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);

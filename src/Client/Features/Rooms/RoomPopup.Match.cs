@@ -116,7 +116,7 @@ public abstract partial class RoomPopup
     // whoever closes the question stays in the room, and goes along into the next match
     private async void AskBack(MatchFoundMessage message)
     {
-        if (await _vlmMatchmaking.HasLeft(message.matchInstance?.Id ?? "") || !this.Exists())
+        if (await _vlmMatchmaking.LeavesAgain(message.matchInstance?.Id ?? "") || !this.Exists())
             return;
         var question = Utilities.GetLocalize("RECONNECTING_POPUP");
         if (PopupManager.IsTelling(question))

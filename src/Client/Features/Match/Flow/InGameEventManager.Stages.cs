@@ -32,7 +32,7 @@ public sealed partial class InGameEventManager
             if (hurries && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
                 world.gameMiscController.ShowEverybodyDone();
             else if (lingers && stage == TimeSystem.Stage.Voting)
-                world.gameMiscController.ShowVoteTurned();
+                world.gameMiscController.ShowVoteChanged();
             return;
         }
 

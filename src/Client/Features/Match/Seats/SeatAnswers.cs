@@ -153,10 +153,10 @@ public sealed class SeatAnswers : SeatPart
     /// <summary>In text battles the seats are smaller.</summary>
     internal void Pad(string inset) => _goTargetSelected.Write("inset", inset);
 
-    // a target that stays from night to night keeps its mark as long as it lives
+    // a target that stays from night to night keeps its mark as long as both live
     private void KeepPersistentTarget()
     {
-        var keeps = !isDead && _ingameDataAdmin.persistentTargetSeat == playerData.seatIdx;
+        var keeps = !isDead && Mine is { isDead: false } && _ingameDataAdmin.persistentTargetSeat == playerData.seatIdx;
         _goTargetSelected.Object.SetActive(keeps);
         _goTapSelect.Object.SetActive(keeps);
     }

@@ -11,8 +11,9 @@ public sealed partial class VlmMatchmaking
     /// <summary>Nobody is asked back into a match that he has left of his own will.</summary>
     public void NoteLeft(string matchId) => left = matchId;
 
-    /// <summary>Whether the player has left this match of his own will. If the line was down then, the service hasn't heard of it yet, and does now.</summary>
-    public async Task<bool> HasLeft(string matchId)
+    /// <summary>Leaves a match once more that the player has left of his own will: the line may have been down, and the service hasn't heard of it.</summary>
+    /// <returns>False when he hasn't left this one.</returns>
+    public async Task<bool> LeavesAgain(string matchId)
     {
         if (matchId != left || left == "")
             return false;
@@ -72,7 +73,7 @@ public sealed partial class VlmMatchmaking
         var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
             return null;
-        if (await HasLeft(instance.Id))
+        if (await LeavesAgain(instance.Id))
             return null;
 
         if ((MatchStatus)instance.matchStatus is not (MatchStatus.Terminated or MatchStatus.Finished))

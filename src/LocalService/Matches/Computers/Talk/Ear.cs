@@ -15,6 +15,7 @@ internal sealed partial class Ear
     private static readonly ConcurrentDictionary<string, Lazy<Ear>> Known = [];
 
     private const int LongestThatIsMe = 24;
+
     private readonly Vocabulary marked;
 
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
