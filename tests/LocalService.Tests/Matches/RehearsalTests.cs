@@ -62,13 +62,14 @@ public sealed class RehearsalTests
     public void Who_dies_and_goes_home_is_told_there_what_the_match_has_brought()
     {
         // in some match the idle one is killed before he is sent away
-        var (match, _, paid, told) = Enumerable.Range(0, 30).Select(seed => PlayIdly(seed, match =>
+        var (match, heard, paid, told) = Enumerable.Range(0, 30).Select(seed => PlayIdly(seed, match =>
         {
             match.Ping(match.Seats[0]);
             if (!match.Seats[0].Alive)
                 match.Leave(match.Seats[0]);
         })).First(game => !game.Match.Seats[0].Gone && !game.Match.Seats[0].Alive);
         Assert.Equal([false], paid);
+        Assert.Empty(heard.OfType<PlayerMatchReward>());
         var reward = Assert.Single(told);
         Assert.Equal((match.Id, 10, (int)match.Seats[0].Role, (int)match.Referee.Verdict!.Winner), (reward.MatchId, reward.Pay.Gold, reward.Role, reward.Winner));
     }

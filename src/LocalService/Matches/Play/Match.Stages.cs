@@ -250,9 +250,12 @@ internal sealed partial class Match
         {
             // who was sent away has been paid, if at all, and only hears how it ended
             var pay = seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat));
-            Herald.Tell(seat, Reward(seat, pay));
+
+            // a window that is about to leave would take this for read
             if (goneHome.Contains(seat) && !seat.Gone)
                 plan.Write(players[seat.Index], new LateReward(Id, seat.Result == WinningStatus.Winner, (int)seat.Role, (int)Referee.Verdict!.Winner, pay));
+            else
+                Herald.Tell(seat, Reward(seat, pay));
         }
     }
 
