@@ -122,7 +122,7 @@ internal sealed partial class PartyRooms
     {
         await options.Pause(1.5, 4);
         var said = matches.Ear.Understand(to, [], -1);
-        var polite = said.Question is Question.Play or Question.Time ? Occasion.Gathers : said.FriendlyAnswer;
+        var polite = said.Question is Question.Play or Question.Time or Question.Players ? Occasion.Gathers : said.FriendlyAnswer;
         lock (gate)
         {
             var words = matches.PhrasesFor(players.Find(speaker)?.Server, to);

@@ -234,7 +234,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var memory = shared?.Recall(said);
         var polite = memory is { } known ? known
             : room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
-            : said.PoliteAnswer == Occasion.HasNoAnswer && !to.Contains('?') ? Occasion.Chats
+            : said is { PoliteAnswer: Occasion.HasNoAnswer, Question: Question.None } && !to.Contains('?') ? Occasion.Chats
             : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer)
             : Occasion.Chats;
         var fitting = Fresh(polite);

@@ -22,7 +22,7 @@ public sealed class TalkTests
     [InlineData("I never said seer, I am the witch", "Claims Witch")]
     [InlineData("I bit somebody last night. yummy", "Claims Zazovuda")]
     [InlineData("Ada! Who did you look at?", "Asks 3")]
-    [InlineData("2 are you the witch?", "Asks 2")]
+    [InlineData("2 are you the witch?", "Asks 2 Witch")]
     [InlineData("number 1 winked", "SmallTalk")]
     [InlineData("hello", "Greets")]
     [InlineData("hello Bram! this is Minh, my friend", "Greets 2")]
@@ -183,7 +183,7 @@ public sealed class TalkTests
     [InlineData("แม่มดครับ", "Claims Witch")]
     [InlineData("หนึ่งในพวกเราคือหมา", "SmallTalk")]
     [InlineData("3, 2, 1, vote Bram!", "CallsForVote 2")]
-    [InlineData("Bram, you said you were a villager. you lied!", "Suspects 2, Asks 2")]
+    [InlineData("Bram, you said you were a villager. you lied!", "Suspects 2, Asks 2 Villager")]
     [InlineData("โหวต 4 4 4", "CallsForVote 4")]
     [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
     [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]
@@ -272,7 +272,7 @@ public sealed class TalkTests
     [InlineData("Bram should we trust Ada", Question.Opinion)]
     [InlineData("are you sure Bram?", Question.Why)]
     [InlineData("wait who died last night", Question.WhoDied)]
-    [InlineData("should i tell you my role?", Question.None)]
+    [InlineData("should i tell you my role?", Question.Advice)]
     [InlineData("why did we lose, Bram?", Question.Outcome)]
     [InlineData("Bram, you are my friend, are you a villager?", Question.OwnRole)]
     [InlineData("do you think i am the wolf", Question.Opinion)]
@@ -384,7 +384,7 @@ public sealed class TalkTests
         Assert.Equal((Topic.CallsForVote, 1), (Say("ok then i vote for you") is var threat ? threat.Topic : default, threat.Seat));
 
         // what somebody has seen comes after whom he has looked at
-        Assert.Equal((Topic.SmallTalk, 2), (Say("i checked Ada") is var looked ? looked.Topic : default, looked.Seat));
+        Assert.Equal((Topic.Announces, 2), (Say("i checked Ada") is var looked ? looked.Topic : default, looked.Seat));
         Assert.Equal(new Remark(Topic.Found, 2, RoleCode.Zazovuda), Say("wolf") is var found ? new Remark(found.Topic, found.Seat, found.Role) : null);
 
         Remark Say(string line)
@@ -393,6 +393,22 @@ public sealed class TalkTests
             talk.Note(0, remark, isOpen: true);
             return remark;
         }
+    }
+
+    [Theory]
+    [InlineData("Bram, are you the wolf?", "that's not an answer", Question.Guilt, 1)]
+    [InlineData("Bram, who are you?", "i asked Ada, not you", Question.OwnRole, 2)]
+    [InlineData("Bram is the wolf", "why?", Question.Guilt, 1)]
+    [InlineData("Bram, are you the Seer?", "who is it then?", Question.WhoHasRole, 1)]
+    [InlineData("Bram, should i claim?", "why not?", Question.Secrecy, 1)]
+    [InlineData("Bram, i'm a villager", "and you?", Question.OwnRole, 1)]
+    public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(0, talk.Understand(line, 0, Ear, [1, 2, 3]), isOpen: true);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
+        Assert.Equal((question, to), (talk.Understand(next, 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.To));
     }
 
     [Theory]

@@ -12,6 +12,12 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom a person of the pack wants to spare tonight.</summary>
     private readonly HashSet<int> spared = [];
 
+    /// <summary>Whom a person of the pack has named tonight; else -1.</summary>
+    private int wish = -1;
+
+    /// <summary>Whom this player has already said he hunts; else -1.</summary>
+    private int promised = -1;
+
     /// <summary>A person of the pack wants to know whom this player hunts.</summary>
     private bool isAsked;
 
@@ -19,7 +25,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         packVotes.Clear();
         spared.Clear();
-        proposal = my.Proposed = -1;
+        proposal = wish = promised = my.Proposed = -1;
         isAsked = false;
     }
 
@@ -43,6 +49,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     public void HearProposal(int prey, bool byPerson)
     {
         proposal = my.Proposed = prey;
+        wish = byPerson ? prey : wish;
         if (byPerson)
             my.After(1, 2, () => Join(prey));
     }
@@ -59,7 +66,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
 
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
         if (Follows(prey) || mine < 0 || mine == prey || !my.Mind.Alive[mine])
-            tongue.Speak(Occasion.PackAgrees, urgent: true);
+            promised = tongue.Speak(Occasion.PackAgrees, urgent: true) ? prey : -1;
         else
             tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
     }
@@ -69,6 +76,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         spared.Add(other);
         proposal = proposal == other ? -1 : proposal;
+        wish = wish == other ? -1 : wish;
         isAsked |= asked;
         if (packVotes.GetValueOrDefault(my.Seat.Index, -1) == other)
             my.After(1, 2, NamePrey);
@@ -98,7 +106,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
 
         var prey = open.Contains(mine) ? mine : my.Any(open);
         HearProposal(prey, byPerson: true);
-        tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, prey), urgent: true);
+        promised = tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, prey), urgent: true) ? prey : -1;
     }
 
     /// <summary>Whether a person of the pack has still to choose.</summary>
@@ -125,12 +133,12 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         if (my.Seat.JailedBy >= 0 || my.Seat.VisitedBy >= 0 || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
             return;
-        var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && my.Happens(0.8);
+        var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && (proposal == wish || my.Happens(0.8));
         var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !spared.Contains(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
 
         // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);
-        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (isAsked || my.Happens(0.5)) && !isAlone && !my.Pack.Contains(prey))
+        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (isAsked || my.Happens(0.5)) && !isAlone && prey != promised && !my.Pack.Contains(prey))
             tongue.Speak(prey == my.Proposed ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey), urgent: isAsked);
     }
 }

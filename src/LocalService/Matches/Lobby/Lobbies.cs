@@ -306,7 +306,7 @@ internal sealed class Lobbies : SocketNamespace
     private void Answer(Lobby lobby, Regular regular, string text)
     {
         var said = matches.Ear.Understand(text, [], -1);
-        options.Follow(Reply(lobby, regular, said.Question is Question.Time or Question.Players ? Occasion.ExplainsWait : said.PoliteAnswer, said.Role, text));
+        options.Follow(Reply(lobby, regular, said.Question is Question.Time or Question.Players ? Occasion.ExplainsWait : said is { Question: Question.Opinion, IsAboutAsker: true } ? Occasion.TrustsAsker : said.PoliteAnswer, said.Role, text));
     }
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>

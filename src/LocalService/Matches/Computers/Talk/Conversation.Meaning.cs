@@ -13,6 +13,9 @@ internal sealed partial class Conversation
 
     /// <summary>What each person has asked last, for "and you?"</summary>
     private readonly Dictionary<int, Question> asked = [];
+
+    /// <summary>What each person wants to hear: his last question, or whether it is true what he has accused somebody of.</summary>
+    private readonly Dictionary<int, (Remark Question, int At)> open = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
@@ -46,6 +49,9 @@ internal sealed partial class Conversation
     /// <summary>After so many lines, "he" and "why?" are about what the others have said since.</summary>
     private const int LongestThread = 3;
 
+    /// <summary>For so many lines a question still waits for its answer.</summary>
+    private const int LongestWait = 8;
+
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
@@ -63,7 +69,12 @@ internal sealed partial class Conversation
         remark = Blame(remark, saying);
         remark = AskWhy(remark, saying);
         remark = ReadName(remark, saying);
-        return Direct(remark, saying);
+        remark = Direct(remark, saying) with { IsAboutDay = !isOpen && ear.TellsPlans(line) };
+        if (remark.Topic == Topic.Asks)
+            open[speaker] = (remark, lines);
+        else if (remark.IsAccusation && remark.To == remark.Seat)
+            open[speaker] = (remark with { Topic = Topic.Asks, Question = Question.Guilt, Role = RoleCode.Unknown, Also = [] }, lines);
+        return remark;
     }
 
     /// <summary>What the line itself says. Whoever calls himself the Seer and names a role has looked.</summary>
@@ -74,11 +85,15 @@ internal sealed partial class Conversation
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
-        var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestThread ? look.Seat : -1;
+        var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
         var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : saying.Thread.Seat >= 0 ? saying.Thread.Seat : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
         if (remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line))
+        {
             looks[speaker] = (remark.Seat, lines);
+            remark = remark with { Topic = Topic.Announces };
+        }
+
         if (ear.TakesBack(line))
             remark = remark with { Also = [new Remark(Topic.Recants), .. remark.Also] };
         return seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim) ? Look(remark) with { Also = [.. remark.Also.Select(Look)] } : remark;
@@ -90,6 +105,8 @@ internal sealed partial class Conversation
     private Remark Continue(Remark remark, Saying saying)
     {
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
+        if (remark.Question == Question.Again)
+            return Repeat(remark, saying);
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
             // "what about you, Bram?" out of the blue
@@ -99,10 +116,18 @@ internal sealed partial class Conversation
                 : remark with { Topic = Topic.Asks, Question = question };
         }
 
+        // "I'm a Villager." "And you?"
+        if (remark.Seat < 0 && thread.With >= 0 && ear.SaysYou(saying.Line) && ear.AsksAgain(saying.Line, saying.Names) && asked.TryGetValue(speaker, out var again))
+            return remark with { Topic = Topic.Asks, Question = again, To = thread.With };
+
         // "who's the Seer?" "I am!"
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } or { Question: Question.Meant or Question.Why, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && ear.SaysThatIsMe(saying.Line))
             return remark with { Topic = Topic.Claims, Question = Question.None, Role = sought.Role };
-        if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown })
+
+        // "are you the Seer, Petra?", and then "who is it then?"
+        if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
+            remark = remark with { Question = Question.WhoHasRole, Role = sought.Role };
+        if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown })
             sought = (remark.Role, lines);
         if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
@@ -110,6 +135,18 @@ internal sealed partial class Conversation
             asked[speaker] = remark.Topic == Topic.Claims ? Question.OwnRole : Question.Suspect;
         return remark;
     }
+
+    /// <summary>"That's no answer" and "I asked Nell, not you" ask the last question once more.</summary>
+    private Remark Repeat(Remark remark, Saying saying)
+    {
+        if (!open.TryGetValue(saying.Speaker, out var last) || lines - last.At > LongestWait)
+            return remark with { Question = Question.Silence };
+        var (question, to) = (last.Question, remark.Seat >= 0 ? remark.Seat : last.Question.To);
+        return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
+    }
+
+    [System.Text.RegularExpressions.GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:'?s| is)(?: it| that)?(?: then)?\W*$", System.Text.RegularExpressions.RegexOptions.IgnoreCase)]
+    private static partial System.Text.RegularExpressions.Regex WhoThen();
 
     /// <summary>Questions change their meaning with who can still answer them: who was he, what was his role? He can't say any more.</summary>
     private Remark Reread(Remark remark, Saying saying)
@@ -181,9 +218,18 @@ internal sealed partial class Conversation
         var thread = saying.Thread;
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
-            // "are you good?" and then "prove it"
-            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole)
+            // "are you good?" or "you lie", and then "why?"
+            var before = open.GetValueOrDefault(speaker).Question;
+            if (thread is { HasSpoken: true } && computers.Contains(thread.With) && ((!thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole) || (before is { Question: Question.Guilt } && before.To == thread.With)))
                 return remark with { Question = Question.Guilt, To = thread.With };
+
+            // "should I tell my role?", and then "why not?"
+            if (before is { Question: Question.Advice } && computers.Contains(before.To))
+                return remark with { Question = Question.Secrecy, To = before.To };
+
+            // who had no answer has no reason for it, either
+            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Question: Question.None or Question.Health or Question.Life or Question.Taste or Question.Joke or Question.Doing } && before.To == thread.With)
+                return remark with { Question = Question.Meant, To = thread.With };
 
             // a bare "why?" is for whoever has just given an answer, or judged somebody
             var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
@@ -201,8 +247,8 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
-            or Question.Meant or Question.Why or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
+        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat) || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret
@@ -271,7 +317,8 @@ internal sealed partial class Conversation
         if (remark.ByPerson)
         {
             var before = threads.GetValueOrDefault(speaker);
-            threads[speaker] = new Thread(remark.To, remark.Seat >= 0 ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == remark.To, HasSpoken = before is { HasSpoken: true } && before.With == remark.To };
+            var with = remark.To >= 0 ? remark.To : before?.With ?? -1;
+            threads[speaker] = new Thread(with, remark.Seat >= 0 ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
         }
 
         foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())

@@ -56,6 +56,9 @@ internal sealed partial class Ear
             // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
+            // "anyone but Kit" speaks for Kit
+            line = AllBut().Replace(line, "not ");
+
             // "if Kit is good then Ada is bad" speaks against Ada, and "hello from Annika" asks for nobody's home
             line = Sender().Replace(IfThen().Replace(line, ""), "hello");
 
@@ -100,7 +103,7 @@ internal sealed partial class Ear
             heaviest = greeting;
         return ToCalled(Connect(heaviest, said, line.ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises, To: < 0 } && Wording.Called(line, words, company) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces, To: < 0 } && Wording.Called(line, words, company) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -244,6 +247,9 @@ internal sealed partial class Ear
     /// <summary>"I am!", "no really, that's me": whoever was asked for.</summary>
     public bool SaysThatIsMe(string line) => line.Length <= LongestThatIsMe && line.ToLowerInvariant().TrimEnd(' ', '.', '!') is var said && (said is "me" or "mình" or "เรา" || marked.Ends(said, "ThatIsMe"));
 
+    /// <summary>Whether the pack talks about the day to come, as in "shall we vote for Bram tomorrow?"</summary>
+    public bool TellsPlans(string line) => marked.Has(line.ToLowerInvariant(), "Tomorrow");
+
     public bool AsksWho(string line) => marked.Has(line.ToLowerInvariant(), "Who");
 
     public bool SaysYou(string line) => SaysYou(line.ToLowerInvariant(), marked) || SaysYou(line.ToLowerInvariant(), unmarked);
@@ -294,6 +300,9 @@ internal sealed partial class Ear
     /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
     [GeneratedRegex(@"(?<![Jj]udge )\btheo\b")]
     private static partial Regex Follows();
+
+    [GeneratedRegex(@"^(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AllBut();
 
     [GeneratedRegex(@"^is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyMe();

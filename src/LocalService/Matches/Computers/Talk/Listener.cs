@@ -103,7 +103,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks or Topic.SmallTalk, ByPerson: true }))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks or Topic.SmallTalk or Topic.Announces, ByPerson: true }))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -175,12 +175,19 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (remark.Topic == Topic.Reveals)
             my.Mind.Learn(remark.Seat, remark.Role);
         var isHunt = line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true };
+        if (isHunt && remark.IsAboutDay)
+        {
+            if (remark.To == my.Seat.Index)
+                tongue.Speak(Occasion.PackPlans, urgent: true);
+            return;
+        }
+
         if (isHunt && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
         if (remark.To == my.Seat.Index && isHunt && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
             hunt.Choose(remark.Seat, remark.Other);
-        else if (isHunt && remark is { Topic: Topic.Trusts, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
+        else if (isHunt && remark is { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
         else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
@@ -348,6 +355,18 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
                 return TellDeed(remark.Number);
 
+            // whatever name comes next is the news
+            case Question.None when remark.Topic == Topic.Announces:
+                return tongue.Speak(Occasion.IsCurious, new Remark(Topic.Asks, asker), urgent: true);
+
+            // "I was the Seer :("
+            case Question.None when remark.Topic is Topic.Claims or Topic.Moans && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
+                return tongue.Speak(Occasion.ConsolesDead, urgent: true);
+
+            // "did you suspect me?", "was I good?"
+            case Question.Opinion when my.Stage == Stage.End && remark.Seat == asker:
+                return tongue.Speak(my.Mind.WasAgainst(asker) ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
+
             // when all cards lie open, nobody is suspected any more
             case Question.Why when my.Stage == Stage.End:
             case Question.None when my.Stage == Stage.End && remark.IsAccusation && remark.Seat == my.Seat.Index:
@@ -506,6 +525,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
         : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
+        : accused != asker && feeling == Occasion.Guesses && tongue.StanceOn(accused) == true ? tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && tongue.StanceOn(accused) != false && IsHarmless(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused))) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)

@@ -77,6 +77,19 @@ internal enum Occasion
     Jailed,
     Visits,
     Visited,
+
+    /// <summary>What the pack does by day.</summary>
+    PackPlans,
+
+    /// <summary>Somebody has announced news.</summary>
+    IsCurious,
+
+    /// <summary>Asked whether one should tell one's role.</summary>
+    Advises,
+
+    /// <summary>Asked after the match what he has thought of somebody.</summary>
+    AdmitsSuspicion,
+    NeverSuspected,
     Won,
 
     /// <summary>The same, by the only winner.</summary>

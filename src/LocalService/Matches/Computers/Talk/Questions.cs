@@ -84,7 +84,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt or Question.Card or Question.Power or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
         {
             Question = question,
             To = to,
@@ -93,7 +93,7 @@ internal sealed partial class Questions(Gist gist)
 
             // "Percy, why do you believe Midge?"
             IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
-            IsAboutWord = (question == Question.Why && clause.Has("You")) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
         };
     }
@@ -135,7 +135,7 @@ internal sealed partial class Questions(Gist gist)
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
-            Question.OwnRole or Question.Help when clause.Has("MyRole") => Question.None,
+            Question.OwnRole or Question.Help or Question.None or Question.Opinion when clause.Has("MyRole") => Question.Advice,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
             Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.None,

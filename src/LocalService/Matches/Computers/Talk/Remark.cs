@@ -51,6 +51,9 @@ internal enum Topic
     Boasts,
     Leaves,
 
+    /// <summary>Somebody has news, but hasn't told it yet.</summary>
+    Announces,
+
     /// <summary>Somebody asks to be believed, or spared.</summary>
     Pleads,
 
@@ -80,6 +83,9 @@ internal enum Question
 
     /// <summary>Why somebody should keep quiet about his role.</summary>
     Secrecy,
+
+    /// <summary>Whether the asker should tell the others his role.</summary>
+    Advice,
 
     /// <summary>Why he has lied about himself.</summary>
     WhyLied,
@@ -203,6 +209,9 @@ internal enum Question
     /// <summary>What the other one meant.</summary>
     Meant,
 
+    /// <summary>What he has asked before, as he has got no answer, or none to the point.</summary>
+    Again,
+
     /// <summary>Whether the other one thinks so, too.</summary>
     Agreement,
     Name,
@@ -264,6 +273,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
     public bool IsAboutWord { get; init; }
 
+    /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
+    public bool IsAboutDay { get; init; }
+
     /// <summary>The question is about whom the village has voted out, and not about whom the night has taken.</summary>
     public bool IsAboutVerdict { get; init; }
 
@@ -301,6 +313,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.OwnRole => Occasion.AnswersName,
         Question.Gift => Occasion.ThanksForGift,
         Question.Why => Occasion.ExplainsPast,
+        Question.Opinion when IsAboutAsker => Occasion.TrustsAsker,
         _ => PoliteAnswer,
     };
 
@@ -316,6 +329,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Moans, _) => Occasion.Comforts,
         (Topic.Boasts, _) => Occasion.Congratulates,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
+        (Topic.Announces, _) => Occasion.IsCurious,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,
@@ -332,9 +346,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Memory) => Occasion.Remembers,
         (_, Question.Taste) => Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
-        (_, Question.Silence) => Occasion.AnswersSilence,
+        (_, Question.Silence or Question.Again) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
         (_, Question.Secrecy) => Occasion.ExplainsSecrecy,
+        (_, Question.Advice) => Occasion.Advises,
         (_, Question.Meaning) when Role != RoleCode.Unknown => Occasion.ExplainsRoleByCard,
         (_, Question.Voting) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,

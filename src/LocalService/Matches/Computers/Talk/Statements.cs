@@ -28,6 +28,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
+        // "Bram, you said Ada is bad" wants to hear why
+        if (seats is [var talker, var mentioned] && clause.BeginsWith(talker) && text[talker.End..].TrimStart(' ', ',') is var word && words.Opening(word, "You") is > 0 and var you && words.Begins(word[you..].TrimStart(), "Says"))
+            return new Remark(Topic.Asks, mentioned.Seat) { Question = Question.Why, To = talker.Seat, IsAboutWord = true };
+
         // "Bram, you accused Ada, and she was innocent" is held against him
         if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
             return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
@@ -77,7 +81,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seat < 0 && latest != clause.Speaker && (clause.Has("Pronoun") || (hasLooked && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found))
             && (role == default || (words.Find(text, "Pronoun")?.At ?? 0) < words.FindRole(text, role)!.Value.At))
             seat = latest;
-        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults)
+        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults or Topic.Announces)
         {
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {

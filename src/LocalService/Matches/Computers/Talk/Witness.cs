@@ -25,6 +25,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
             case Question.Outcome or Question.Ending or Question.WhoDied when question.Question != Question.WhoDied || IsOver:
                 return TellTurn(asker);
+            // "who killed me?"
+            case Question.Killers when question.IsAboutAsker && my.Lost.Any(death => death.Seat == asker && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[asker]:
+                return TellVoters([.. my.Mind.VotersOf(asker)]);
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
                 return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
                     : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
@@ -106,6 +109,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 if (elector != my.Seat.Index)
                     return ballot >= 0 && ballot != my.Seat.Index ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
+            // "did you vote for me?"
+            case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
+                return Tell(asker, new Remark(Topic.Asks) { Question = Question.Ballot });
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
