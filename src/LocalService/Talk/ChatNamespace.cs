@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -232,18 +233,24 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var said = matches.Ear.Understand(to, [], -1);
         var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
         var memory = shared?.Recall(said);
-        var polite = memory is { } known ? known
-            : room.Kind == "friend" && said.Question == Question.Play ? Occasion.ChatsPlay
-            : said is { PoliteAnswer: Occasion.HasNoAnswer, Question: Question.None } && !to.Contains('?') ? Occasion.Chats
-            : said.PoliteAnswer != Occasion.Replies ? (room.Kind == "friend" || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer)
-            : Occasion.Chats;
-        var fitting = Fresh(polite);
+        var fitting = Fresh(memory ?? AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to)));
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
         Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, said.Role), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }
+
+    /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
+    internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
+        isNoise ? Occasion.Chats
+        : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
+        : (isFriend || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
+        : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack
+        : answer;
+
+    [GeneratedRegex(@"^\s*(?:who|what|when|where|why|how|which|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksInEnglish();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>
     private void Come(string villager, string friend)

@@ -302,7 +302,7 @@ internal sealed class ComputerPlayer
                     powers.TriggerBombs();
                 if (hunts)
                 {
-                    hunt.NamePrey();
+                    hunt.ChoosePrey();
                     if (!hunt.WaitsForPerson)
                         my.After(2, 6, () => my.Match.Pass(my.Seat));
                     return;

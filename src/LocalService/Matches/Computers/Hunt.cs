@@ -91,6 +91,8 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         isAsked = mine < 0;
         if (mine >= 0)
             tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
+        else
+            my.After(0.3, 1, ChoosePrey);
     }
 
     /// <summary>"Shall we bite Leander or Ada?" is answered with one of them, if he can be bitten.</summary>
@@ -128,8 +130,15 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             && !my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) && !my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill);
     }
 
+    /// <summary>Names the pack's prey, unless this player has done so when he was asked.</summary>
+    public void ChoosePrey()
+    {
+        if (packVotes.GetValueOrDefault(my.Seat.Index, -1) < 0)
+            NamePrey();
+    }
+
     /// <summary>Names the pack's prey: mostly whom somebody else has named already.</summary>
-    public void NamePrey()
+    private void NamePrey()
     {
         if (my.Seat.JailedBy >= 0 || my.Seat.VisitedBy >= 0 || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
             return;

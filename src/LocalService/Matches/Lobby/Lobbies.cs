@@ -305,9 +305,17 @@ internal sealed class Lobbies : SocketNamespace
 
     private void Answer(Lobby lobby, Regular regular, string text)
     {
+        if (matches.Ear.IsNoise(text))
+            return;
         var said = matches.Ear.Understand(text, [], -1);
-        options.Follow(Reply(lobby, regular, said.Question is Question.Time or Question.Players ? Occasion.ExplainsWait : said is { Question: Question.Opinion, IsAboutAsker: true } ? Occasion.TrustsAsker : said.PoliteAnswer, said.Role, text));
+        options.Follow(Reply(lobby, regular, AnswerTo(said), said.Role, text));
     }
+
+    internal static Occasion AnswerTo(Remark said) =>
+        said.Question is Question.Time or Question.Players ? Occasion.ExplainsWait
+        : said is { Question: Question.Opinion, IsAboutAsker: true } ? Occasion.TrustsAsker
+        : said.Question == Question.Play || said.PoliteAnswer == Occasion.Replies ? Occasion.Gathers
+        : said.PoliteAnswer;
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, RoleCode about = RoleCode.Unknown, string to = "")

@@ -46,6 +46,10 @@ internal sealed partial class Gist
         if (guess.Share < 1 && clause.Seats.Length == 1 && line.Trim() is ['@', ..] or [.., '@'] && line.Replace("@", "").Trim(' ', ',') is var said
             && !words.Has(said, "Trust") && !words.Has(said, "Doubt") && !words.Has(said, "Vote") && known.Guess(said) is { Share: 1, Kind.Topic: not Topic.Asks } whole)
             return whole;
+
+        // "how did you die Bram" is as clear as "how did you die"
+        if (guess.Share == 0 && line.TrimEnd(' ', '?', '!') is [.., '@'] && words.Has(line, "You") && known.Guess(line.Replace("@", "")) is { Share: 1, Kind.Topic: Topic.Asks } clear)
+            return clear;
         if (guess.Share == 0 && Call().Replace(line, "$1") is var uncalled && uncalled != line)
             return known.Guess(uncalled, Begins(line));
 

@@ -189,7 +189,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.Choose(remark.Seat, remark.Other);
         else if (isHunt && remark is { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
-        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Opinion && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
@@ -364,7 +364,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.ConsolesDead, urgent: true);
 
             // "did you suspect me?", "was I good?"
-            case Question.Opinion when my.Stage == Stage.End && remark.Seat == asker:
+            case Question.Opinion when my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust:
                 return tongue.Speak(my.Mind.WasAgainst(asker) ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
 
             // when all cards lie open, nobody is suspected any more

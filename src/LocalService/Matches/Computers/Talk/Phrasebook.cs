@@ -451,6 +451,9 @@ internal enum Occasion
     /// <summary>Between matches, among friends and in the clan.</summary>
     Chats,
 
+    /// <summary>The same, when somebody has told something.</summary>
+    ChatsBack,
+
     /// <summary>Asked by a friend whether he plays along. Whoever is invited comes.</summary>
     ChatsPlay,
 

@@ -267,7 +267,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
 
-    /// <summary>Asks why he trusts somebody, not why he suspects him.</summary>
+    /// <summary>Asks why he trusts somebody, not why he suspects him, or asks for trust.</summary>
     public bool IsAboutTrust { get; init; }
 
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>

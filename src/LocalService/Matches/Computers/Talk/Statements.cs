@@ -26,7 +26,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         var (heard, share) = gist.Of(clause);
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
-            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
+            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
         // "Bram, you said Ada is bad" wants to hear why
         if (seats is [var talker, var mentioned] && clause.BeginsWith(talker) && text[talker.End..].TrimStart(' ', ',') is var word && words.Opening(word, "You") is > 0 and var you && words.Begins(word[you..].TrimStart(), "Says"))

@@ -23,11 +23,15 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(question.Question == Question.Ending ? Occasion.ExplainsEnd : Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
                 return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
+            case Question.WhoDied when seat >= 0 && IsOver:
+                return Say(Occasion.AnswersAlive, seat);
             case Question.Outcome or Question.Ending or Question.WhoDied when question.Question != Question.WhoDied || IsOver:
                 return TellTurn(asker);
-            // "who killed me?"
-            case Question.Killers when question.IsAboutAsker && my.Lost.Any(death => death.Seat == asker && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[asker]:
-                return TellVoters([.. my.Mind.VotersOf(asker)]);
+            // "who killed me?", "who poisoned Bram?"
+            case Question.Killers when (question.IsAboutAsker ? asker : seat) is >= 0 and var slain && CauseOf(slain) == DeathCause.VillagersHang:
+                return TellVoters([.. my.Mind.VotersOf(slain)]);
+            case Question.Killers when IsOver && (question.IsAboutAsker ? asker : seat) is >= 0 and var slain && CauseOf(slain) == DeathCause.WitchKill && my.Match.Seats.FirstOrDefault(static other => other.Role == RoleCode.Witch) is { } witch && witch.Index != asker:
+                return witch.Index == my.Seat.Index ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true) : Say(Occasion.AnswersCard, witch.Index, witch.Role);
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
                 return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
                     : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
@@ -68,6 +72,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersCard, holder.Index, role);
             case Question.WhoHasRole when my.Mind.GraveOf(role) == my.Seat.Index:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: role), urgent: true);
+            case Question.WhoHasRole or Question.Card when asker >= 0 && seat < 0 && my.Mind.GraveOf(role) == asker:
+                return Say(Occasion.RecallsAskersRole, asker, role);
             case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave && grave != my.Seat.Index:
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
@@ -135,6 +141,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
     }
 
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
+
+    /// <summary>How somebody has died; null for the living.</summary>
+    private DeathCause? CauseOf(int seat) => my.Mind.Alive[seat] ? null : my.Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
 
     /// <summary>The pack's cards that were dealt, without those that lie in graves.</summary>
     private bool CountPack()
