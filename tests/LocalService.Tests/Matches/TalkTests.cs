@@ -67,6 +67,12 @@ public sealed class TalkTests
     [InlineData("tui nghĩ không phải Bram đâu", "Trusts 2")]
     [InlineData("ไม่ใช่เรา โหวต Bram", "CallsForVote 2")]
 
+    // a threat is no vote
+    [InlineData("I'll shoot Bram if you hang me", "Threatens 2")]
+    [InlineData("I'm the Witch. I will poison Bram tonight", "Threatens 2, Claims Witch")]
+    [InlineData("if Bram is innocent, hang me tomorrow", "Suspects 2 Zazovuda")]
+    [InlineData("Bram, vote Ada with me and I'll trust you", "CallsForVote 3")]
+
     // several names in one line
     [InlineData("Bram, vote Ada please", "CallsForVote 3")]
     [InlineData("its either Bram or Ada", "Suspects 2, Suspects 3")]
@@ -251,7 +257,7 @@ public sealed class TalkTests
     [InlineData("wheres the sser", Question.WhoHasRole)]
     [InlineData("and who dont you trust", Question.Suspect)]
     [InlineData("ai là phù thủy", Question.WhoHasRole)]
-    [InlineData("does the witch still have her potion", Question.None)]
+    [InlineData("does the witch still have her potion", Question.Power)]
     [InlineData("who bit me?", Question.Killers)]
     [InlineData("who did you vote for, Bram?", Question.Ballot)]
     [InlineData("Bram who did you vote for yesterday?", Question.Ballot)]
@@ -282,7 +288,7 @@ public sealed class TalkTests
     [InlineData("Bram you've been quiet, what do you think?", Question.Suspect)]
     [InlineData("Bram, you accused me yesterday. why?", Question.Why)]
     [InlineData("Bram prove it", Question.Proof)]
-    [InlineData("please change your vote, Bram", Question.Why)]
+    [InlineData("please change your vote, Bram", Question.Vote)]
     [InlineData("who did Ada suspect before he died?", Question.Finding)]
     [InlineData("Bram, why did you lie about being the witch?", Question.WhyLied)]
     [InlineData("Bram, you are quiet. who do you suspect?", Question.Suspect)]
@@ -302,6 +308,8 @@ public sealed class TalkTests
     [InlineData("so do it", "en")]
     [InlineData("vote Bram", null)]
     [InlineData("i vote Bram", "en")]
+    [InlineData("don’t worry", "en")]
+    [InlineData("this isn't funny", "en")]
     public void Vietnamese_without_its_marks_is_not_taken_for_English(string line, string? language) =>
         Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
 

@@ -129,6 +129,12 @@ internal sealed partial class Conversation
             remark = remark with { Question = Question.WhoHasRole, Role = sought.Role };
         if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown })
             sought = (remark.Role, lines);
+
+        // "I'm the Witch. Is anybody else?"
+        if (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims) is { } claim)
+            sought = (claim.Role, lines);
+        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement, Topic: Topic.Asks, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
+            return remark with { Question = Question.WhoHasRole, Role = sought.Role };
         if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Topic is Topic.Claims or Topic.Suspects)
@@ -159,7 +165,7 @@ internal sealed partial class Conversation
             // all names stand beside the lines: "who are you?" means the card
             Question.Name when saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.OwnRole },
             Question.OwnRole when isAlive && isDead => remark with { Question = Question.Card },
-            Question.Silence when isAlive && isDead => remark with { Question = Question.Finding },
+            Question.Silence or Question.Seen when isAlive && isDead => remark with { Question = Question.Finding },
             Question.Suspect when isAlive && isDead => remark with { Seat = -1 },
 
             // the living don't hear the dead, who can only talk about them
@@ -178,7 +184,7 @@ internal sealed partial class Conversation
     {
         if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && seats[saying.Speaker].Alive && !seats[remark.Seat].Alive)
         {
-            return remark.Also.FirstOrDefault(also => also is { Topic: Topic.Suspects, Seat: >= 0 } && seats[also.Seat].Alive) is { } living ? living with { Also = [.. remark.Also.Where(also => also != living)], ByPerson = true, Language = remark.Language }
+            return remark.Also.FirstOrDefault(also => also is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote, Seat: >= 0 } && seats[also.Seat].Alive) is { } living ? living with { Also = [.. remark.Also.Where(also => also != living)], ByPerson = true, Language = remark.Language }
                 : seats.FirstOrDefault(seat => seat.Alive && seat.Index != saying.Speaker && saying.Mentions(seat.Index)) is { } left ? remark with { Seat = left.Index }
                 : remark;
         }

@@ -67,6 +67,10 @@ internal sealed partial class Ear
 
             // "is it just me or is Bram nervous?" asks about Bram, and "as the Seer I can tell you" is a claim
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
+            line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["bad"].Success ? "innocent" : "a wolf")}");
+
+            // "I'm the Seer, anybody else?" claims it, and then asks
+            line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
             line = spelling.CorrectEnglish(Tricks().Replace(line, "trick"), names);
         }
 
@@ -95,7 +99,7 @@ internal sealed partial class Ear
             : thought is { Topic: Topic.Asks, Question: Question.None } || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
 
             // "trust me, vote Fitz"
-            : thought is { Question: Question.Opinion, IsAboutAsker: true } && said[^1].Topic == Topic.CallsForVote ? 1
+            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming) ? 1
             : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought))!;
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
@@ -135,7 +139,8 @@ internal sealed partial class Ear
                     : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
 
                     // "Bram, you said you're a Villager. You lied!"
-                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Question: Question.OwnRole, Seat: >= 0 } answerer ? thought with { Topic = verdict, Seat = answerer.Seat }
+                    // and "sorry Bram but it has to be you"
+                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic == Topic.Apologises && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -196,7 +201,7 @@ internal sealed partial class Ear
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
         { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
         { Topic: Topic.Asks } => 7,
-        { Topic: Topic.Suspects or Topic.CallsForVote or Topic.SameSide or Topic.OtherSides } => 4,
+        { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Threatens or Topic.SameSide or Topic.OtherSides } => 4,
         { Topic: Topic.Claims or Topic.Trusts } => 3,
         { Topic: Topic.SmallTalk } => 0,
         _ => 1,
@@ -220,6 +225,10 @@ internal sealed partial class Ear
                 question = question with { Question = Question.Why, Seat = other, To = called.Seat, IsAboutAsker = other == called.Seat && words.Has(text, "Me"), IsAboutWord = true };
             }
         }
+
+        // "yes or no, Bram, are you the Witch?"
+        if (question is { Topic: Topic.Asks, To: < 0, Seat: < 0 } && said.Find(static thought => thought.To >= 0) is { To: var hearer })
+            return question with { To = hearer, Seat = question.Question is Question.OwnRole or Question.Guilt ? hearer : question.Seat };
 
         // "Bram is innocent? Ada, what do you think of him?" is for Ada
         if (question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && said.FindLast(thought => thought != question && thought is { Topic: Topic.Asks, To: >= 0 } or { Question: Question.Suspect, Seat: >= 0 }) is { } next
@@ -249,6 +258,9 @@ internal sealed partial class Ear
 
     /// <summary>Whether the pack talks about the day to come, as in "shall we vote for Bram tomorrow?"</summary>
     public bool TellsPlans(string line) => marked.Has(line.ToLowerInvariant(), "Tomorrow");
+
+    /// <summary>Whether somebody asks for others of a kind, as in "anyone else?".</summary>
+    public bool AsksForOthers(string line) => line.ToLowerInvariant() is var text && marked.Has(text, "Else") && !marked.Has(text, "Doubt") && !marked.Has(text, "Trust") && !marked.Has(text, "Vote");
 
     public bool AsksWho(string line) => marked.Has(line.ToLowerInvariant(), "Who");
 
@@ -281,11 +293,14 @@ internal sealed partial class Ear
     /// <summary>The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {
-        var text = new Company(marked, names, speaker: -1).Without(line.ToLowerInvariant());
+        // the "t" of "isn't" is no Vietnamese word
+        var written = new Company(marked, names, speaker: -1).Without(line.ToLowerInvariant());
+        var text = Contraction().Replace(written, "");
         var vietnamese = marked.Count(text, "Vietnamese");
 
         // "vote Bram" is what everybody writes
         var english = marked.FindAll(text, "English").Any(word => !marked.Has(word.Text, "Borrowed")) ? marked.Count(text, "English") : 0;
+        english += text.Length < written.Length ? 1 : 0;
         return text.Any(ThaiWords.IsThai) ? "th"
             : text.Any(static letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii)))
                 || (english < 2 && text.Any(static letter => letter is >= 'à' and <= 'ý')) ? "vi"
@@ -296,6 +311,9 @@ internal sealed partial class Ear
     /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
     [GeneratedRegex("หมา(?!ย|ป่า(?!ว))")]
     public static partial Regex Dog();
+
+    [GeneratedRegex(@"(?<=[a-z])['’](?:t|s|m|d|re|ll|ve)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Contraction();
 
     /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
     [GeneratedRegex(@"(?<![Jj]udge )\btheo\b")]
@@ -309,6 +327,13 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsRole();
+
+    [GeneratedRegex(@"^(?:(?:ok|so|hey|well|guys)[ ,]+)*(?:i'm|im|i am) [a-z ]{3,20}, (?=(?:who|whom|what|which|should|shall|is|does|any\w+)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Introduction();
+
+    /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't.</summary>
+    [GeneratedRegex(@"\bif (?<whom>[^.,!?]{1,30}?) (?:is (?:innocent|good|clean|harmless|village|a villager|one of us|not (?:(?:a|the) )?\w+)|isn'?t (?:(?:a|the) )?\w+|is (?<bad>(?:(?:a|the) )?(?:wolf|killer|bad|evil|zazovuda))),? (?:then )?(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Stakes();
 
     /// <summary>"Don't let him fool you" and "you fool" speak of no card.</summary>
     [GeneratedRegex(@"\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b)|(?<=\b(?:u|you) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

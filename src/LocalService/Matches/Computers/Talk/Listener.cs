@@ -182,7 +182,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return;
         }
 
-        if (isHunt && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+        if (isHunt && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.Threatens or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
         if (remark.To == my.Seat.Index && isHunt && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
@@ -395,6 +395,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && my.Stage != Stage.End && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
+            // "Bram, why did Ada vote for me?"
+            case Question.None when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.Alive[remark.Seat]:
+                return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Guilt or Question.Killers or Question.OtherSuspect when cover.IsAmongPack:
@@ -426,7 +429,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
             // "Bodyguard, please protect me" isn't for those who are somebody else, as far as anybody knows
             case Question.Power when remark.Role != RoleCode.Unknown && remark.To == my.Seat.Index && tongue.Claimed != remark.Role && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && my.Deck.Contains(remark.Role):
-                return tongue.Speak(Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
+                return tongue.Speak(remark.IsAboutWord ? Occasion.KeepsPowerSecret : Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // who has said what he is has no more secrets; who has made it up can only name somebody
             case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
                 return my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
@@ -478,8 +481,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Trust:
                 var friend = my.Mind.Others.MinBy(other => tongue.StanceOn(other) == false ? 100 : my.Mind.Doubt(other));
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
-            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var known && tongue.HasTold(known):
+            case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Skip when Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
+            case Question.Skip when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
+                return Suspect() is >= 0 and var choice && choice != asker ? tongue.Speak(Occasion.PrefersVote, new Remark(Topic.CallsForVote, choice), urgent: true) : tongue.Speak(Occasion.AgreesToWait, urgent: true);
             case Question.SuspectAndWhy when Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var suspect:
@@ -507,7 +512,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
     private bool Judge(int other, int asker) =>
-        other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker)
+        other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker, Occasion.Distrusts)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : tongue.Speak(Occasion.DistrustsAsker, new Remark(Topic.Suspects, asker), urgent: true);

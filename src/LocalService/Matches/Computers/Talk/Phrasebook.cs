@@ -216,6 +216,12 @@ internal enum Occasion
     /// <summary>Asked who has said to have a role, when nobody has.</summary>
     AnswersNoClaim,
 
+    /// <summary>The same when only the asker has.</summary>
+    AnswersNoRival,
+
+    /// <summary>Asked what only somebody else can tell.</summary>
+    RefersTo,
+
     /// <summary>Asked for a card that was shown on somebody dead.</summary>
     AnswersGrave,
 
@@ -275,12 +281,29 @@ internal enum Occasion
 
     /// <summary>Somebody else has the power that was asked for.</summary>
     PassesWish,
+    KeepsPowerSecret,
+
+    /// <summary>Asked who has the most votes, who may be himself, and who hasn't voted yet.</summary>
+    TellsTally,
+    LeadsTally,
+    TellsUndecided,
+    TellsAllVoted,
 
     /// <summary>He has used it on nobody, or on himself.</summary>
     HasChosenNobody,
 
     /// <summary>Asked why somebody should keep his role to himself.</summary>
     ExplainsSecrecy,
+
+    /// <summary>Somebody has threatened him.</summary>
+    Threatened,
+
+    /// <summary>Asked whether to vote nobody out, with a suspect or without one.</summary>
+    PrefersVote,
+    AgreesToWait,
+
+    /// <summary>Asked what he thinks of somebody whom he doesn't trust.</summary>
+    Distrusts,
 
     /// <summary>On whom he has used it the last two times.</summary>
     AnswersDeeds,

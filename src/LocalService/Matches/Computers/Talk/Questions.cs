@@ -29,8 +29,8 @@ internal sealed partial class Questions(Gist gist)
             seats = [seats[^1] with { At = 0 }, .. seats[..^1]];
         }
 
-        // so does "hey Hob, why me?"
-        var isCalled = seats is [var first, ..] && clause.BeginsWith(first);
+        // so does "hey Hob, why me?", but "Hob says he's the Seer, do you believe him?" doesn't
+        var isCalled = seats is [var first, ..] && clause.BeginsWith(first) && !(clause.Has("Pronoun") && clause.Words.Begins(text[first.End..].TrimStart(), "Says"));
         var seat = seats is [{ Seat: var named }, ..] ? named : -1;
 
         // "can you vouch for Bram?", but not "who do you trust Bram"
@@ -45,7 +45,7 @@ internal sealed partial class Questions(Gist gist)
 
         // "Bram, why did Ada vote for you?" only she could tell
         if (question == Question.Why && isCalled && clause.Words.Find(text, "Voted") is { } vote && text[..vote.At] is var before && !clause.Words.Has(before, "You") && (clause.Words.RoleIn(before) != default || seats.Skip(1).Any(other => other.At > 0 && other.End <= vote.At)))
-            return new Remark(Topic.Asks, seat) { To = seat };
+            return new Remark(Topic.Asks, seats.Length > 1 ? seats[1].Seat : seat) { To = seat };
 
         var to = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         question = question == Question.Why ? RefineWhy(clause)
@@ -62,9 +62,17 @@ internal sealed partial class Questions(Gist gist)
         if (question == Question.WhyLied)
             seats = seats[..Math.Min(1, seats.Length)];
 
+        // "Vera, did you see anyone at Nell's house?" asks for nothing that Nell could tell
+        if (isCalled && seats.Length > 1 && question == Question.Seen && clause.Has("You") && !clause.Has("Looked"))
+            return new Remark(Topic.Asks, seat) { Question = Question.Seen, To = seat };
+
         // "Percy, what did Midge say?", but "Percy, have you looked at Midge?"
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen or Question.Finding)
             question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Opinion : Question.Finding;
+
+        // "whom did Bram look at?" he can tell best
+        if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
+            question = Question.Seen;
         var isAboutAsker = clause.Has("Me") && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
@@ -84,7 +92,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Meaning && clause.Role != default ? clause.Role : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : RoleCode.Unknown)
         {
             Question = question,
             To = to,
@@ -93,10 +101,16 @@ internal sealed partial class Questions(Gist gist)
 
             // "Percy, why do you believe Midge?"
             IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
-            IsAboutWord = (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Power && IsRetold(clause)) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
         };
     }
+
+    /// <summary>"Bodyguard, stay with the Seer" is for the Bodyguard.</summary>
+    private static RoleCode FirstCard(Clause clause) => clause.Words.FindRoles(clause.Text).OrderBy(static card => card.Name.At).ThenByDescending(static card => card.Name.End).First().Role;
+
+    /// <summary>Whether it asks what whoever has a card has done, without speaking to him.</summary>
+    private static bool IsRetold(Clause clause) => clause.Role != default && clause.Seats.Length == 0 && !clause.Has("You") && !clause.Has("Me") && !clause.Words.NamesCard(clause.Text, 1);
 
     /// <summary>The day that a question names, as in "who did you vote for on day 1?"; -1 for yesterday, and 0 for none.</summary>
     private static int DayIn(string text) => Day().Match(text) is not { Success: true } day ? 0
@@ -131,7 +145,6 @@ internal sealed partial class Questions(Gist gist)
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
             Question.Killers when clause.NamesVillager => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
-            Question.Power when role != default && isNameless && !clause.Has("You") && !clause.Words.NamesCard(text, 1) => Question.None,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,

@@ -62,6 +62,9 @@ internal enum Topic
 
     /// <summary>A dead player tells the others who somebody is: among them, that is no secret.</summary>
     Reveals,
+
+    /// <summary>"I'll poison Bram if you vote for me."</summary>
+    Threatens,
 }
 
 /// <summary>What somebody wants to know.</summary>
@@ -86,6 +89,9 @@ internal enum Question
 
     /// <summary>Whether the asker should tell the others his role.</summary>
     Advice,
+
+    /// <summary>Whether the village should vote nobody out today.</summary>
+    Skip,
 
     /// <summary>Why he has lied about himself.</summary>
     WhyLied,
@@ -190,6 +196,12 @@ internal enum Question
 
     /// <summary>Who has voted for somebody.</summary>
     Voters,
+
+    /// <summary>Who has the most votes.</summary>
+    Tally,
+
+    /// <summary>Who hasn't voted yet.</summary>
+    Undecided,
 
     /// <summary>Who is alive.</summary>
     Living,
@@ -330,6 +342,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Boasts, _) => Occasion.Congratulates,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (Topic.Announces, _) => Occasion.IsCurious,
+        (Topic.Threatens, _) => Occasion.Threatened,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,

@@ -77,6 +77,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         (seat, seats) = Subject(clause, latest);
 
+        if (heard.Topic == Topic.Threatens && (seat >= 0 || (clause.Has("Pronoun") && latest != clause.Speaker)))
+            return new Remark(Topic.Threatens, seat >= 0 ? seat : latest);
+
         // in "does the Witch still have her potion" she is the Witch, and in "I checked Bram, clean" it is he who is clean
         if (seat < 0 && latest != clause.Speaker && (clause.Has("Pronoun") || (hasLooked && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found))
             && (role == default || (words.Find(text, "Pronoun")?.At ?? 0) < words.FindRole(text, role)!.Value.At))
@@ -144,6 +147,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
             return new Remark(Topic.Trusts, seat);
+
+        // "Bram, vote Ada with me and I'll trust you"
+        if (seats is [.., var prey] && words.Find(text, "Vote") is { } call && call.End < prey.At && words.Begins(text[prey.End..].TrimStart(), "WithMe") && !clause.IsDenied(call.At))
+            return new Remark(Topic.CallsForVote, prey.Seat);
 
         // "Bram I think we can win this" is said to Bram, and not of him
         if (share < 1 && heard is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself().IsMatch(text[spoken.Length..]) && !clause.Has("You") && !clause.Has("Doubt") && !clause.Has("Vote") && !clause.Has("Pronoun"))
@@ -231,7 +238,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "2 is a Zazovuda" is an opinion, unless one has looked
         var hasLooked = (heard == Topic.Found && isSure && clause.Role != RoleCode.Villager) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
-        return new Remark(hasLooked ? Topic.Found : RoleRule.Kills(RoleRule.Of(clause.Role).Gang) ? Topic.Suspects : Topic.Trusts, seat, clause.Role);
+
+        // "maybe Bram is the Fool" is neither praise nor blame
+        return new Remark(hasLooked ? Topic.Found : RoleRule.Of(clause.Role).Gang == GangCode.Fool ? Topic.SmallTalk : RoleRule.Kills(RoleRule.Of(clause.Role).Gang) ? Topic.Suspects : Topic.Trusts, seat, clause.Role);
     }
 
     /// <summary>"Checked Bram, clean" tells what a look has shown.</summary>

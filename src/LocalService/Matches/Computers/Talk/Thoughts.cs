@@ -31,7 +31,7 @@ internal sealed partial class Thoughts(Gist gist)
         if (clauses.Length < 2 || clauses.Any(IsTooShort) || (IsBare(clauses[0], words, company) && !words.Has(clauses[0].ToLowerInvariant(), "Not")))
             return [thought];
         var whole = gist.Of(new Clause(text, words, company));
-        return IsPolite(whole) || (whole is ({ Topic: Topic.Found }, > Gist.Sure) && company.In(text).Length < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words.Has(clauses[0], "Doubt") || words.Has(clauses[0], "Vote")))) ? [thought] : clauses;
+        return IsPolite(whole) || whole is ({ Topic: Topic.Threatens }, > Gist.Sure) || (whole is ({ Topic: Topic.Found }, > Gist.Sure) && company.In(text).Length < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words.Has(clauses[0], "Doubt") || words.Has(clauses[0], "Vote")))) ? [thought] : clauses;
 
         bool IsTooShort(string clause) => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !company.IsNamedIn(clause.ToLowerInvariant())));
         bool Asks(string part) => part.Contains('?') || gist.Of(new Clause(part.ToLowerInvariant(), words, company)).Kind.Topic == Topic.Asks;

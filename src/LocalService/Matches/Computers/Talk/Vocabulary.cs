@@ -47,7 +47,7 @@ internal sealed class Vocabulary
         HasMarks = hasMarks;
         Func<string, string> spell = hasMarks ? static word => word : WithoutMarks;
         string[][] kinds = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv"))];
-        words = kinds.ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell)));
+        words = kinds.ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell), hasPlurals: row[0] != "Vietnamese"));
         Kin = kinds.Where(static row => !Motley.Contains(row[0])).SelectMany(static row => row[1].Split('|').Where(static word => !word.Contains(' ')).Select(word => (Word: WithoutMarks(word).Replace("'", ""), Kind: row[0])))
             .Distinct().ToLookup(static word => word.Word, static word => word.Kind);
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
@@ -147,10 +147,10 @@ internal sealed class Vocabulary
 
     private Regex NameOf(RoleCode role) => roles.First(known => known.Role == role).Name;
 
-    /// <summary>Whole words only, of several the longest; Thai has no blanks between words, so there any place will do.</summary>
-    private static Regex Any(IEnumerable<string> options) => new(
-        string.Join('|', options.OrderByDescending(static option => option.Length).Select(static option => option.ToLowerInvariant()).Select(static option => option.Any(ThaiWords.IsThai)
+    /// <summary>Whole words only, of several the longest; Thai has no blanks between words, so there any place will do. "This" is no plural of the Vietnamese "thi".</summary>
+    private static Regex Any(IEnumerable<string> options, bool hasPlurals = true) => new(
+        string.Join('|', options.OrderByDescending(static option => option.Length).Select(static option => option.ToLowerInvariant()).Select(option => option.Any(ThaiWords.IsThai)
             ? Regex.Escape(option)
-            : $@"(?<!{Letter}){Regex.Escape(option)}{(option.Length > 2 ? "(?:e?s)?" : "")}(?!{Letter})")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(hasPlurals && option.Length > 2 ? "(?:e?s)?" : "")}(?!{Letter})")),
         RegexOptions.CultureInvariant);
 }

@@ -78,8 +78,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
-            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
+            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != asker).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
                 return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
+
+            // "I'm the Witch. Is anybody else?"
+            case Question.WhoHasRole when my.Mind.Claims.TryGetValue(asker, out var mine) && mine == role && my.Deck.Contains(role):
+                return Say(Occasion.AnswersNoRival);
+
             // among themselves the pack don't protect the Seer
             case Question.WhoHasRole when my is { Stage: Stage.Night, IsAlive: true } && my.Pack.Contains(my.Seat.Index) && my.Deck.Contains(role):
                 return Say(Occasion.HasNoAnswer);
@@ -96,7 +101,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Finding when seat >= 0 && my.Mind.AccusedBy(seat) is >= 0 and var suspect:
                 return suspect == my.Seat.Index ? Say(Occasion.Accused) : tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, suspect) { Other = seat }, urgent: true);
             case Question.Finding when seat >= 0:
-                return Say(Occasion.HasNoAnswer);
+                return Say(my.Mind.Alive[seat] ? Occasion.AnswersNoFinding : Occasion.HasNoAnswer);
             case Question.Finding when my.Mind.Claims.Where(claim => claim.Value == RoleCode.Seer && my.Mind.Alive[claim.Key]).Select(static claim => claim.Key).ToArray() is [var claimant, ..]:
                 return Say(Occasion.AnswersClaimed, claimant, RoleCode.Seer);
             case Question.Finding when my.Mind.GraveOf(RoleCode.Seer) is >= 0 and var seer:
@@ -121,6 +126,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
+            case Question.Tally:
+                return TellTally();
+            case Question.Undecided when my.Stage == Stage.Voting:
+                return my.Mind.Others.Where(other => other != asker && my.Mind.Votes[other] < 0).ToArray() is [var idle, ..] ? Say(Occasion.TellsUndecided, idle)
+                    : Say(my.IsAlive && my.Mind.Votes[my.Seat.Index] < 0 ? Occasion.AnswersNoBallot : Occasion.TellsAllVoted);
+            case Question.Undecided:
+                return Say(Occasion.ExplainsVote);
             case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
@@ -154,6 +166,15 @@ internal sealed class Witness(Situation my, Tongue tongue)
     }
 
     private static bool IsOfPack(RoleCode card) => card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Zazovuda;
+
+    /// <summary>Who has the most votes, now or in the last vote.</summary>
+    private bool TellTally()
+    {
+        var (seat, votes) = Enumerable.Range(0, my.Match.Seats.Count).Select(other => (other, my.Mind.VotersOf(other).Count())).OrderByDescending(static tally => tally.Item2).ThenBy(tally => tally.other == my.Seat.Index).First();
+        return votes == 0 ? Say(Occasion.AnswersNoVoters)
+            : seat == my.Seat.Index ? Say(Occasion.LeadsTally)
+            : tongue.Speak(Occasion.TellsTally, new Remark(Topic.SmallTalk, seat) { Number = votes }, urgent: true);
+    }
 
     private bool TellVoters(int[] voters) => voters switch
     {
