@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>What lines refer to, as the talk goes: who is "he", whose turn it is to answer "why?", and what "and you?" asks.</summary>
@@ -105,7 +107,7 @@ internal sealed partial class Conversation
     private Remark Continue(Remark remark, Saying saying)
     {
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
-        if (remark.Question == Question.Again)
+        if (remark.Question == Question.Again || (open.GetValueOrDefault(speaker).Question is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyHow().IsMatch(saying.Line)))
             return Repeat(remark, saying);
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
@@ -119,6 +121,10 @@ internal sealed partial class Conversation
         // "I'm a Villager." "And you?"
         if (remark.Seat < 0 && thread.With >= 0 && ear.SaysYou(saying.Line) && ear.AsksAgain(saying.Line, saying.Names) && asked.TryGetValue(speaker, out var again))
             return remark with { Topic = Topic.Asks, Question = again, To = thread.With };
+
+        // "whom do you trust?" "Nell." "And me?"
+        if (remark is { Question: Question.Meant or Question.Why } && open.GetValueOrDefault(speaker).Question is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
+            return remark with { Question = Question.Opinion, Seat = speaker, IsAboutAsker = true };
 
         // "who's the Seer?" "I am!"
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } or { Question: Question.Meant or Question.Why, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && ear.SaysThatIsMe(saying.Line))
@@ -151,8 +157,14 @@ internal sealed partial class Conversation
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
 
-    [System.Text.RegularExpressions.GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:'?s| is)(?: it| that)?(?: then)?\W*$", System.Text.RegularExpressions.RegexOptions.IgnoreCase)]
-    private static partial System.Text.RegularExpressions.Regex WhoThen();
+    [GeneratedRegex(@"^\W*(?:but |and )?how\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyHow();
+
+    [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyMe();
+
+    [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex WhoThen();
 
     /// <summary>Questions change their meaning with who can still answer them: who was he, what was his role? He can't say any more.</summary>
     private Remark Reread(Remark remark, Saying saying)
@@ -172,11 +184,17 @@ internal sealed partial class Conversation
             Question.OwnRole or Question.Guilt when !isAlive && lives && !saying.Computers.Contains(remark.Seat) => remark with { Question = Question.Opinion, To = -1 },
             Question.Card when lives => remark with { Question = Question.Opinion },
 
+            // when all cards lie open, nobody is talked about any more
+            Question.Agreement or Question.Opinion when remark.Seat < 0 && seats[saying.Speaker].Result != WinningStatus.Unknown => remark,
+
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
-            Question.Agreement => remark with { Question = Question.Opinion, Seat = new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), saying.Speaker) },
+            Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
+            Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },
             Question.Meant when opinion.Speaker == LastSpeaker(isAlive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
+
+        int TalkedAbout(int nobody) => new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), nobody);
     }
 
     /// <summary>Blame falls on the living: "Gus and Ada both voted for Percy" speaks against Ada when Gus is dead, and "Gus voted for Percy" against Percy.</summary>
@@ -209,7 +227,9 @@ internal sealed partial class Conversation
 
     /// <summary>What a name alone means: while all vote it is a vote, as a number always is, and by day it calls somebody.</summary>
     private Remark ReadName(Remark remark, Saying saying) =>
-        remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
+        // among the pack, "because he trusts me" names no prey
+        !saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) ? remark with { Seat = -1 }
+        : remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
         : saying.IsVote || saying.Line.Any(char.IsDigit) ? remark with { Topic = Topic.CallsForVote }
 
         // "Quick, Newt, the first name that comes to mind!" "Ada"
@@ -253,7 +273,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat) || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 

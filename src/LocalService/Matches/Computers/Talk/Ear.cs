@@ -274,6 +274,8 @@ internal sealed partial class Ear
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
+        if (line.Trim().ToLowerInvariant() is "you?" or "u?")
+            return true;
         string[] called = [.. names, .. names.Select(static name => name.Split(' ')[^1])];
         return Asks(marked) || Asks(unmarked);
 

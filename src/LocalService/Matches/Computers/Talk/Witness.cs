@@ -73,7 +73,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoHasRole when my.Mind.GraveOf(role) == my.Seat.Index:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: role), urgent: true);
             case Question.WhoHasRole or Question.Card when asker >= 0 && seat < 0 && my.Mind.GraveOf(role) == asker:
-                return Say(Occasion.RecallsAskersRole, asker, role);
+                return Say(Occasion.AnswersCard, asker, role);
             case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave && grave != my.Seat.Index:
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
