@@ -70,8 +70,19 @@ public sealed class TestBed : IDisposable
     /// <summary>Lives through some seconds, frame by frame.</summary>
     public void Run(double seconds) => test.Pass(seconds);
 
-    /// <summary>Lives on until something is so.</summary>
-    public void Until(Func<bool> condition, string what) => test.Until(condition, what);
+    /// <summary>Lives on until something is so. If it never is, the last lines of the log may say why.</summary>
+    public void Until(Func<bool> condition, string what)
+    {
+        try
+        {
+            test.Until(condition, what);
+        }
+        catch (TimeoutException error)
+        {
+            lock (Lines)
+                throw new TimeoutException(string.Join(Environment.NewLine, [error.Message, .. Lines.TakeLast(10)]), error);
+        }
+    }
 
     public void Press(Key key) => test.Press(key);
 
