@@ -230,7 +230,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             Come(villager.Card.PlayerId, room.Members!.First(id => id != villager.Card.PlayerId));
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
         var words = matches.PhrasesFor(room.Server, to);
-        var said = matches.Ear.Understand(to, [], -1);
+
+        // "I'm fine, and you?" is sent in two lines, mostly
+        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : matches.Ear.Understand(to, [], -1);
         var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
         var memory = shared?.Recall(said);
         var fitting = Fresh(memory ?? AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to)));

@@ -13,6 +13,9 @@ internal sealed partial class Conversation
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
 
+    /// <summary>Who has said what he is, be it true or not.</summary>
+    private readonly HashSet<int> claimants = [];
+
     /// <summary>What each person has asked last, for "and you?"</summary>
     private readonly Dictionary<int, Question> asked = [];
 
@@ -130,6 +133,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } or { Question: Question.Meant or Question.Why, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && ear.SaysThatIsMe(saying.Line))
             return remark with { Topic = Topic.Claims, Question = Question.None, Role = sought.Role };
 
+        // "what does the Witch do?" "And the Seer?"
+        if (remark.Role != RoleCode.Unknown && saying.Line.Contains('?') && ear.GoesOn(saying.Line) && open.TryGetValue(speaker, out var role) && role.Question is { Question: Question.Meaning or Question.WhoHasRole or Question.Dealt })
+            return role.Question with { Role = remark.Role, Also = [] };
+
         // "are you the Seer, Petra?", and then "who is it then?"
         if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
             remark = remark with { Question = Question.WhoHasRole, Role = sought.Role };
@@ -244,18 +251,21 @@ internal sealed partial class Conversation
         var thread = saying.Thread;
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
-            // "are you good?" or "you lie", and then "why?"
             var before = open.GetValueOrDefault(speaker).Question;
+            if (before is { Question: Question.OwnRole } && before.To == thread.With && seats[speaker].Alive && saying.IsOpen && computers.Contains(thread.With) && !claimants.Contains(thread.With))
+                return remark with { Question = Question.Secrecy, To = thread.With };
+
+            // "are you good?" or "you lie", and then "why?"
             if (thread is { HasSpoken: true } && computers.Contains(thread.With) && ((!thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole) || (before is { Question: Question.Guilt } && before.To == thread.With)))
                 return remark with { Question = Question.Guilt, To = thread.With };
 
-            // "should I tell my role?", and then "why not?"
+            // "should I tell my role?", and then "why not?", or "who are you?", "that's a secret", and then "why?"
             if (before is { Question: Question.Advice } && computers.Contains(before.To))
                 return remark with { Question = Question.Secrecy, To = before.To };
 
-            // who had no answer has no reason for it, either
-            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Question: Question.None or Question.Health or Question.Life or Question.Taste or Question.Joke or Question.Doing } && before.To == thread.With)
-                return remark with { Question = Question.Meant, To = thread.With };
+            // "really?" doubts what he has just told, and who had no answer has no reason for it, either
+            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Topic: Topic.Asks } && before.To == thread.With && !IsAboutGuilt(before.Question))
+                return before.Question is Question.Nature or Question.Count or Question.Players or Question.Ending or Question.WhoDied or Question.Dealt ? before : remark with { Question = Question.Meant, To = thread.With };
 
             // a bare "why?" is for whoever has just given an answer, or judged somebody
             var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
@@ -273,7 +283,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 
@@ -296,6 +306,10 @@ internal sealed partial class Conversation
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
         };
     }
+
+    /// <summary>Whether a question is answered with somebody whom one trusts or suspects.</summary>
+    private static bool IsAboutGuilt(Question question) => question is Question.Suspect or Question.Trust or Question.Opinion or Question.Agreement or Question.Vote or Question.SuspectAndWhy or Question.OtherSuspect or Question.Killers
+        or Question.WhichToTrust or Question.WhichToDoubt or Question.Why or Question.Proof or Question.Guilt or Question.OwnRole or Question.Ballot or Question.Voters or Question.Meant or Question.Silence;
 
     private static bool IsDetectivesClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Detective };
 
@@ -324,6 +338,7 @@ internal sealed partial class Conversation
             (speakers[isAlive], questions[isAlive]) = (speaker, remark is { ByPerson: true, Topic: Topic.Asks });
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
+            claimants.Add(speaker);
             if (chance.NextDouble() < Persuasion)
                 convincing.Add(speaker);
             else

@@ -326,6 +326,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Gift => Occasion.ThanksForGift,
         Question.Why => Occasion.ExplainsPast,
         Question.Opinion when IsAboutAsker => Occasion.TrustsAsker,
+        Question.Agreement => Occasion.ChatsBack,
+        _ when Topic == Topic.Announces => Occasion.ChatsBack,
         _ => PoliteAnswer,
     };
 

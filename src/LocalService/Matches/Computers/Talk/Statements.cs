@@ -28,6 +28,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
+        // so does "you said Ada before"
+        if (seats is [var quoted] && words.Opening(text, "You") is > 0 and var he && words.Begins(text[he..].TrimStart(), "Says") && quoted.At > he && !words.Has(text[he..quoted.At], "You"))
+            return new Remark(Topic.Asks, quoted.Seat) { Question = Question.Why, IsAboutWord = true };
+
         // "Bram, you said Ada is bad" wants to hear why
         if (seats is [var talker, var mentioned] && clause.BeginsWith(talker) && text[talker.End..].TrimStart(' ', ',') is var word && words.Opening(word, "You") is > 0 and var you && words.Begins(word[you..].TrimStart(), "Says"))
             return new Remark(Topic.Asks, mentioned.Seat) { Question = Question.Why, To = talker.Seat, IsAboutWord = true };
@@ -109,7 +113,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"Is he lying?", "who voted for him?" and "what was he?" are about whoever was named last.</summary>
     private static Remark AboutHim(Remark question, Clause clause, int latest)
     {
-        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.Living or Question.Card } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
+        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.Living or Question.Card or Question.Finding } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
         return !isAboutHim ? question : question with
         {
             Seat = latest,

@@ -285,7 +285,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             // whoever has been accused meanwhile nods to nothing
-            isMoot |= occasion == Occasion.Replies && my.Match.Conversation.IsAbout(my.Seat.Index);
+            isMoot |= occasion == Occasion.Replies && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
