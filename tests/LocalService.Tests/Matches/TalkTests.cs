@@ -67,6 +67,11 @@ public sealed class TalkTests
     [InlineData("tui nghĩ không phải Bram đâu", "Trusts 2")]
     [InlineData("ไม่ใช่เรา โหวต Bram", "CallsForVote 2")]
 
+    // who only speaks of a card doesn't claim it
+    [InlineData("I never said I'm the witch", "SmallTalk")]
+    [InlineData("I wish I was the seer", "SmallTalk")]
+    [InlineData("Bram says I'm the witch", "SmallTalk 2")]
+
     // a threat is no vote
     [InlineData("I'll shoot Bram if you hang me", "Threatens 2")]
     [InlineData("I'm the Witch. I will poison Bram tonight", "Threatens 2, Claims Witch")]

@@ -54,6 +54,7 @@ public sealed class VillageTests
             ("sorry {name}", "Forgives"),
             ("{name} did you kill {dead}?", "Accused"),
             ("how many wolves are left", "AnswersCount"),
+            ("how many seers are there?", "AnswersDealt"),
             ("how many players are left?", "AnswersPlayers"),
             ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
             ("can we skip", "PrefersVote AgreesToWait"),

@@ -49,7 +49,14 @@ internal sealed class Claims(Gist gist)
             return (mine.Role, "", text[..words.FindAll(text, "ThatIsMe")[^1].At].TrimEnd(' ', ','));
 
         // "if I were a wolf", a Thai "one of us is a wolf" and "I'm the one who found the wolf" claim nothing
-        if (words.FindAll(text, "IAm") is not [.., var self] || words.Ends(text[..self.At].TrimEnd(), "If"))
+        if (words.FindAll(text, "IAm") is not [.., var self])
+            return null;
+
+        // neither do "I never said I'm the Witch" and "Bram says I'm the Witch"
+        var lead = text[..self.At].TrimEnd();
+        if (words.Ends(lead, "If") || words.Ends(lead, "Unreal"))
+            return null;
+        if (words.Ends(lead, "Says") && (company.In(lead).Length > 0 || words.Has(lead, "Pronoun")))
             return null;
         var rest = text[self.End..];
         var (role, name) = words.FindRoles(rest).OrderBy(static role => role.Name.At).ThenByDescending(static role => role.Name.End).FirstOrDefault();

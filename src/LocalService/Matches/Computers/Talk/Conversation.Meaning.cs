@@ -146,7 +146,7 @@ internal sealed partial class Conversation
         // "I'm the Witch. Is anybody else?"
         if (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims) is { } claim)
             sought = (claim.Role, lines);
-        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement, Topic: Topic.Asks, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
+        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
             return remark with { Question = Question.WhoHasRole, Role = sought.Role };
         if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
@@ -240,7 +240,8 @@ internal sealed partial class Conversation
         : saying.IsVote || saying.Line.Any(char.IsDigit) ? remark with { Topic = Topic.CallsForVote }
 
         // "Quick, Newt, the first name that comes to mind!" "Ada"
-        : saying.IsOpen && lines - pressed.GetValueOrDefault(saying.Speaker, -LongestThread - 1) <= LongestThread ? remark with { Topic = Topic.Suspects }
+        // "I'd vote for Bram." "No, Ada"
+        : saying.IsOpen && (lines - pressed.GetValueOrDefault(saying.Speaker, -LongestThread - 1) <= LongestThread || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }
         : remark;
 
@@ -388,8 +389,9 @@ internal sealed partial class Conversation
         public bool IsVote { get; init; }
         public bool IsOpen { get; init; }
 
-        /// <summary>Whether the line names a player.</summary>
-        public bool Mentions(int seat) => Names[seat].Length > 1 && Line.Contains(Names[seat], StringComparison.OrdinalIgnoreCase);
+        /// <summary>Whether the line names a player; "I poisoned him" doesn't name Ned.</summary>
+        public bool Mentions(int seat) => Names[seat].Length > 1 && Line.IndexOf(Names[seat], StringComparison.OrdinalIgnoreCase) is >= 0 and var at
+            && !(at > 0 && char.IsAsciiLetter(Line[at - 1])) && !(at + Names[seat].Length < Line.Length && char.IsAsciiLetter(Line[at + Names[seat].Length]));
     }
 
     /// <summary>What a person talks about with somebody.</summary>

@@ -141,6 +141,8 @@ internal sealed partial class Ear
                     // "Bram, you said you're a Villager. You lied!"
                     // and "sorry Bram but it has to be you"
                     : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic == Topic.Apologises && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
+                    // "I'm a Villager. And you, Bram?"
+                    : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -261,6 +263,9 @@ internal sealed partial class Ear
 
     /// <summary>Whether somebody asks for others of a kind, as in "anyone else?".</summary>
     public bool AsksForOthers(string line) => line.ToLowerInvariant() is var text && marked.Has(text, "Else") && !marked.Has(text, "Doubt") && !marked.Has(text, "Trust") && !marked.Has(text, "Vote");
+
+    /// <summary>Whether a line begins with a "no" that stands for itself.</summary>
+    public bool Objects(string line) => line.IndexOf(',') is > 0 and var comma && marked.HasOnly(line[..comma].ToLowerInvariant(), "Not");
 
     public bool AsksWho(string line) => marked.Has(line.ToLowerInvariant(), "Who");
 

@@ -103,7 +103,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || remark is { Topic: Topic.Asks or Topic.SmallTalk or Topic.Announces, ByPerson: true }))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces || !my.Mind.Alive[remark.Seat]))))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -337,6 +337,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             case Question.WhyLied:
                 return tongue.Speak(tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role && my.Mind.IsGone(tongue.Claimed) ? Occasion.ExcusesLie : Occasion.Accused, urgent: true);
+            case Question.WhyClaimed:
+                return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : Occasion.ExplainsClaim, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:
@@ -384,10 +386,18 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "was I a good player?" among the dead
             case Question.Opinion when remark.Seat == asker && !my.Mind.Alive[asker]:
                 return tongue.Speak(Occasion.HasNoAnswer, urgent: true);
+            // "Bram was a wolf", when the card has said something else
+            case Question.None when remark is { Topic: Topic.Suspects, IsAlarming: true } && !my.Mind.Alive[remark.Seat] && my.Mind.Shown.TryGetValue(remark.Seat, out var open):
+                return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
                 return tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "we should have listened to Bram"
+            case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
+                return HasErred(remark.Seat) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true)
+                    : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
+                    : tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive && remark.Seat != my.Seat.Index:
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Villager, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
@@ -483,6 +493,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Skip when Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
+            case Question.Play when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
+                return tongue.Speak(Occasion.IsReady, urgent: true);
             case Question.Skip when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return Suspect() is >= 0 and var choice && choice != asker ? tongue.Speak(Occasion.PrefersVote, new Remark(Topic.CallsForVote, choice), urgent: true) : tongue.Speak(Occasion.AgreesToWait, urgent: true);
             case Question.SuspectAndWhy when Suspect() is >= 0 and var suspect && suspect != asker:

@@ -184,6 +184,10 @@ internal enum Occasion
     /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
     Reconsiders,
 
+    /// <summary>Asked why he has said who he is, if he has.</summary>
+    ExplainsClaim,
+    HasNotClaimed,
+
     /// <summary>Asked why he hasn't voted for somebody.</summary>
     Hesitated,
 
@@ -192,6 +196,7 @@ internal enum Occasion
 
     /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
     Regrets,
+    MissesDead,
     AnswersDead,
 
     /// <summary>Asked whether a role is in the deck.</summary>
@@ -294,6 +299,9 @@ internal enum Occasion
 
     /// <summary>Asked why somebody should keep his role to himself.</summary>
     ExplainsSecrecy,
+
+    /// <summary>Asked in the middle of a match whether he plays along.</summary>
+    IsReady,
 
     /// <summary>Somebody has threatened him.</summary>
     Threatened,

@@ -88,7 +88,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, -1);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
             (to, seat) = (seat, clause.Speaker);
-        else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
@@ -173,6 +173,7 @@ internal sealed partial class Questions(Gist gist)
     private static Question RefineWhy(Clause clause) => clause.Has("WhyNot") ? Question.WhyNot
         : clause.Has("Lied") && clause.Has("You") ? Question.WhyLied
         : clause.Has("NotSaved") ? Question.WhyNotSaved
+        : clause.Has("Claimed") && clause.Has("You") ? Question.WhyClaimed
         : Question.Why;
 
     /// <summary>Whether a question ends in the name of whoever it is for.</summary>

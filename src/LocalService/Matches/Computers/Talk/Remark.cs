@@ -96,6 +96,9 @@ internal enum Question
     /// <summary>Why he has lied about himself.</summary>
     WhyLied,
 
+    /// <summary>Why he has said who he is, and why not earlier.</summary>
+    WhyClaimed,
+
     /// <summary>Why he hasn't voted for somebody.</summary>
     WhyNot,
 

@@ -34,9 +34,11 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
     public string CorrectEnglish(string line, IReadOnlyList<string> names)
     {
         string[] players = [.. Words(names.Select(Vocabulary.WithoutMarks), 1)];
-        return Word().Replace(line, word => word.Length < ShortestWord || common.ContainsKey(word.Value.ToLowerInvariant()) || (word.Index > 0 && char.IsUpper(word.Value[0]) && !word.Value.All(char.IsUpper)) || players.Contains(word.Value.ToLowerInvariant()) ? word.Value
+        return Word().Replace(line, word => word.Length < ShortestWord || IsCommon(word.Value.ToLowerInvariant()) || (word.Index > 0 && char.IsUpper(word.Value[0]) && !word.Value.All(char.IsUpper)) || players.Contains(word.Value.ToLowerInvariant()) ? word.Value
             : common.Where(known => known.Value >= Often && known.Key.Length >= ShortestWord && known.Key[0] == char.ToLowerInvariant(word.Value[0]) && IsSlip(word.Value.ToLowerInvariant(), known.Key)).OrderByDescending(static known => known.Value).Select(static known => known.Key).FirstOrDefault(word.Value));
     }
+
+    private bool IsCommon(string word) => common.ContainsKey(word) || (word[^1] == 's' && common.ContainsKey(word[..^1]));
 
     private static IEnumerable<string> Words(IEnumerable<string> texts, int shortest) =>
         texts.SelectMany(text => text.Split(' ')).Where(word => word.Length >= shortest && word.All(char.IsAsciiLetter)).Select(word => word.ToLowerInvariant()).Distinct();
