@@ -335,6 +335,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return told;
         switch (remark.Question)
         {
+            case Question.WhyLied when my.Stage == Stage.End:
+                return tongue.Speak(Occasion.MakesPeace, urgent: true);
             case Question.WhyLied:
                 return tongue.Speak(tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role && my.Mind.IsGone(tongue.Claimed) ? Occasion.ExcusesLie : Occasion.Accused, urgent: true);
             case Question.WhyClaimed:

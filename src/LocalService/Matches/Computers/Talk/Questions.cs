@@ -156,7 +156,7 @@ internal sealed partial class Questions(Gist gist)
             Question.WhoHasRole when role == default => clause.Has("Claimed") ? question : Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
-            Question.WhoHasRole when !clause.NamesVillager => Question.Killers,
+            Question.WhoHasRole when !clause.NamesVillager && RoleRule.Kills(RoleRule.Of(role).Gang) => Question.Killers,
             Question.Count when clause.NamesVillager => role == RoleCode.Villager ? Question.Players : Question.Dealt,
             Question.Living when !isNameless && clause.Has("You") => Question.Silence,
             Question.Living when role != default && role != RoleCode.Villager && isNameless => Question.Card,

@@ -227,6 +227,9 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
+            // a person of the pack has named somebody else meanwhile
+            var isOverruled = about.Topic == Topic.ProposesPrey && !urgent && my.Proposed >= 0 && my.Proposed != about.Seat;
+
             // whoever has gone back to his first choice has changed nothing
             var hasChangedBack = occasion == Occasion.ChangesVote && my.Mind.Votes[my.Seat.Index] != about.Seat;
 
@@ -234,7 +237,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isFalse = my.IsAlive && about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
-            var isMoot = hasChangedBack || (about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat));
+            var isMoot = hasChangedBack || isOverruled || (about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat));
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
             isMoot |= occasion == Occasion.AnswersSilence && !urgent && HasJustSpoken;
@@ -285,7 +288,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             // whoever has been accused meanwhile nods to nothing
-            isMoot |= occasion == Occasion.Replies && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index);
+            isMoot |= occasion == Occasion.Replies && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index);
             isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived

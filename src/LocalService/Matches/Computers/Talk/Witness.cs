@@ -27,10 +27,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersAlive, seat);
             case Question.Outcome or Question.Ending or Question.WhoDied when question.Question != Question.WhoDied || IsOver:
                 return TellTurn(asker);
-            // "who killed me?", "who poisoned Bram?"
-            case Question.Killers when (question.IsAboutAsker ? asker : seat) is >= 0 and var slain && CauseOf(slain) == DeathCause.VillagersHang:
-                return TellVoters([.. my.Mind.VotersOf(slain)]);
-            case Question.Killers when IsOver && (question.IsAboutAsker ? asker : seat) is >= 0 and var slain && CauseOf(slain) == DeathCause.WitchKill && my.Match.Seats.FirstOrDefault(static other => other.Role == RoleCode.Witch) is { } witch && witch.Index != asker:
+            // "who killed me?"
+            case Question.Killers when question.IsAboutAsker && asker >= 0 && CauseOf(asker) == DeathCause.VillagersHang:
+                return TellVoters([.. my.Mind.VotersOf(asker)]);
+            case Question.Killers when IsOver && question.IsAboutAsker && CauseOf(asker) == DeathCause.WitchKill && my.Match.Seats.FirstOrDefault(static other => other.Role == RoleCode.Witch) is { } witch && witch.Index != asker:
                 return witch.Index == my.Seat.Index ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true) : Say(Occasion.AnswersCard, witch.Index, witch.Role);
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
                 return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
@@ -112,6 +112,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.HasNoAnswer);
             case Question.WhoDied or Question.Protected:
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
+                if (victim == my.Seat.Index)
+                    return Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath });
                 return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
             case Question.Ballot:
                 // before a vote, yesterday's is the last one
