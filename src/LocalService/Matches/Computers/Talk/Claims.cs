@@ -27,10 +27,10 @@ internal sealed class Claims(Gist gist)
             : null;
     }
 
-    /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
+    /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied", "I'm not the Seer" and "I never said I'm the Seer" do.</summary>
     public static bool TakesBack(string text, Vocabulary words) =>
         !text.Contains('?') && (words.Has(text, "Joked")
-            || (words.Find(text, "IAm") is { } self && text[self.End..] is var rest && words.Begins(rest.TrimStart(), "Not") && words.NamesCard(rest, LongestArticle)));
+            || (words.Find(text, "IAm") is { } self && text[self.End..] is var rest && (words.Begins(rest.TrimStart(), "Not") || words.Ends(text[..self.At].TrimEnd(), "Unreal")) && words.NamesCard(rest, LongestArticle)));
 
     /// <summary>The role that somebody says he has, and what he says before and after it; null when he says nothing of the kind.</summary>
     private static (RoleCode Role, string Before, string After)? Find(Clause clause, Company company)

@@ -71,8 +71,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Asks || (clause.Choice() is var (one, two) && (one == clause.Speaker || two == clause.Speaker)))
             return AboutHim(questions.Understand(heard.Question, clause), clause, latest);
 
-        // "me Witch" claims it, too
-        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not"))
+        // "me Witch" claims it, too, but "our Witch is dead" doesn't
+        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not") && (clause.Has("Me") || !clause.Has("Perished")))
             return new Remark(Topic.Claims, Role: role);
         if (seats.Length == 2 && clause.Choice() is not null && !clause.Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
