@@ -88,7 +88,7 @@ internal sealed partial class Ear
         }
 
         // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"
-        if (said.All(static thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None }) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
+        if (said.All(static thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None }) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && (said is not [{ Topic: Topic.Greets }] || question.Trim().Any(static letter => letter is ' ' or '?')) && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
             (said, asked) = clear;
         if (said.Count < 2)
             return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));

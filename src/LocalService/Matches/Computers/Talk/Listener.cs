@@ -515,6 +515,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private bool TellDeed(int night)
     {
         var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
+        if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
+            return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
         return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
         : my.Role == RoleCode.Witch && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed
             ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat), urgent: true)

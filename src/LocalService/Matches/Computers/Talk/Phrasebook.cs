@@ -275,6 +275,9 @@ internal enum Occasion
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
 
+    /// <summary>The same when it was the one who asks.</summary>
+    AnswersDeedForAsker,
+
     /// <summary>For whom the Witch's poison was, and for whom the healing potion.</summary>
     AnswersPotions,
 
