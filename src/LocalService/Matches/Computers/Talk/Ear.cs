@@ -69,6 +69,9 @@ internal sealed partial class Ear
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
             line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["bad"].Success ? "innocent" : "a wolf")}");
 
+            // "if Bram was the wolf, he would have killed me" speaks for him
+            line = Unlikely().Replace(line, "${whom} is innocent");
+
             // "I'm the Seer, anybody else?" claims it, and then asks
             line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
             line = spelling.CorrectEnglish(Tricks().Replace(line, "trick"), names);
@@ -128,7 +131,7 @@ internal sealed partial class Ear
     private (List<Remark> Said, HashSet<Remark> Asked) Hear(string line, Vocabulary words, Company company, int latest, int lookedAt)
     {
         var hasLooked = lookedAt >= 0;
-        var (said, asked) = (new List<Remark>(), new HashSet<Remark>());
+        var (said, asked, conditions) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>());
         foreach (var part in thoughts.Split(line, words, company))
         {
             var text = part.ToLowerInvariant();
@@ -153,6 +156,8 @@ internal sealed partial class Ear
                 said.Add(told);
                 if (part.Contains('?'))
                     asked.Add(told);
+                else if (told.Topic == Topic.Asks && words.Begins(text.TrimStart(), "If"))
+                    conditions.Add(told);
             }
 
             // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
@@ -162,6 +167,10 @@ internal sealed partial class Ear
             lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
+
+        // "if there is a Witch, please poison Bram" asks for no card
+        if (said.Count > conditions.Count)
+            said.RemoveAll(conditions.Contains);
 
         // "Wen said she's the Witch, but Magnus was the Witch"
         if (said is [{ Topic: Topic.Trusts or Topic.SmallTalk or Topic.Suspects, Seat: >= 0 } claimant, { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager) } holder, ..] && claimant.Seat != holder.Seat && words.CountRole(line.ToLowerInvariant(), holder.Role) > 1)
@@ -242,7 +251,7 @@ internal sealed partial class Ear
             ? question with { To = called.Seat, Seat = question.Question == Question.Guilt ? called.Seat : question.Seat }
 
             // and "Hob, I have watched you. You are nice" is still said to him
-            : question is { To: < 0, Seat: < 0 } && called is { At: 0, Seat: >= 0 } ? question with { To = called.Seat } : question;
+            : question is { To: < 0, Seat: < 0 } && called.Seat >= 0 && (called.At == 0 || text[called.End..].StartsWith(',')) ? question with { To = called.Seat } : question;
     }
 
     /// <summary>Whether somebody is named and nothing is said about him.</summary>
@@ -337,6 +346,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^(?:(?:ok|so|hey|well|guys)[ ,]+)*(?:i'm|im|i am) [a-z ]{3,20}, (?=(?:who|whom|what|which|should|shall|is|does|any\w+)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Introduction();
+
+    [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Unlikely();
 
     /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't.</summary>
     [GeneratedRegex(@"\bif (?<whom>[^.,!?]{1,30}?) (?:is (?:innocent|good|clean|harmless|village|a villager|one of us|not (?:(?:a|the) )?\w+)|isn'?t (?:(?:a|the) )?\w+|is (?<bad>(?:(?:a|the) )?(?:wolf|killer|bad|evil|zazovuda))),? (?:then )?(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -103,7 +103,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.TurnOn(line.SeatIdx);
             }
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces || !my.Mind.Alive[remark.Seat]))))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers || !my.Mind.Alive[remark.Seat]))))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -360,6 +360,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return TellDeed(remark.Number);
 
             // whatever name comes next is the news
+            case Question.None when remark.Topic == Topic.Offers && my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
+                return tongue.Speak(IsTrusted(asker) ? Occasion.AcceptsDeal : Occasion.RefusesDeal, urgent: true);
             case Question.None when remark.Topic == Topic.Announces:
                 return tongue.Speak(Occasion.IsCurious, new Remark(Topic.Asks, asker), urgent: true);
 

@@ -306,6 +306,13 @@ internal enum Occasion
     /// <summary>Asked in the middle of a match whether he plays along.</summary>
     IsReady,
 
+    /// <summary>Somebody offers him a deal.</summary>
+    AcceptsDeal,
+    RefusesDeal,
+
+    /// <summary>Told to calm down.</summary>
+    IsCalm,
+
     /// <summary>Somebody has threatened him.</summary>
     Threatened,
 

@@ -107,7 +107,13 @@ internal sealed partial class Questions(Gist gist)
     }
 
     /// <summary>"Bodyguard, stay with the Seer" is for the Bodyguard.</summary>
-    private static RoleCode FirstCard(Clause clause) => clause.Words.FindRoles(clause.Text).OrderBy(static card => card.Name.At).ThenByDescending(static card => card.Name.End).First().Role;
+    private static RoleCode FirstCard(Clause clause)
+    {
+        var (role, name) = clause.Words.FindRoles(clause.Text).OrderBy(static card => card.Name.At).ThenByDescending(static card => card.Name.End).First();
+
+        // "please save the Seer" is for whoever can
+        return clause.Words.Has(clause.Text[..name.At], "Leave") ? RoleCode.Unknown : role;
+    }
 
     /// <summary>Whether it asks what whoever has a card has done, without speaking to him.</summary>
     private static bool IsRetold(Clause clause) => clause.Role != default && clause.Seats.Length == 0 && !clause.Has("You") && !clause.Has("Me") && !clause.Words.NamesCard(clause.Text, 1);

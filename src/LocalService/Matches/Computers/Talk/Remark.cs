@@ -65,6 +65,12 @@ internal enum Topic
 
     /// <summary>"I'll poison Bram if you vote for me."</summary>
     Threatens,
+
+    /// <summary>"If you don't vote for me, I won't vote for you."</summary>
+    Offers,
+
+    /// <summary>"Calm down, Bram."</summary>
+    Soothes,
 }
 
 /// <summary>What somebody wants to know.</summary>
@@ -348,6 +354,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (Topic.Announces, _) => Occasion.IsCurious,
         (Topic.Threatens, _) => Occasion.Threatened,
+        (Topic.Soothes, _) => Occasion.IsCalm,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,

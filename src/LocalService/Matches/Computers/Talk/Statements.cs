@@ -40,6 +40,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
             return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
 
+        // and so is "Bram voted for Ada, and she was good"
+        if (seats is [var voter, var voted, ..] && heard.Topic != Topic.Asks && !clause.Has("You") && text[voter.End..voted.At] is var link && words.Begins(link.TrimStart(), "Voted") && words.Find(text[voted.End..], "Trust") is { } virtue && !clause.IsDenied(voted.End + virtue.At))
+            return new Remark(Topic.Suspects, voter.Seat) { Why = Occasion.ReasonVoted, Other = voted.Seat };
+
         // "Bram, you are wrong about Ada" speaks for her
         if (heard.Topic == Topic.Trusts && seats is [var mistaken, var wronged] && clause.BeginsWith(mistaken) && words.Ends(text[..wronged.At].TrimEnd(), "Hardly"))
             return new Remark(Topic.Trusts, wronged.Seat) { To = mistaken.Seat };
@@ -88,7 +92,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seat < 0 && latest != clause.Speaker && (clause.Has("Pronoun") || (hasLooked && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found))
             && (role == default || (words.Find(text, "Pronoun")?.At ?? 0) < words.FindRole(text, role)!.Value.At))
             seat = latest;
-        if (seat < 0 || heard.Topic is Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults or Topic.Announces)
+        if (seat < 0 || heard.Topic is Topic.Soothes or Topic.Offers or Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults or Topic.Announces)
         {
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {
