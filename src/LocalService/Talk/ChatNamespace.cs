@@ -232,7 +232,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var words = matches.PhrasesFor(room.Server, to);
 
         // "I'm fine, and you?" is sent in two lines, mostly
-        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : matches.Ear.Understand(to, [], -1);
+        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to);
         var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
         var memory = shared?.Recall(said);
         var fitting = Fresh(memory ?? AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to)));
@@ -242,6 +242,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }
+
+    /// <summary>What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card.</summary>
+    internal static Remark Hear(Ear ear, string line) =>
+        ear.Understand(line, [], -1) is var said && said.Topic != Topic.Claims ? said
+        : line.Split('!', '.', ',').Select(part => ear.Understand(part, [], -1)).FirstOrDefault(static part => part.Topic is Topic.Boasts or Topic.Moans, said);
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
