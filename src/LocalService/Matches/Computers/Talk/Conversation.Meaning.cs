@@ -112,6 +112,10 @@ internal sealed partial class Conversation
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
         if (remark.Question == Question.Again || (open.GetValueOrDefault(speaker).Question is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyHow().IsMatch(saying.Line)))
             return Repeat(remark, saying);
+        // "everybody, say whom you suspect", and then "Nell first"
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && open.GetValueOrDefault(speaker).Question is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy, Seat: < 0 }
+            && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
+            return Repeat(remark, saying);
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
             // "what about you, Bram?" out of the blue
@@ -163,6 +167,9 @@ internal sealed partial class Conversation
         var (question, to) = (last.Question, remark.Seat >= 0 ? remark.Seat : last.Question.To);
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
+
+    [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|then|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex InTurn();
 
     [GeneratedRegex(@"^\W*(?:but |and )?how\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyHow();
@@ -269,6 +276,10 @@ internal sealed partial class Conversation
             // "really?" doubts what he has just told, and who had no answer has no reason for it, either
             if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Topic: Topic.Asks } && before.To == thread.With && !IsAboutGuilt(before.Question))
                 return before.Question is Question.Nature or Question.Count or Question.Players or Question.Ending or Question.WhoDied or Question.Dealt ? before : remark with { Question = Question.Meant, To = thread.With };
+
+            // "weird night", "I see", and then "why?"
+            if (thread is { HasSpoken: true, IsAnswered: false } && before?.To != thread.With && computers.Contains(thread.With) && LastSpeaker(seats[speaker].Alive) == thread.With && opinion.Speaker != thread.With)
+                return remark with { Question = Question.Meant, To = thread.With };
 
             // a bare "why?" is for whoever has just given an answer, or judged somebody
             var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
