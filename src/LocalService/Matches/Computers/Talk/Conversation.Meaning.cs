@@ -152,7 +152,7 @@ internal sealed partial class Conversation
             sought = (claim.Role, lines);
         if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
             return remark with { Question = Question.WhoHasRole, Role = sought.Role };
-        if (remark.Question is Question.Opinion or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
+        if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Topic is Topic.Claims or Topic.Suspects)
             asked[speaker] = remark.Topic == Topic.Claims ? Question.OwnRole : Question.Suspect;
@@ -276,6 +276,10 @@ internal sealed partial class Conversation
             // "really?" doubts what he has just told, and who had no answer has no reason for it, either
             if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Topic: Topic.Asks } && before.To == thread.With && !IsAboutGuilt(before.Question))
                 return before.Question is Question.Nature or Question.Count or Question.Players or Question.Ending or Question.WhoDied or Question.Dealt ? before : remark with { Question = Question.Meant, To = thread.With };
+
+            // "do you trust me?", "I do", and then "why?"
+            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Question: Question.Opinion, IsAboutAsker: true } && before.To == thread.With)
+                return before;
 
             // "weird night", "I see", and then "why?"
             if (thread is { HasSpoken: true, IsAnswered: false } && before?.To != thread.With && computers.Contains(thread.With) && LastSpeaker(seats[speaker].Alive) == thread.With && opinion.Speaker != thread.With)

@@ -390,6 +390,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "was I a good player?" among the dead
             case Question.Opinion when remark.Seat == asker && !my.Mind.Alive[asker]:
                 return tongue.Speak(Occasion.HasNoAnswer, urgent: true);
+            // "you were a wolf all along"
+            case Question.None when remark.IsAccusation && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End:
+                return cover.TellRole();
             // "Bram was a wolf", when the card has said something else
             case Question.None when remark is { Topic: Topic.Suspects, IsAlarming: true } && !my.Mind.Alive[remark.Seat] && my.Mind.Shown.TryGetValue(remark.Seat, out var open):
                 return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
