@@ -366,6 +366,7 @@ internal enum Occasion
 
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
+    SawNoGuard,
     AnswersHanged,
     AnswersNoVictim,
 

@@ -110,6 +110,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersNoFinding);
             case Question.Protected when question.IsAboutAsker || (seat >= 0 && my.Mind.Alive[seat]):
                 return Say(Occasion.HasNoAnswer);
+            // "who protected you?"
+            case Question.Protected when question.IsAboutWord:
+                return Say(Occasion.SawNoGuard);
             case Question.WhoDied or Question.Protected:
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
                 if (victim == my.Seat.Index)
