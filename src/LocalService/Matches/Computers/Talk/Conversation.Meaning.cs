@@ -150,7 +150,7 @@ internal sealed partial class Conversation
         // "I'm the Witch. Is anybody else?"
         if (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims) is { } claim)
             sought = (claim.Role, lines);
-        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
+        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole or Question.OwnRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
             return remark with { Question = Question.WhoHasRole, Role = sought.Role };
         if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;

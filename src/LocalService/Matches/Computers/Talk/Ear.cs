@@ -57,7 +57,10 @@ internal sealed partial class Ear
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
             // "anyone but Kit" speaks for Kit
-            line = AllBut().Replace(line, "not ");
+            line = AllBut().Replace(Only().Replace(line, "${whom} is good"), "not ");
+
+            // "number 3, who are you?" calls him as "3, who are you?" does
+            line = NumberWord().Replace(line, "");
 
             // "if Kit is good then Ada is bad" speaks against Ada, and "hello from Annika" asks for nobody's home
             line = Sender().Replace(IfThen().Replace(line, ""), "hello");
@@ -92,7 +95,13 @@ internal sealed partial class Ear
 
         // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"
         if (said.All(static thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None }) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && (said is not [{ Topic: Topic.Greets }] || question.Trim().Any(static letter => letter is ' ' or '?')) && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
+        {
+            // "Bram it was you" is said to Bram
             (said, asked) = clear;
+            if (words.Has(question.ToLowerInvariant(), "You") && said[0] is { To: < 0, Seat: < 0 } && company.In(line).FirstOrDefault(named => !company.In(question).Any(left => left.Seat == named.Seat), new Named(-1, 0, 0)) is { Seat: >= 0 } hearer)
+                said[0] = said[0] with { To = hearer.Seat };
+        }
+
         if (said.Count < 2)
             return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));
 
@@ -156,7 +165,7 @@ internal sealed partial class Ear
                 said.Add(told);
                 if (part.Contains('?'))
                     asked.Add(told);
-                else if (told.Topic == Topic.Asks && words.Begins(text.TrimStart(), "If"))
+                else if ((told.Topic == Topic.Asks || IsVerdict(told)) && words.Begins(text.TrimStart(), "If"))
                     conditions.Add(told);
             }
 
@@ -168,9 +177,9 @@ internal sealed partial class Ear
             hasLooked |= looks;
         }
 
-        // "if there is a Witch, please poison Bram" asks for no card
+        // "if there is a Witch, please poison Bram" asks for no card, and "if Bram is good, Ada is bad" is only against Ada
         if (said.Count > conditions.Count)
-            said.RemoveAll(conditions.Contains);
+            said.RemoveAll(thought => conditions.Contains(thought) && (thought.Topic == Topic.Asks || said.Exists(other => !conditions.Contains(other) && IsVerdict(other) && other.Seat != thought.Seat)));
 
         // "Wen said she's the Witch, but Magnus was the Witch"
         if (said is [{ Topic: Topic.Trusts or Topic.SmallTalk or Topic.Suspects, Seat: >= 0 } claimant, { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager) } holder, ..] && claimant.Seat != holder.Seat && words.CountRole(line.ToLowerInvariant(), holder.Role) > 1)
@@ -349,6 +358,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Unlikely();
+
+    [GeneratedRegex(@"\b(?:number|player|nr\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NumberWord();
+
+    [GeneratedRegex(@"\b(?:everyone|everybody|all|anyone) (?:except|but) (?<whom>[^.,!?]{1,30}?) (?:is|are|looks?|seems?|acts?) (?:suspicious|sus|bad|evil|lying|weird|a wolf)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Only();
 
     /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't.</summary>
     [GeneratedRegex(@"\bif (?<whom>[^.,!?]{1,30}?) (?:is (?:innocent|good|clean|harmless|village|a villager|one of us|not (?:(?:a|the) )?\w+)|isn'?t (?:(?:a|the) )?\w+|is (?<bad>(?:(?:a|the) )?(?:wolf|killer|bad|evil|zazovuda))),? (?:then )?(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

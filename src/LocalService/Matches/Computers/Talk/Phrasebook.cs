@@ -291,6 +291,10 @@ internal enum Occasion
     PassesWish,
     KeepsPowerSecret,
 
+    /// <summary>Asked who has accused somebody: himself, or nobody.</summary>
+    HasAccusedHim,
+    AnswersNoAccuser,
+
     /// <summary>Asked who has the most votes, who may be himself, and who hasn't voted yet.</summary>
     TellsTally,
     LeadsTally,

@@ -86,7 +86,7 @@ internal sealed partial class Questions(Gist gist)
         // "Bram, do you believe him?" is about whoever was named before
         if (isAboutHim)
             (to, seat) = (seat, -1);
-        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Living)
+        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Living)
             (to, seat) = (seat, clause.Speaker);
         else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
@@ -200,6 +200,9 @@ internal sealed partial class Questions(Gist gist)
             // "did Bram vote for me?", "did Bram vote for Ada?"
             [{ At: > 0 } voter] when words.Has(text[voter.End..], "Me") => new Remark(Topic.Asks, clause.Speaker) { Question = Question.Voters, Other = voter.Seat },
             [var hand, var target] when !isCalled && words.Has(text[hand.End..target.At], "Voted") => new Remark(Topic.Asks, target.Seat) { Question = Question.Voters, Other = hand.Seat },
+
+            // "who did Ada and Bram vote for?"
+            [var first, var second] when !isCalled && words.Has(text[..first.At], "Who") && words.Has(text[second.End..], "Voted") => new Remark(Topic.Asks, first.Seat) { Question = Question.Ballot, To = first.Seat, Number = day },
 
             // "Bram, who did Ada vote for?"
             [var listener, var other] when isCalled && !clause.Has("You") && words.Has(text[other.End..], "Voted") => new Remark(Topic.Asks, other.Seat) { Question = Question.Ballot, To = listener.Seat, Number = day },

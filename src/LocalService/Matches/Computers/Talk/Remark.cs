@@ -206,6 +206,9 @@ internal enum Question
     /// <summary>Who has voted for somebody.</summary>
     Voters,
 
+    /// <summary>Who has accused somebody.</summary>
+    Accusers,
+
     /// <summary>Who has the most votes.</summary>
     Tally,
 
@@ -317,7 +320,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding;
+        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding;
 
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);

@@ -153,7 +153,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var (text, words, role, isSure) = (clause.Text, clause.Words, clause.Role, share > Gist.Sure);
 
         // "I'll vote with you, Bram" is nothing against him
-        if (seats is [var friend] && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
+        if (seats is [var friend] && !clause.Has("Not") && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
             return new Remark(Topic.Trusts, seat);
 
         // "Bram, vote Ada with me and I'll trust you"
