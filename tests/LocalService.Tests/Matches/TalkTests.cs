@@ -427,6 +427,20 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("Bram is", "the wolf", Topic.Suspects, 1)]
+    [InlineData("vote", "Ada", Topic.CallsForVote, 2)]
+    [InlineData("i'm", "the Seer", Topic.Claims, -1)]
+    public void What_comes_in_pieces_is_heard_as_a_whole(string piece, string rest, object topic, int seat)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        var begun = talk.Understand(piece, 0, Ear, [1, 2, 3]);
+        Assert.Equal(-1, begun.To);
+        talk.Note(0, begun, isOpen: true);
+        Assert.Equal((topic, seat), (talk.Understand(rest, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Theory]
     [InlineData("Bram and Ada both voted for Tib", 2)]
     [InlineData("Bram and Ada both voted for Tib. Ada is the last wolf!", 2)]
     [InlineData("Bram voted for Tib", 3)]

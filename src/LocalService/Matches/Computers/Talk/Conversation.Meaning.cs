@@ -60,6 +60,7 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
+        line = Complete(line, speaker);
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
         {
@@ -68,6 +69,8 @@ internal sealed partial class Conversation
             IsVote = isVote,
             IsOpen = isOpen,
         };
+        if (IsPiece(saying))
+            return new Remark(Topic.SmallTalk) { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         var remark = Hear(saying);
         remark = Continue(remark, saying);
         remark = Reread(remark, saying);
@@ -75,6 +78,8 @@ internal sealed partial class Conversation
         remark = AskWhy(remark, saying);
         remark = ReadName(remark, saying);
         remark = Direct(remark, saying) with { IsAboutDay = !isOpen && ear.TellsPlans(line) };
+        if (remark is { Topic: Topic.Greets or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 })
+            calls[speaker] = (remark.Seat, lines);
         if (remark.Topic == Topic.Asks)
             open[speaker] = (remark, lines);
         else if (remark.IsAccusation && remark.To == remark.Seat)
@@ -251,6 +256,8 @@ internal sealed partial class Conversation
         // "Quick, Newt, the first name that comes to mind!" "Ada"
         // "I'd vote for Bram." "No, Ada"
         : saying.IsOpen && (lines - pressed.GetValueOrDefault(saying.Speaker, -LongestThread - 1) <= LongestThread || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
+        // "whom do you suspect?" "Nell"
+        : saying.IsOpen && !saying.Thread.HasSpoken && open.TryGetValue(saying.Speaker, out var last) && lines - last.At <= LongestPause && last.Question is { Question: not Question.Silence, To: >= 0 } ? Repeat(remark, saying)
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }
         : remark;
 
@@ -264,6 +271,10 @@ internal sealed partial class Conversation
             var before = open.GetValueOrDefault(speaker).Question;
             if (before is { Question: Question.OwnRole } && before.To == thread.With && seats[speaker].Alive && saying.IsOpen && computers.Contains(thread.With) && !claimants.Contains(thread.With))
                 return remark with { Question = Question.Secrecy, To = thread.With };
+
+            // "Bram, why did you vote for me?", and "why?" once more, before he could answer
+            if (before is { Question: Question.Why } && before.To == thread.With && !thread.HasSpoken)
+                return new Remark(Topic.SmallTalk) { ByPerson = true, Language = remark.Language };
 
             // "are you good?" or "you lie", and then "why?"
             if (thread is { HasSpoken: true } && computers.Contains(thread.With) && ((!thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole) || (before is { Question: Question.Guilt } && before.To == thread.With)))
@@ -301,7 +312,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 

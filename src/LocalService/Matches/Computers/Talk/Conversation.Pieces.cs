@@ -1,0 +1,35 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>What people send in pieces, as they type: "Bram is", and then "the wolf".</summary>
+internal sealed partial class Conversation
+{
+    /// <summary>After so many lines of others, nobody goes on with what he has begun.</summary>
+    private const int LongestPause = 2;
+
+    /// <summary>What each person has begun to say, and when.</summary>
+    private readonly Dictionary<int, (string Text, int At)> begun = [];
+
+    /// <summary>Whom each person has called, and when.</summary>
+    private readonly Dictionary<int, (int Seat, int At)> calls = [];
+
+    /// <summary>A line, along with what its speaker has begun just before.</summary>
+    private string Complete(string line, int speaker) => begun.Remove(speaker, out var piece) && lines - piece.At <= LongestPause ? $"{piece.Text} {line}" : line;
+
+    /// <summary>Whether somebody will go on in his next line. Nobody answers half a sentence.</summary>
+    private bool IsPiece(Saying saying)
+    {
+        var text = saying.Names.Where(static name => name.Length > 1).Aggregate(saying.Line.Trim(), static (rest, name) => rest.Replace(name, "@", StringComparison.OrdinalIgnoreCase));
+        if (!Piece().IsMatch(text) || (sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && saying.Ear.SaysThatIsMe(saying.Line)))
+            return false;
+        begun[saying.Speaker] = (saying.Line.Trim(), lines);
+        return true;
+    }
+
+    /// <summary>Whether this player was called by somebody who goes on now, as in "Petra", and then "who is it?"</summary>
+    private bool IsCalled(int seat, int speaker) => calls.TryGetValue(speaker, out var call) && call.Seat == seat && lines - call.At <= LongestPause;
+
+    [GeneratedRegex(@"^(?:@ (?:is|was|and)|the \w+ is|(?:i think )?it'?s|i'?m|i (?:think|say|guess|trust|suspect|checked)|(?:i )?vote(?: for)?|and|but|because|if|between|my vote is|who is the|are you the|is @ the)$", RegexOptions.IgnoreCase)]
+    private static partial Regex Piece();
+}
