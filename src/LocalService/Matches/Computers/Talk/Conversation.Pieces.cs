@@ -30,6 +30,6 @@ internal sealed partial class Conversation
     /// <summary>Whether this player was called by somebody who goes on now, as in "Petra", and then "who is it?"</summary>
     private bool IsCalled(int seat, int speaker) => calls.TryGetValue(speaker, out var call) && call.Seat == seat && lines - call.At <= LongestPause;
 
-    [GeneratedRegex(@"^(?:@ (?:is|was|and)|the \w+ is|(?:i think )?it'?s|i'?m|i (?:think|say|guess|trust|suspect|checked)|(?:i )?vote(?: for)?|and|but|because|if|between|my vote is|who is the|are you the|is @ the)$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^(?:@ (?:is|was|and)|the \w+ is|(?:i think )?it'?s|i'?m(?: so)?|i (?:was|think|say|guess|trust|suspect|checked)|they think|(?:i )?vote(?: for)?|and|but|because|if|between|my vote is|who is the|are you the|is @ the)$", RegexOptions.IgnoreCase)]
     private static partial Regex Piece();
 }

@@ -131,7 +131,7 @@ internal sealed partial class Questions(Gist gist)
         var isBetween = question is Question.WhichToTrust or Question.WhichToDoubt;
         if ((clause.Choice(isBetween) ?? (isBetween && clause.Seats is [var one, var other] ? (one.Seat, other.Seat) : null)) is not var (first, second))
             return null;
-        var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt;
+        var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt || (clause.Has("Vote") && !clause.Has("Not"));
         return new Remark(Topic.Asks, first)
         {
             Other = second,
