@@ -62,6 +62,9 @@ internal sealed partial class Ear
             // "number 3, who are you?" calls him as "3, who are you?" does
             line = NumberWord().Replace(line, "");
 
+            // "I'm the doctor" doesn't speak of Doctor Moss
+            line = Healer().Replace(line, "healer");
+
             // "if Kit is good then Ada is bad" speaks against Ada, and "hello from Annika" asks for nobody's home
             line = Sender().Replace(IfThen().Replace(line, ""), "hello");
 
@@ -358,6 +361,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Unlikely();
+
+    [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Healer();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();
