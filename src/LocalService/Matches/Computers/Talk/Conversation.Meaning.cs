@@ -115,7 +115,7 @@ internal sealed partial class Conversation
     private Remark Continue(Remark remark, Saying saying)
     {
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
-        if (remark.Question == Question.Again || (open.GetValueOrDefault(speaker).Question is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyHow().IsMatch(saying.Line)))
+        if (remark.Question == Question.Again || (open.GetValueOrDefault(speaker).Question is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
         // "everybody, say whom you suspect", and then "Nell first"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && open.GetValueOrDefault(speaker).Question is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy, Seat: < 0 }
@@ -176,8 +176,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|then|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
 
-    [GeneratedRegex(@"^\W*(?:but |and )?how\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex OnlyHow();
+    [GeneratedRegex(@"^\W*(?:but |and )?(?:how|who|when)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyAsks();
 
     [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyMe();

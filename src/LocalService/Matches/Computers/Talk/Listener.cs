@@ -306,7 +306,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.Reveals, remark.Seat, seen), urgent: true);
 
         // nor is who has hunted with him
-        if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Question: Question.Opinion or Question.Guilt or Question.OwnRole, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat))
+        if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Why, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat) && (remark.Question != Question.Why || my.Mind.Alive[remark.Seat]))
             return tongue.Speak(Occasion.Betrays, new Remark(Topic.Reveals, remark.Seat, my.Mind.Known(remark.Seat)), urgent: true);
 
         // "who is the real Witch?" while somebody else says it's him
