@@ -64,6 +64,8 @@ public sealed class VillageTests
             ("did you use your potion?", "AnswersPower"),
             ("I'm the bodyguard, anyone else?", "AnswersNoRival Contradicts"),
             ("whom did {name} look at?", "AnswersSeen"),
+            ("what did {name} mean?", "AnswersMeant"),
+            ("let's make a deal, {name}", "AcceptsDeal RefusesDeal"),
             ("if you hang me, I shoot {name}", "Threatened"),
             ("should I tell you my role?", "Advises"),
             ("has anyone been protected", "AnswersVictim AnswersNoVictim"),

@@ -87,10 +87,24 @@ internal sealed partial class Conversation
         return remark;
     }
 
+    /// <summary>What somebody thinks and means he knows best: "does Bram trust me?" asks what "Bram, do you trust me?" does, as long as he can answer.</summary>
+    private string AskHimself(string line, string[] names, int speaker) => OfMind().Replace(line, asked =>
+    {
+        var seat = Array.FindIndex(names, name => name.Equals(asked.Groups["whom"].Value, StringComparison.OrdinalIgnoreCase));
+        if (seat < 0 || seat == speaker || !seats[seat].Alive || !seats[speaker].Alive)
+            return asked.Value;
+        var verb = asked.Groups["verb"].Value.ToLowerInvariant() switch { "does" => "do", "is" => "are", var same => same };
+        return $"{names[seat]}, {asked.Groups["who"].Value}{verb} you {asked.Groups["mind"].Value}";
+    });
+
+    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)?) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|accus(?:e|ing)|defend(?:ing)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfMind();
+
     /// <summary>What the line itself says. Whoever calls himself the Seer and names a role has looked.</summary>
     private Remark Hear(Saying saying)
     {
         var (line, speaker, ear, names, _) = saying;
+        line = AskHimself(line, names, speaker);
 
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
