@@ -85,6 +85,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         (seat, seats) = Subject(clause, latest);
 
+        // "thank you, Witch" is for the Witch, whoever that is
+        if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
+            return new Remark(Topic.Asks, Role: role) { Question = Question.Power };
         if (heard.Topic == Topic.Threatens && (seat >= 0 || (clause.Has("Pronoun") && latest != clause.Speaker)))
             return new Remark(Topic.Threatens, seat >= 0 ? seat : latest);
 
