@@ -131,6 +131,11 @@ internal sealed partial class Conversation
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
         if (remark.Question == Question.Again || (open.GetValueOrDefault(speaker).Question is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
+        // "Nell, any thoughts?", and then "about Bram"
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && open.GetValueOrDefault(speaker).Question is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }
+            && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
+            return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With };
+
         // "everybody, say whom you suspect", and then "Nell first"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && open.GetValueOrDefault(speaker).Question is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy, Seat: < 0 }
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
@@ -186,6 +191,9 @@ internal sealed partial class Conversation
         var (question, to) = (last.Question, remark.Seat >= 0 ? remark.Seat : last.Question.To);
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
+
+    [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyAbout();
 
     [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|then|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
