@@ -299,7 +299,7 @@ internal sealed partial class Conversation
                 return new Remark(Topic.SmallTalk) { ByPerson = true, Language = remark.Language };
 
             // "are you good?" or "you lie", and then "why?"
-            if (thread is { HasSpoken: true } && computers.Contains(thread.With) && ((!thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole) || (before is { Question: Question.Guilt } && before.To == thread.With)))
+            if (seats[speaker].Result == WinningStatus.Unknown && thread is { HasSpoken: true } && computers.Contains(thread.With) && ((!thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole) || (before is { Question: Question.Guilt } && before.To == thread.With)))
                 return remark with { Question = Question.Guilt, To = thread.With };
 
             // "should I tell my role?", and then "why not?", or "who are you?", "that's a secret", and then "why?"
