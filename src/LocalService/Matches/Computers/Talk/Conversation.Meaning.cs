@@ -129,15 +129,16 @@ internal sealed partial class Conversation
     private Remark Continue(Remark remark, Saying saying)
     {
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
-        if (remark.Question == Question.Again || (open.GetValueOrDefault(speaker).Question is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
+        if (remark.Question == Question.Again || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
+
         // "Nell, any thoughts?", and then "about Bram"
-        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && open.GetValueOrDefault(speaker).Question is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }
             && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With };
 
         // "everybody, say whom you suspect", and then "Nell first"
-        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && open.GetValueOrDefault(speaker).Question is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy, Seat: < 0 }
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy, Seat: < 0 }
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return Repeat(remark, saying);
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
@@ -154,7 +155,7 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.Asks, Question = again, To = thread.With };
 
         // "whom do you trust?" "Nell." "And me?"
-        if (remark is { Question: Question.Meant or Question.Why } && open.GetValueOrDefault(speaker).Question is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
+        if (remark is { Question: Question.Meant or Question.Why } && Waiting(speaker) is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
             return remark with { Question = Question.Opinion, Seat = speaker, IsAboutAsker = true };
 
         // "who's the Seer?" "I am!"
@@ -162,8 +163,8 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.Claims, Question = Question.None, Role = sought.Role };
 
         // "what does the Witch do?" "And the Seer?"
-        if (remark.Role != RoleCode.Unknown && saying.Line.Contains('?') && ear.GoesOn(saying.Line) && open.TryGetValue(speaker, out var role) && role.Question is { Question: Question.Meaning or Question.WhoHasRole or Question.Dealt })
-            return role.Question with { Role = remark.Role, Also = [] };
+        if (remark.Role != RoleCode.Unknown && saying.Line.Contains('?') && ear.GoesOn(saying.Line) && Waiting(speaker) is { Question: Question.Meaning or Question.WhoHasRole or Question.Dealt } known)
+            return known with { Role = remark.Role, Also = [] };
 
         // "are you the Seer, Petra?", and then "who is it then?"
         if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
@@ -183,12 +184,15 @@ internal sealed partial class Conversation
         return remark;
     }
 
+    /// <summary>What somebody has asked lately; null for nothing.</summary>
+    private Remark? Waiting(int speaker) => open.TryGetValue(speaker, out var last) && lines - last.At <= LongestWait ? last.Question : null;
+
     /// <summary>"That's no answer" and "I asked Nell, not you" ask the last question once more.</summary>
     private Remark Repeat(Remark remark, Saying saying)
     {
-        if (!open.TryGetValue(saying.Speaker, out var last) || lines - last.At > LongestWait)
+        if (Waiting(saying.Speaker) is not { } question)
             return remark with { Question = Question.Silence };
-        var (question, to) = (last.Question, remark.Seat >= 0 ? remark.Seat : last.Question.To);
+        var to = remark.Seat >= 0 ? remark.Seat : question.To;
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
 
@@ -290,7 +294,7 @@ internal sealed partial class Conversation
         var thread = saying.Thread;
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
-            var before = open.GetValueOrDefault(speaker).Question;
+            var before = Waiting(speaker);
             if (before is { Question: Question.OwnRole } && before.To == thread.With && seats[speaker].Alive && saying.IsOpen && computers.Contains(thread.With) && !claimants.Contains(thread.With))
                 return remark with { Question = Question.Secrecy, To = thread.With };
 

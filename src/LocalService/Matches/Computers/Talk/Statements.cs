@@ -28,13 +28,13 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
-        // so does "you said Ada before"
-        if (seats is [var quoted] && words.Opening(text, "You") is > 0 and var he && words.Begins(text[he..].TrimStart(), "Says") && quoted.At > he && !words.Has(text[he..quoted.At], "You"))
-            return new Remark(Topic.Asks, quoted.Seat) { Question = Question.Why, IsAboutWord = true };
-
         // "Bram, you said Ada is bad" wants to hear why
         if (seats is [var talker, var mentioned] && clause.BeginsWith(talker) && text[talker.End..].TrimStart(' ', ',') is var word && words.Opening(word, "You") is > 0 and var you && words.Begins(word[you..].TrimStart(), "Says"))
             return new Remark(Topic.Asks, mentioned.Seat) { Question = Question.Why, To = talker.Seat, IsAboutWord = true };
+
+        // so does "you said Ada before"
+        if (seats is [var quoted] && words.Opening(text, "You") is > 0 and var told && words.Begins(text[told..].TrimStart(), "Says") && quoted.At > told && !words.Has(text[told..quoted.At], "You"))
+            return new Remark(Topic.Asks, quoted.Seat) { Question = Question.Why, IsAboutWord = true };
 
         // "Bram, you accused Ada, and she was innocent" is held against him
         if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
