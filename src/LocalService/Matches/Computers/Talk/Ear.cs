@@ -59,6 +59,9 @@ internal sealed partial class Ear
             // "anyone but Kit" speaks for Kit
             line = AllBut().Replace(Only().Replace(line, "${whom} is good"), "not ");
 
+            // "I trust nobody but Kit" does so, too
+            line = NobodyBut().Replace(line, "${verb} only ");
+
             // "number 3, who are you?" calls him as "3, who are you?" does
             line = NumberWord().Replace(line, "");
 
@@ -364,6 +367,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Healer();
+
+    [GeneratedRegex(@"\b(?<verb>trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NobodyBut();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();
