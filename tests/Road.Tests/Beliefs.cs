@@ -15,9 +15,9 @@ internal sealed class Beliefs(Traveller player)
     private const string Client = "p/ex/Client/";
     private const string Api = "v1/api/";
 
-    /// <summary>What runs with the clock, or is counted on this machine.</summary>
+    /// <summary>What runs with the clock, comes over the chats' line, or is counted on this machine.</summary>
     private static readonly HashSet<string> clocks =
-        ["serverTime", "localTime", "nextLevel", "estimatedServerTime", "estimatedServerTimeQBT", "SecondsLeft", "secondsLeft", "isNewClaim", "reward"];
+        ["IsOnline", "serverTime", "localTime", "nextLevel", "estimatedServerTime", "estimatedServerTimeQBT", "SecondsLeft", "secondsLeft", "isNewClaim", "reward"];
 
     private readonly CallTable calls = player.Village.GetRequiredService<CallTable>();
     private readonly Store store = player.Village.GetRequiredService<Store>();

@@ -333,7 +333,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>What keeps a button from being pressed in its middle, though nothing has been opened over it; null for nothing.</summary>
     private Box? Cover(Button button, SceneObject screen)
     {
-        if (!button.Usable || !button.BlocksPointer || button.Frame.Width <= 0 || opened.IsMatch(button.Object.Name))
+        if (!button.Usable || !button.BlocksPointer || !button.Catches || button.Frame.Width <= 0 || opened.IsMatch(button.Object.Name))
             return null;
         var middle = Middle(button);
         var (over, target) = (player.Game.Pointer.ElementAt(middle), player.Game.Pointer.TargetAt(middle));

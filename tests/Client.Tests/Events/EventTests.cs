@@ -82,7 +82,8 @@ public sealed class EventTests : IDisposable
             Assert.NotEqual(0, before);
             if (rolls == 1)
                 break;
-            Bed.Tap("_btnClose");
+            // back leads on from the die, too
+            Bed.Press(Key.Escape);
             for (var i = 0; i < 40 && !(Bed.Game.AtRest && Bed.Game.Shows("_btnRoll") && Bed.Game.Root.Find<EventRewardPopup>() is null && Bed.Game.Root.Find<SpinBigEventPopup>() is null && !Bed.Game.Shows("_goBlock")); i++)
             {
                 Bed.Run(0.5);

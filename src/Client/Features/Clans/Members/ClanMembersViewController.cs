@@ -68,9 +68,7 @@ public sealed partial class ClanMembersViewController : Component
     {
         _imgFilterWeekly.Sprite = _isSortWeeklyDescending ? _sprFilterDescending : _sprFilterAscending;
         _imgFilterTotal.Sprite = _isSortTotalDescending ? _sprFilterDescending : _sprFilterAscending;
-        var sorted = (isDescending ? _lsClanMember.OrderByDescending(key) : _lsClanMember.OrderBy(key)).ToList();
-        _lsClanMember.Clear();
-        _lsClanMember.AddRange(sorted);
+        _lsClanMember = [.. isDescending ? _lsClanMember.OrderByDescending(key) : _lsClanMember.OrderBy(key)];
         _scroller.Show(_lsClanMember, (row, member) =>
         {
             row.InfoMemberClicked = InfoClanMemberRow_InfoMemberClicked;

@@ -97,11 +97,15 @@ public sealed class DiceGameRollPopup : Component
         Start(DoAnimation);
     }
 
-    protected override void OnCreate() => _btnClose.Clicked += () =>
+    protected override void OnCreate()
     {
-        Object.SetActive(false);
-        _cbFinished?.Invoke();
-    };
+        _btnClose.Clicked += () =>
+        {
+            Object.SetActive(false);
+            _cbFinished?.Invoke();
+        };
+        Game.Current.Keyboard.ListenForBack(_btnClose);
+    }
 
     private async Task DoAnimation(Routine routine)
     {
