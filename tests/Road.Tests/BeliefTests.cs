@@ -82,6 +82,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
                 Win(player.Id, nora.Id);
                 Win(nora.Id, player.Id);
             });
+            Do("VIP points from a purchase", () => player.Change(store => store.Find<Player>(player.Id)!.VipPoints += 300));
             Do("the couple's new name", () => nora.Post(OfCouple + "change-info", new JsonObject { ["info_type"] = "couple_name", ["new_info"] = "The two" }));
             Do("the partner's new clothes", () => nora.Post("p/ex/Client/UpdateUserData", new JsonObject { ["Gender"] = "Male" }));
             Do("a gift for both", () => theo.Post(OfPlayer + "send_attractive_gift", Present("us", "couple", false)));

@@ -26,7 +26,7 @@ public sealed class PlayerState : Component
     private (string[] Kinds, Func<Task> Read)[] Readers =>
     [
         (["Purse", "EventPurse", "Wardrobe"], ReadPossessions),
-        (["Player", "ScoreBook", "GiftShelf", "Clan", "Couple", Day], Players.ReadProfile),
+        (["Player", "ScoreBook", "GiftShelf", "Clan", "Couple", Day], ReadProfile),
         (["DayRecord", "Player", "Clan"], Players.ReadDay),
         ([Day], () => Players.GetDailyLoginAsync(null)),
         (["QuestRecord", Day], Players.ReadQuests),
@@ -35,7 +35,6 @@ public sealed class PlayerState : Component
         (["WheelRecord", Day], Players.GetDragonSpinPlayerData),
         (["FriendBook", "Couple"], () => Manager<FriendManager>().ReadAnew()),
         (["Clan", Day], () => Manager<ClanWorld>().ReadAnew()),
-        (["Player"], () => Manager<ClanWorld>().ReadOwnLook()),
         (["Couple", "Proposal", Day], () => Manager<CoupleController>().ReadAnew()),
         (["PackRecord", Day], () => Manager<EventIAPController>().GetDataFromServer(true)),
         (["PassRecord", Day], () => OfHome<HomePass>(static home => home.ReadAnew())),
@@ -127,6 +126,12 @@ public sealed class PlayerState : Component
                 Log.Exception(nameof(PlayerState), error);
             }
         }
+    }
+
+    private async Task ReadProfile()
+    {
+        await Players.ReadProfile();
+        await Manager<ClanWorld>().ReadOwnRow();
     }
 
     private async Task ReadPossessions()

@@ -64,11 +64,12 @@ public sealed partial class ClanWorld
             clanMembers = ConvertClanMember(members);
     }
 
-    /// <summary>The own row among the members shows what the player wears.</summary>
-    public Task ReadOwnLook()
+    /// <summary>The own row among the members shows who the player is by now, and what he wears.</summary>
+    public Task ReadOwnRow()
     {
         var player = _dataAdmin.playerData;
-        return clanMembers.Find(member => member.playerId == player.playerId)?.avatar is { } shown && (shown.badge, shown.frame) != (player.avatar.badge, player.avatar.frame)
+        return clanMembers.Find(member => member.playerId == player.playerId) is { } own
+            && (own.playerName, own.levelVip, own.avatar.badge, own.avatar.frame) != (player.displayName, player.vipData.vipLevel, player.avatar.badge, player.avatar.frame)
             ? GetClanMembers(true) : Task.CompletedTask;
     }
 
