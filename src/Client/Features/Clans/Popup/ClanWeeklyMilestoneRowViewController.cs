@@ -175,7 +175,7 @@ public sealed class ClanChestRewardCellViewController : Component
     {
         var id = rewardId.ToLowerInvariant();
         _imgIcon.Sprite = ClanScreens.Assets.GetIcon(id);
-        _txtName.Value = Utilities.GetLocalize(id);
+        _txtName.Value = Utilities.FirstLetterToUpperCase(Utilities.GetLocalize(id))!;
         _txtDuration.Value = rewardDuration < 1 ? ""
             : $"{Utilities.GetLocalizeParameter(Utilities.GetLocalize("expires_in"), rewardDuration.ToString(CultureInfo.InvariantCulture))} {Utilities.GetLocalize("DAYS")}";
     }
