@@ -8,9 +8,11 @@ namespace Duskhollow.Road.Tests;
 /// <summary>Chats and notices after the network was away.</summary>
 public sealed class ComebackTests
 {
-    /// <summary>A long outage, such as DUSKHOLLOW_OUTAGE=40, takes as many seconds.</summary>
-    [Fact]
-    public void What_is_sent_after_an_outage_arrives()
+    /// <summary>A long outage, such as DUSKHOLLOW_OUTAGE=40, takes as many seconds. A line that only falls silent is noticed, too.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_sent_after_an_outage_arrives(bool breaks)
     {
         var outage = int.TryParse(Environment.GetEnvironmentVariable("DUSKHOLLOW_OUTAGE"), out var wanted) ? wanted : 2;
         using var player = new Traveller();
@@ -27,7 +29,8 @@ public sealed class ComebackTests
         player.Link.Dead = true;
         var end = DateTime.UtcNow.AddSeconds(outage);
         player.Until(() => DateTime.UtcNow > end, "the outage ends");
-        player.Link.Cut();
+        if (breaks)
+            player.Link.Cut();
         player.Until(() => !chat.IsConnectSuccess(), "the game notices");
         player.Link.Dead = false;
         player.Until(() => ear.CameBack && chat.IsConnectSuccess(), "the chats are connected again");

@@ -372,6 +372,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("settings");
         player.Tap("_btnSaveNClose");
         player.Until(() => player.Reads("1/15"), "the room is larger");
+
+        // as after a window that was closed during the last match
+        GameInstaller.Instance.GetManager<PWFManager>().SetIsPlaying(true);
         player.Tap("_btnStartGame");
         player.Until(() => player.Reads("free places"), "the host is asked");
         player.Photograph("villagers");

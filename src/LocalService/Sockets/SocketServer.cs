@@ -20,7 +20,7 @@ public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOpt
     private readonly Dictionary<string, SocketNamespace> spaces = spaces.ToDictionary(space => space.Path);
 
     /// <summary>How often a client is asked whether it is still there.</summary>
-    public TimeSpan PingInterval { get; init; } = TimeSpan.FromSeconds(25);
+    public TimeSpan PingInterval { get; init; } = TimeSpan.FromSeconds(4);
 
     /// <summary>How long it may take to answer.</summary>
     public TimeSpan PingTimeout { get; init; } = TimeSpan.FromSeconds(20);

@@ -154,6 +154,20 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(3, ids.Distinct().Count());
     }
 
+    /// <summary>The screen that has asked goes on as if the line had never been away.</summary>
+    [Theory]
+    [InlineData("what was done")]
+    [InlineData("")]
+    public void Whatever_a_break_has_interrupted_goes_on_after_it(string answer)
+    {
+        backend.Technical.secondsToKeepTrying = 20;
+        server.Script = _ => server.Received.Count < 6 ? Answer.Half : answer == "" ? Answer.Refusal("ROOM_FULL") : Answer.Data($"\"{answer}\"");
+        var response = backend.Run(backend.Api.GetAdRewardMatch("gold"));
+        Assert.Equal((6, answer == ""), (server.Received.Count, response.HasError));
+        Assert.Single(server.Received.Select(static request => request["x-vlm-call-id"]).Distinct());
+        Assert.Equal(answer == "" ? 1 : 0, backend.Popups.Shown.Count);
+    }
+
     [Fact]
     public void What_became_of_a_purchase_is_told_when_the_line_is_back()
     {

@@ -88,9 +88,15 @@ public abstract class ApiCaller
     private protected Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, HttpRequest request)
     {
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
+        var isTold = !isUnasked.Value && !request.isSkipErrorHandler;
         traffic.Pending++;
-        _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : OnFailure, response =>
+        _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : static _ => { }, async response =>
         {
+            // while there is hope, the player is only told that the game keeps trying
+            if (IsWorthWaiting(response) && (isTold || endpoint.Is(CallTraits.Pays)))
+                response = await KeepTrying(request, response);
+            if (isTold && response.HasError)
+                OnFailure(response);
             traffic.Pending--;
             traffic.Answered = Game.Current.Real.Time;
             if (response is { HasError: false, result.possessions: { } news })
@@ -100,6 +106,33 @@ public abstract class ApiCaller
             done.SetResult(response);
         }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;
+    }
+
+    // log-in and loading screen have words of their own for a broken line
+    private bool IsWorthWaiting<T>(HttpResponse<T> response) =>
+        (response.mayBeDone || response.isNeeded) && Player.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn && !GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame();
+
+    /// <summary>Waits for the line to come back, so that whatever the player has begun goes on as if it had never been away.</summary>
+    private async Task<HttpResponse<ServerResponseData<T>>> KeepTrying<T>(HttpRequest request, HttpResponse<ServerResponseData<T>> failed)
+    {
+        var setting = Player.clientSettingSystemData.setting.technicalSetting;
+        var (end, isWaiting) = (Game.Current.Real.Time + setting.secondsToKeepTrying, UtilityUI.IsWaiting);
+        try
+        {
+            while (Game.Current.Real.Time < end)
+            {
+                UtilityUI.ShowLoadingWaiting(true);
+                await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
+                if (await HttpRequestBuilder.Repeat<T>(request, setting) is { } answer)
+                    return answer;
+            }
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(isWaiting);
+        }
+
+        return failed;
     }
 
     /// <summary>Asks what became of all that the player was promised to hear about.</summary>

@@ -46,6 +46,9 @@ public sealed class TestStore : IStore
             return;
         }
 
+        // what lies over everything would hide that the payment takes its time
+        if (answer != StoreAnswer.Silent)
+            dialog.Hide();
         var response = await Api.PayInTestStore(productId);
         if (response.HasError || response.result?.data is not { } payment)
         {

@@ -69,6 +69,16 @@ public static partial class HttpRequestBuilder
         return response;
     }
 
+    /// <summary>Sends a request that had no answer once more; null when the line is still broken. What the service has done already it only answers.</summary>
+    public static async Task<HttpResponse<ServerResponseData<T>>?> Repeat<T>(HttpRequest httpRequest, TechnicalSetting setting)
+    {
+        var response = await RequestInternal<T>(httpRequest, setting);
+        if (IsWorthRetrying(response))
+            return null;
+        unanswered.TryRemove(WorkOf(httpRequest), out _);
+        return response;
+    }
+
     /// <summary>Sends a request once, and tells its failure unless the caller does that itself.</summary>
     public static async Task<HttpResponse<ServerResponseData<T>>> RequestOne<T>(HttpRequest httpRequest, TechnicalSetting setting, OnRequestError<T>? errorCallback)
     {

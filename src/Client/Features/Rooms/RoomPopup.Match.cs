@@ -102,7 +102,8 @@ public abstract partial class RoomPopup
             return;
         }
 
-        if (Party.IsPlaying() || message.isReconnect)
+        // a window that was closed during the last match still counts as playing in it
+        if (message.isReconnect || (Party.IsPlaying() && message.matchInstance?.Id == DataManager.GetString(SaveTag.MatchIdLast)))
         {
             AskBack(message);
             return;

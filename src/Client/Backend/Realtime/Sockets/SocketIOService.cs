@@ -33,8 +33,8 @@ public sealed class SocketIOService
     /// <summary>How long an acknowledgement is waited for.</summary>
     private static readonly TimeSpan AckPatience = TimeSpan.FromSeconds(15);
 
-    /// <summary>The server asks every 25 seconds whether somebody is there; when it doesn't, nobody is there.</summary>
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(50);
+    /// <summary>Over a weak line the server's question whether somebody is there may come so late.</summary>
+    private static readonly TimeSpan Lateness = TimeSpan.FromSeconds(5);
 
     private readonly Uri _hostUrl;
     private readonly string _accessToken;
@@ -58,7 +58,11 @@ public sealed class SocketIOService
     }
 
     /// <summary>One try to be connected, and what becomes of it.</summary>
-    private sealed record Line(SocketIO Socket, CancellationTokenSource Lost);
+    private sealed record Line(SocketIO Socket, CancellationTokenSource Lost)
+    {
+        /// <summary>After so long without the server's question, nobody is there.</summary>
+        public TimeSpan LongestSilence { get; set; } = TimeSpan.FromSeconds(50);
+    }
 
     /// <summary>The token of today, for each time that the connection comes back; without it the first one is used again.</summary>
     public Func<string?>? FreshToken { get; init; }
@@ -148,7 +152,7 @@ public sealed class SocketIOService
                     return;
                 Greet(current);
                 // also where the server has never asked yet
-                current.Lost.CancelAfter(LongestSilence);
+                current.Lost.CancelAfter(current.LongestSilence);
                 var began = Stopwatch.GetTimestamp();
                 await Task.Delay(Timeout.Infinite, current.Lost.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
                 if (Stopwatch.GetElapsedTime(began) > WayBack.GoodLife)
@@ -182,10 +186,11 @@ public sealed class SocketIOService
     private Line NewLine(SocketIOOptions options)
     {
         var lost = CancellationTokenSource.CreateLinkedTokenSource(closed.Token);
-        var made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, parts => parts.AddScoped<IWebSocketClient>(_ => new GameSocket(lost.Cancel))), lost);
+        Line made = null!;
+        made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, parts => parts.AddScoped<IWebSocketClient>(_ => new GameSocket(lost.Cancel, pause => made.LongestSilence = pause + Lateness))), lost);
         made.Socket.OnDisconnected += (_, _) => made.Lost.Cancel();
         made.Socket.OnError += (_, message) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName} error.message = {message}"));
-        made.Socket.OnPing += (_, _) => made.Lost.CancelAfter(LongestSilence);
+        made.Socket.OnPing += (_, _) => made.Lost.CancelAfter(made.LongestSilence);
         foreach (var name in _dictSubEvent.Keys)
             Bind(made, name);
         return made;

@@ -60,8 +60,8 @@ public sealed partial class VlmMatchmaking
             // a party can keep the player from home until the match is over, or another one
             var isAway = !_gameManager.IsCurrentScreen(ScreenGame.Home);
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
-            // from here on nobody may stop it: a popup without its question would stay
-            if ((isAway ? await FindRunning() : match) is { } running)
+            // from here on nobody may stop it: a popup without its question would stay; into a new match he goes without being asked
+            if ((isAway ? await FindRunning() : match) is { } running && running.matchInstance!.Id == match.matchInstance!.Id)
                 OnReconnectMessage(running, cbCancel);
         });
         return true;

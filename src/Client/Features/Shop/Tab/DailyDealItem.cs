@@ -56,6 +56,13 @@ public sealed class DailyDealItem : Component
         purchasedObj.SetActive(isOwner);
     }
 
+    // a box may have brought it meanwhile
+    protected override void Tick()
+    {
+        if (priceObj.ActiveSelf && itemSkin is { is_owned: true })
+            SetOwner(true);
+    }
+
     protected override void OnCreate()
     {
         picture = new SkinPicture(skinIconImg);
