@@ -221,6 +221,9 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("After the vote: 2", match.Bed.Game.Root.Named("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Begin(TimeSystem.Stage.EndVoting, night: 3);
         Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Tell((PlayerPrivate.AbilityNight, (int)None), (PlayerPrivate.AbilityDay, (int)None));
+        match.Begin(TimeSystem.Stage.EndVoting, night: 4);
+        Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnUsedAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
     [Fact]

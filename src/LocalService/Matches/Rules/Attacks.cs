@@ -43,8 +43,8 @@ internal sealed class Attacks(Circle circle, Ballot ballot, Looks looks, Blaster
         }
     }
 
-    /// <summary>The attacks of a day, which come at dusk; a bomb that is still about goes off.</summary>
-    public IReadOnlyList<(Seat Target, DeathCause Cause)> OfDay()
+    /// <summary>The attacks of a day, which come at dusk; a bomb that is still about goes off. Who aims at somebody <paramref name="hanged"/> is too late.</summary>
+    public IReadOnlyList<(Seat Target, DeathCause Cause)> OfDay(Seat? hanged)
     {
         var attacks = new List<(Seat Target, DeathCause Cause)>();
         foreach (var seat in circle.Living)
@@ -55,6 +55,8 @@ internal sealed class Attacks(Circle circle, Ballot ballot, Looks looks, Blaster
                 {
                     seat.Use(ability);
                     attacks.Add((circle.Seats[aim.Target1], AbilityRule.Of(ability)!.Attack));
+                    if (aim.Target1 == hanged?.Index)
+                        circle.TellLater(() => circle.Herald.Tell(seat, new StageEvent("SERVER_MESSAGE_STRIKE_WASTED", ("targetSeatIndex", aim.Target1))));
                 }
             }
         }

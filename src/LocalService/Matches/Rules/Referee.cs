@@ -343,7 +343,7 @@ internal sealed class Referee
                 voter.Count("GoodVote");
         }
 
-        foreach (var (target, cause) in attacks.OfDay())
+        foreach (var (target, cause) in attacks.OfDay(saved ? null : condemned))
             if (!deaths.IsStopped(target, cause, doomed))
                 doomed.Add((target, cause));
         deaths.Spread(doomed);

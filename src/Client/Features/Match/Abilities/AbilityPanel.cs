@@ -108,7 +108,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Bodyguard] = new(Choose, Quiet, Quiet, Quiet),
         [Protector] = new(Choose, Quiet, Quiet, Quiet),
         [Angel] = new(Aims.For(Code.AngelProtect), (Offer with { Notice = "ANGEL_CAN_KILL" }).For(Code.AngelKill), Offer.For(Code.AngelKill), Quiet),
-        [Witch] = new(Offer.For(Code.WitchRevival), Offer.For(Code.WitchKill), Offer.For(Code.WitchKill), Quiet) { TooEarly = Code.WitchKill },
+        [Witch] = new(Offer.For(Code.WitchRevival), Offer.For(Code.WitchKill), Offer.For(Code.WitchKill), Quiet.If(HasPotion, Used with { Spent = "UsedAbility" })) { TooEarly = Code.WitchKill },
         [Medium] = new(Aims.For(Code.MediumRevival).If(CanCallBack, Quiet), Quiet, Quiet, Quiet) { NightHint = "Nobody can be called back yet." },
         [Hunter] = new(Aims.If(HasNoTarget, Offer).If(IsLaterNight, Quiet), Offer, Keep, Quiet) { FirstNightHint = "DES_HUNTER_FIRST_NIGHT" },
         [Talker] = new(Aims.If(HasNoTarget, Offer), Offer, Offer, Quiet),
@@ -186,6 +186,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
     private static bool CanCallBack(InGameDataAdmin match) =>
         match.playerControllerMine is { } mine && match.Seats().Any(seat => seat.isDead && Targets.OtherGang(seat, mine) is null);
+
+    private static bool HasPotion(InGameDataAdmin match) => match.abilityNight != Code.None || match.abilityDay != Code.None;
 
     private static bool HasNoTarget(InGameDataAdmin match) => match.persistentTargetSeat == -1;
 
