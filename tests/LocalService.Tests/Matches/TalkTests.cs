@@ -256,6 +256,19 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("Bram, who voted for you?", Question.Voters, 1, 1)]
+    [InlineData("Bram, do you know who voted for me?", Question.Voters, 0, 1)]
+    [InlineData("Bram, Ada, are you two villagers?", Question.OwnRole, 1, 1, 2)]
+    [InlineData("Bram and Ada, why did you vote for me?", Question.Why, 1, 1, 2)]
+    [InlineData("Tib accused Ada yesterday, and now Tib is dead. Ada?", Question.Guilt, 2, 2)]
+    [InlineData("welcome Bram, well done! you were right about Ada", Question.None, -1, 1)]
+    public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
+    {
+        var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
+        Assert.Equal((question, seat, to, alsoTo), (heard.Question, heard.Seat, heard.To, heard.AlsoTo));
+    }
+
+    [Theory]
     [InlineData("what happens when i die?", Question.Afterlife)]
     [InlineData("can the dead vote", Question.Afterlife)]
     [InlineData("chết rồi có nói được không", Question.Afterlife)]

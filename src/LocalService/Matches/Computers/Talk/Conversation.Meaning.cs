@@ -257,7 +257,7 @@ internal sealed partial class Conversation
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(saying.Speaker) && !remark.Also.Any(IsDetectivesClaim))
             return remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
-        return remark is { OfYou: { } accusation } && saying.Computers.Contains(saying.Thread.With) ? remark with { Topic = accusation, Seat = saying.Thread.With } : remark;
+        return remark is { OfYou: { } accusation } && saying.Computers.Contains(saying.Thread.With) ? remark with { Topic = accusation, Seat = saying.Thread.With, To = accusation == Topic.Asks ? saying.Thread.With : remark.To } : remark;
     }
 
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>

@@ -90,6 +90,8 @@ internal sealed partial class Ear
         var company = new Company(words, names, speaker);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
+        if (Wording.AsksTwo(line, words, company) is var (toOne, second))
+            return Understand(toOne, names, speaker, latest, language, lookedAt) with { To = company.In(toOne)[0].Seat, AlsoTo = second };
         var (said, asked) = Hear(line, words, company, latest, lookedAt);
         if (Wording.WithoutCall(line, words, company) is { } plain)
         {
@@ -161,6 +163,9 @@ internal sealed partial class Ear
                     : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic == Topic.Apologises && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
+
+                    // "Ada accused Bram, and now she's dead. Bram?" wants to hear what he says to it
+                    : thought is { Question: Question.Suspect, Seat: >= 0 } && Thoughts.IsBare(part, words, company) && IsSpokenOf(thought.Seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]) ? thought with { Question = Question.Guilt, To = thought.Seat }
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -191,6 +196,8 @@ internal sealed partial class Ear
         if (said is [{ Topic: Topic.Trusts or Topic.SmallTalk or Topic.Suspects, Seat: >= 0 } claimant, { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager) } holder, ..] && claimant.Seat != holder.Seat && words.CountRole(line.ToLowerInvariant(), holder.Role) > 1)
             said[0] = claimant with { Topic = Topic.Suspects, Role = RoleCode.Unknown };
         return (said, asked);
+
+        bool IsSpokenOf(int seat, string before) => company.In(before).Any(found => found.Seat == seat && !(found.At == 0 && before[found.End..].StartsWith(',')));
 
         IEnumerable<Remark> Understand(string text)
         {

@@ -25,6 +25,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     public void Listen(InGameChatMessageData line)
     {
         var remark = line.Meaning ?? new Remark(Topic.SmallTalk);
+
+        // who is asked together with somebody else answers for himself
+        if (remark.AlsoTo == my.Seat.Index)
+            remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
         tongue.Asker = remark.ByPerson ? line.SeatIdx : -1;
         React(line, remark);
         tongue.Asker = -1;
@@ -426,6 +430,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "why did you vote for Ivy yesterday?", whom he believes by now
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && IsTrusted(remark.Seat):
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you vote for me?", when he didn't
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && my.Mind.BallotOf(my.Seat.Index) != asker:
+                return witness.Tell(asker, new Remark(Topic.Asks) { Question = Question.Ballot }) ?? false;
             // what somebody did in the same vote can't have been the reason for it
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
                 return tongue.Speak(Occasion.ExplainsVerdict, urgent: true);

@@ -40,6 +40,14 @@ internal sealed partial class Questions(Gist gist)
         // "who's with me voting Bram?" asks for votes, not for a name
         if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe"))
             return new Remark(Topic.CallsForVote, seat);
+
+        // "Bram, who voted for you?", "Bram, do you know who voted for me?"
+        if (question is Question.Voters or Question.Ballot or Question.None or Question.Opinion && VotersOf().Match(text) is { Success: true } voters)
+        {
+            var isAsker = voters.Groups["whom"].Value == "me";
+            return new Remark(Topic.Asks, isAsker ? clause.Speaker : isCalled ? seat : -1) { Question = Question.Voters, To = isCalled ? seat : -1, OfYou = isAsker || isCalled ? null : Topic.Asks };
+        }
+
         if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } ballot)
             return ballot;
 
@@ -102,7 +110,7 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
             IsAboutWord = (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
-            IsAboutVerdict = question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted")),
+            IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
     }
 
@@ -213,6 +221,12 @@ internal sealed partial class Questions(Gist gist)
             _ => null,
         };
     }
+
+    [GeneratedRegex(@"\b(?:who|which \w+|how many \w*)(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex VotersOf();
+
+    [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]
+    private static partial Regex YourVote();
 
     [GeneratedRegex(@"(?:\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<second>\b(?:second|2nd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) hai\b)|(?<third>\b(?:third|3rd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) ba\b)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex Day();

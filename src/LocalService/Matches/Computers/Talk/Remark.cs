@@ -300,11 +300,14 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 
-    /// <summary>The question is about whom the village has voted out, and not about whom the night has taken.</summary>
+    /// <summary>The question is about a vote: whom the village has voted out, and not whom the night has taken, or why he himself has voted so.</summary>
     public bool IsAboutVerdict { get; init; }
 
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
+
+    /// <summary>Another seat that is asked the same, as in "Bram, Ada, are you two villagers?"; -1 for none.</summary>
+    public int AlsoTo { get; init; } = -1;
 
     /// <summary>What is said of whoever is spoken to, when nobody is named, as in "I vote for you".</summary>
     public Topic? OfYou { get; init; }

@@ -85,6 +85,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         (seat, seats) = Subject(clause, latest);
 
+        // "you were right about Bram" praises somebody else
+        if (heard.Topic == Topic.Praises && seats is [var occasion, ..] && PraisesYou().IsMatch(text[..occasion.At]))
+            return new Remark(Topic.Praises) { To = seats.Length > 1 ? seats[^1].Seat : -1 };
+
         // "thank you, Witch" is for the Witch, whoever that is
         if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
             return new Remark(Topic.Asks, Role: role) { Question = Question.Power };
@@ -256,6 +260,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     /// <summary>"Checked Bram, clean" tells what a look has shown.</summary>
     private static Remark Cleared(int seat, Topic heard, bool isSure) => heard == Topic.Found && isSure ? new Remark(Topic.Found, seat, RoleCode.Villager) : new Remark(Topic.Trusts, seat);
+
+    [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]
+    private static partial Regex PraisesYou();
 
     /// <summary>Where somebody goes on with himself, or with all.</summary>
     [GeneratedRegex(@"^,?\s+(?:i|im|i'm|ill|i'll|we|lets|let's|my)\b", RegexOptions.CultureInvariant)]

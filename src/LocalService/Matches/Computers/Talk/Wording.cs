@@ -30,6 +30,17 @@ internal static partial class Wording
     public static int Called(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") ? called.Seat : -1;
 
+    /// <summary>"Bram, Ada, are you two villagers?" asks each of them what "Bram, are you a villager?" asks him; null when there aren't two.</summary>
+    public static (string Text, int Second)? AsksTwo(string line, Vocabulary words, Company company)
+    {
+        if (Group(line, words, company, evenWithoutAnd: true) is not [var first, var second, ..] group || !words.HasOnly(line[..first.At].ToLowerInvariant(), "Lead", "Hello"))
+            return null;
+        var after = line[group[^1].End..].TrimStart();
+        var rest = after.TrimStart(Marks.ToCharArray());
+        return words.Has(rest.ToLowerInvariant(), "You") && (AsksYou().IsMatch(rest) || (after is [',' or '!' or ':', ..] && rest.Contains('?')))
+            ? ($"{line[..first.End]}, {ToOne().Replace(rest, "")}", second.Seat) : null;
+    }
+
     /// <summary>"Bram and Ada are not wolves" says of both what "Bram is not wolf" says of him; null when nobody is named along with another one.</summary>
     public static (string Text, Named[] Others)? OfOne(string text, Vocabulary words, Company company)
     {
@@ -56,7 +67,7 @@ internal static partial class Wording
     }
 
     /// <summary>Players who are named together; one alone when he is named together with the speaker.</summary>
-    private static Named[] Group(string text, Vocabulary words, Company company)
+    private static Named[] Group(string text, Vocabulary words, Company company, bool evenWithoutAnd = false)
     {
         var named = company.In(text);
         for (var first = 0; first < named.Length; first++)
@@ -66,7 +77,7 @@ internal static partial class Wording
                 last++;
 
             // in "Petra and Wen, Bram lies" the third one stands apart
-            while (last > first && !IsAnd(text[named[last - 1].End..named[last].At].Trim()))
+            while (last > first && !evenWithoutAnd && !IsAnd(text[named[last - 1].End..named[last].At].Trim()))
                 last--;
             if (last > first)
                 return named[first..(last + 1)];
@@ -85,6 +96,13 @@ internal static partial class Wording
             line = line[lead..].TrimStart(Marks.ToCharArray());
         return line;
     }
+
+    [GeneratedRegex(@"^(?:(?:so|and|ok|but),? )?(?:(?:why|what|where|who|whom|how|when|which)|(?:are|were|did|do|have|can|could|will|would) (?:you|u|both))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksYou();
+
+    /// <summary>What only fits several: "you two", "both of you", "villagers".</summary>
+    [GeneratedRegex(@"(?<=\b(?:you|u)) (?:two|2|both|guys|all)\b|\b(?:both|each|all|either|one|any) of (?=you\b)|(?<=\byou\b.*\b(?:villager|killer|liar|monster|zazovuda))s\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ToOne();
 
     [GeneratedRegex(@"\b(?:neither|both) (?<names>.{2,60}? nor .{2,30}?) (?<verb>is|are|was|were|has|have|did)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Neither();
