@@ -222,7 +222,7 @@ public sealed class RoleTests : IDisposable
         match.Begin(TimeSystem.Stage.EndVoting, night: 3);
         Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Tell((PlayerPrivate.AbilityNight, (int)None), (PlayerPrivate.AbilityDay, (int)None));
-        match.Begin(TimeSystem.Stage.EndVoting, night: 4);
+        match.Bed.Run(0.5);
         Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnUsedAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 

@@ -108,7 +108,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Bodyguard] = new(Choose, Quiet, Quiet, Quiet),
         [Protector] = new(Choose, Quiet, Quiet, Quiet),
         [Angel] = new(Aims.For(Code.AngelProtect), (Offer with { Notice = "ANGEL_CAN_KILL" }).For(Code.AngelKill), Offer.For(Code.AngelKill), Quiet),
-        [Witch] = new(Offer.For(Code.WitchRevival), Offer.For(Code.WitchKill), Offer.For(Code.WitchKill), Quiet.If(HasPotion, Used with { Spent = "UsedAbility" })) { TooEarly = Code.WitchKill },
+        [Witch] = new(Offer.For(Code.WitchRevival), Offer.For(Code.WitchKill), Offer.For(Code.WitchKill), Quiet.If(HasPotion, Used)) { TooEarly = Code.WitchKill },
         [Medium] = new(Aims.For(Code.MediumRevival).If(CanCallBack, Quiet), Quiet, Quiet, Quiet) { NightHint = "Nobody can be called back yet." },
         [Hunter] = new(Aims.If(HasNoTarget, Offer).If(IsLaterNight, Quiet), Offer, Keep, Quiet) { FirstNightHint = "DES_HUNTER_FIRST_NIGHT" },
         [Talker] = new(Aims.If(HasNoTarget, Offer), Offer, Offer, Quiet),

@@ -37,7 +37,7 @@ public sealed partial class GameAbilityController
             return;
 
         // the server may give or take an ability in the middle of a stage
-        if (CanCast && !mine.isDead && !IsWatching && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid))
+        if (!mine.isDead && !IsWatching && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid) && (CanCast || now.Shows == PanelButton.Used))
             Lay(now, OwnRole);
         if (!_ingameEventManager.Choices.AreFresh && Situation.Of(this, mine) is var situation && situation != said)
         {
