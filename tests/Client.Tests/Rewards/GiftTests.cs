@@ -75,6 +75,20 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>The window was closed between the end of the match and the screen with its rewards.</summary>
+    [Fact]
+    public void What_a_match_has_brought_is_told_at_the_next_start_when_nobody_has_seen_it()
+    {
+        session.Settle();
+        GameInstaller.Instance.PostEvent(new MatchResult { matchId = "m1", exp = 40, gold = 70, playerRole = RoleCode.Seer, winGang = GangCode.Villager, lsNewbieSkin = ["m_hat_001"] });
+        session.Begin().See("LateRewardPopup");
+        Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
+        Assert.Equal("70", Bed.TextOf("txt_gold"));
+        session.Begin().See("Menu");
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows("LateRewardPopup"));
+    }
+
     [Fact]
     public void The_wheel_stops_at_what_the_service_has_drawn_and_books_it_once()
     {

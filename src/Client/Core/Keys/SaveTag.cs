@@ -69,6 +69,9 @@ public static class SaveTag
     public const string NoticePlayQuick = "NoticePlayQuick";
     public const string NoticePlayQuickNoVoice = "NoticePlayQuickNoVoice";
     public const string MatchIdLast = "MatchIdLast";
+
+    /// <summary>What a match has brought, until its player has seen it.</summary>
+    public const string UnseenResult = "unseen_match_result";
     public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
     public const string jsonLsPlayerRecently = "jsonLsPlayerRecently";

@@ -109,6 +109,7 @@ public sealed partial class ClaimReward : Component
     {
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_EXIT_REWARD_LOADING, MatchNumber);
         result = resultReward;
+        LateRewards.Seen();
         waitingPanel.SetActive(false);
         rewardPanel.SetActive(true);
         ShowBonuses();

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Tells at home what matches have brought that ended after the player had died and left.</summary>
+/// <summary>Tells at home what matches have brought that ended after the player had died and left, or whose window was closed before the result.</summary>
 public sealed class LateRewards : Component
 {
     private const float SecondsBetween = 2;
@@ -17,7 +17,9 @@ public sealed class LateRewards : Component
     {
         this.RegisterListener<PushNotification>(Note);
         this.RegisterListener<LogoutSignal>(Forget);
-        this.RegisterListener<MatchResult>(shown => waiting.RemoveAll(result => result.matchId == shown.matchId));
+        this.RegisterListener<MatchResult>(Keep);
+        if (Utilities.DeserializeObject<MatchResult>(DataManager.GetString(SaveTag.UnseenResult)) is { } unseen)
+            waiting.Add(unseen);
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
     }
 
@@ -28,7 +30,21 @@ public sealed class LateRewards : Component
             waiting.Add(result);
     }
 
-    private void Forget(LogoutSignal signal) => waiting.Clear();
+    // the match shows it by itself, unless its window is closed before
+    private void Keep(MatchResult result)
+    {
+        waiting.RemoveAll(other => other.matchId == result.matchId);
+        DataManager.SetString(SaveTag.UnseenResult, Utilities.SerializeObject(result));
+    }
+
+    /// <summary>The player has seen, or doesn't want to see, what his last match has brought.</summary>
+    public static void Seen() => DataManager.SetString(SaveTag.UnseenResult, "");
+
+    private void Forget(LogoutSignal signal)
+    {
+        waiting.Clear();
+        Seen();
+    }
 
     private async void ShowNext()
     {
@@ -45,6 +61,7 @@ public sealed class LateRewards : Component
             if (IsBusy || waiting is not [var result, ..])
                 return;
             waiting.RemoveAt(0);
+            Seen();
             popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(result);
         }

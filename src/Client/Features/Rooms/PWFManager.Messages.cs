@@ -325,6 +325,7 @@ public sealed partial class PWFManager
     private async void TakeRewards()
     {
         var gold = _gameManager.GetMatchResult(_dataAdmin.currentMatchId)?.gold ?? 0;
+        LateRewards.Seen();
         try
         {
             await _playfabManager.PlayerService.LoadDataAdmin();
