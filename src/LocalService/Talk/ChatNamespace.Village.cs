@@ -11,6 +11,9 @@ internal sealed partial class ChatNamespace
     /// <summary>No line comes again within so many.</summary>
     private const int LongMemory = 30;
 
+    /// <summary>For so long whoever has answered feels spoken to by the next line.</summary>
+    private static readonly TimeSpan LongestTalk = TimeSpan.FromMinutes(2);
+
     private static readonly TimeSpan Quiet = TimeSpan.FromMinutes(20);
 
     /// <summary>The servers on which they talk just now.</summary>
@@ -51,6 +54,16 @@ internal sealed partial class ChatNamespace
         }
 
         lively.TryRemove(room.Server, out _);
+    }
+
+    /// <summary>The villager who is called by name, and what is said to him; else whoever has just answered the same player. Null when anybody may answer.</summary>
+    private (Regular Villager, string Said)? Hearer(Room room, string playerId, string text)
+    {
+        Regular[] here = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Select(villagers.Get).OfType<Regular>()];
+        if (matches.Ear.Called(text, [.. here.Select(static villager => Conversation.Plain(villager.Card.DisplayName))]) is var (called, said))
+            return (here[called], said);
+        return store.Run(() => store.Of<ChatLog>(room.Id).Lines) is [.., var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && here.FirstOrDefault(villager => villager.Card.PlayerId == answer.Sender) is { } partner
+            ? (partner, text) : null;
     }
 
     private (string Speaker, string Text) Shout(Room room, ChatLog log)

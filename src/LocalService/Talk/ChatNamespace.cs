@@ -180,7 +180,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             return SocketAnswer.Done;
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
-        if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
+        if (room.Kind != "friend" && Hearer(room, client.PlayerId, text) is var (hearer, said))
+            options.Follow(Answer(room, hearer, said));
+        else if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
             options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text));
         return SocketAnswer.Done;
     }
@@ -250,7 +252,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
-        isNoise ? Occasion.Chats
+        line.Length == 0 ? Occasion.Greets
+        : isNoise ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
         : (isFriend || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack

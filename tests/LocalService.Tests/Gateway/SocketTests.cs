@@ -163,6 +163,20 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task On_a_servers_chat_whoever_is_called_answers()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        for (var match = 0; match < 12; match++)
+            service.Win(mira);
+        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "global", country_code = "TH" });
+        await chat.Ask("message", new { room_type = "global", receiver = "", country_code = "TH", data = new { msg = "Cornelius, are there any pumpkin rolls left?" }, req_id = "r1" });
+        var said = await chat.Expect("new_global_chat", line => line["sender"]!["uid"]!.GetValue<string>() != mira.Id);
+        Assert.Contains("Cornelius", said["sender"]!["displayName"]!.GetValue<string>());
+    }
+
+    [Fact]
     public async Task A_party_follows_its_host_into_a_match_and_only_he_leads_it()
     {
         await using var service = await Village.Start();

@@ -154,6 +154,10 @@ internal sealed partial class Conversation
         if (remark.Seat < 0 && thread.With >= 0 && ear.SaysYou(saying.Line) && ear.AsksAgain(saying.Line, saying.Names) && asked.TryGetValue(speaker, out var again))
             return remark with { Topic = Topic.Asks, Question = again, To = thread.With };
 
+        // "Bram is the wolf." "Do you really want to vote for me?" "Yes, I do"
+        if (remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Asks } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
+            return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
+
         // "whom do you trust?" "Nell." "And me?"
         if (remark is { Question: Question.Meant or Question.Why } && Waiting(speaker) is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
             return remark with { Question = Question.Opinion, Seat = speaker, IsAboutAsker = true };
@@ -204,6 +208,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:but |and )?(?:how|who|when)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAsks();
+
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|oh yes|of course|sure)\W+)?(?:i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Insists();
 
     [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyMe();

@@ -280,6 +280,17 @@ internal sealed partial class Ear
     public bool IsBare(string text, IReadOnlyList<string> names) =>
         Thoughts.IsBare(text, marked, new Company(marked, names, speaker: -1)) || Thoughts.IsBare(text, unmarked, new Company(unmarked, names, speaker: -1));
 
+    /// <summary>Who of many is named first in a line that is said outside of matches, and what else it says; null for nobody.</summary>
+    public (int Index, string Said)? Called(string line, IReadOnlyList<string> names)
+    {
+        line = line.ToLowerInvariant();
+        var (first, called) = names.Index().Select(name => (marked.FindName(line, name.Item)?.At ?? int.MaxValue, name.Index)).Order().FirstOrDefault((int.MaxValue, -1));
+        if (first == int.MaxValue)
+            return null;
+        var said = marked.WithoutName(line, names[called]).Trim(' ', ',', '.', '!', '?', ':');
+        return (called, said.Length > 0 && line.EndsWith('?') ? said + "?" : said);
+    }
+
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
     public bool TakesBack(string line) => Claims.TakesBack(line.ToLowerInvariant(), marked);
 

@@ -321,8 +321,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
 
         // "if you're the Seer, whom did you look at?"
-        if (remark is { Question: Question.Finding, Seat: < 0 } && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
+        if (remark is { Question: Question.Finding, Seat: < 0 } && tongue.Claimed == RoleCode.Seer && my.IsAlive && my.Stage != Stage.End)
             return cover.TellFindings(remark.Number);
+
+        // the dead Seer has looked for himself
+        if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
+            return TellDeed(remark.Number);
 
         // "so what is my role?" is for somebody who calls himself the Seer
         if (remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
@@ -359,6 +363,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+            case Question.Plan when my.IsAlive && my.Stage != Stage.End:
+                return Reply(asker, remark with { Question = Question.Power });
+            case Question.Plan:
+                return TellPlan(asker);
+
             // the dead have no secrets, and after the match nobody has
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
                 return TellDeed(remark.Number);
@@ -371,7 +380,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
             // "I was the Seer :("
             case Question.None when remark.Topic is Topic.Claims or Topic.Moans && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
-                return tongue.Speak(Occasion.ConsolesDead, urgent: true);
+                return tongue.Speak(my.Happens(0.4) && witness.SharesFate(asker) ? Occasion.SharesFate : Occasion.ConsolesDead, urgent: true);
 
             // "did you suspect me?", "was I good?"
             case Question.Opinion when my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust:
@@ -432,7 +441,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you vote for me?", when he didn't
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && my.Mind.BallotOf(my.Seat.Index) != asker:
-                return witness.Tell(asker, new Remark(Topic.Asks) { Question = Question.Ballot }) ?? false;
+                return witness.DenyBallot();
             // what somebody did in the same vote can't have been the reason for it
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
                 return tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
@@ -441,6 +450,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Insist(urgent: true);
             case Question.Proof when tongue.AccusedToday.Count == 0:
                 return tongue.Speak(Occasion.Accused, urgent: true);
+            // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && tongue.StanceOn(asker) == true:
+                return tongue.Speak(Occasion.TrustsAsker, urgent: true);
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && IsTrusted(asker) && !my.Mind.HasAccused(asker) && my.Mind.Others.FirstOrDefault(other => other != asker && my.Mind.HasAccused(asker, other), -1) is >= 0 and var accuser:
+                return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, accuser), urgent: true);
             case Question.Why or Question.Proof:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
@@ -521,6 +535,15 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             default:
                 return false;
         }
+    }
+
+    /// <summary>Whom this player would have chosen next, had he lived.</summary>
+    private bool TellPlan(int asker)
+    {
+        int[] open = [.. my.Mind.ByDoubt().Where(other => other != asker && !my.Pack.Contains(other) && !(my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(other)))];
+        return my.Choices.Count == 0 ? cover.TellRole()
+            : open.Length == 0 ? TellDeed(night: 0)
+            : tongue.Speak(Occasion.TellsPlan, new Remark(Topic.SmallTalk, my.Role is RoleCode.Seer or RoleCode.Witch ? open[0] : open[^1]), urgent: true);
     }
 
     /// <summary>What this player has done with his power, when it's no secret any more.</summary>

@@ -14,6 +14,9 @@ internal sealed partial class Questions(Gist gist)
         // "Isolde, are you the Witch, or is Petra?" is for Isolde, and about her card
         if (clause.Role != default && clause.Has("You") && clause.Has("Or") && seats is [{ At: 0, Seat: var asked }, _])
             return new Remark(Topic.Asks, asked) { Question = Question.OwnRole, To = asked };
+        // "do you mean Bram or me?" lets nobody choose
+        if (question == Question.Meant && clause.Choice() is not null)
+            return new Remark(Topic.Asks) { Question = question, To = clause.Seats is [{ At: 0, Seat: var speaker }, ..] ? speaker : -1 };
         if (Between(question, clause) is { } choice)
             return choice;
         question = Refine(question, clause);
@@ -198,6 +201,16 @@ internal sealed partial class Questions(Gist gist)
             && (clause.EndsInCall(seats[^1]) || (seats is [{ At: > 0 } about, var caller] && text[about.End..caller.At].Trim().Length == 0));
     }
 
+    /// <summary>"Bram, who did you want to look at next?", "Bram, did you really dance with a goose?"; null when it is neither.</summary>
+    public static Remark? AboutStory(Clause clause)
+    {
+        var called = clause.Seats is [var first, ..] && clause.BeginsWith(first) ? first.Seat : clause.Seats is [.., var last] && clause.EndsInCall(last) ? last.Seat : -1;
+        if (Planned().IsMatch(clause.Text))
+            return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
+        return Told().IsMatch(clause.Text) && clause.Role == default && clause.Seats.Length <= (called < 0 ? 0 : 1) && !new[] { "Evil", "Trust", "Doubt", "Vote", "Looked", "Me" }.Any(clause.Has)
+            ? new Remark(Topic.Asks) { Question = Question.Tale, To = called } : null;
+    }
+
     /// <summary>Who has voted for whom, where two are named or somebody asks about himself; null for "who voted for Bram?".</summary>
     private static Remark? AboutVote(Clause clause, Named[] seats, bool isCalled)
     {
@@ -227,6 +240,12 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();
+
+    [GeneratedRegex(@"\b(?:did (?:you|u) (?:want|mean|plan) to|were (?:you|u) (?:going|planning|about) to|would (?:you|u) have|(?:you|u) (?:wanted|planned|meant|were going|were about) to|(?:you|u) would have) (?:(?:look|check|investigate|protect|save|guard|heal|poison)(?:ed|d)?\b|(?:bite|bitten|eat|eaten|kill|killed|pick|picked|choose|chosen|take|taken)\b.*\bnext\b)|\bnext on your list\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Planned();
+
+    [GeneratedRegex(@"\b(?:(?:did|do|are|were|have|can|could) (?:you|u) (?:really|actually|seriously)|is it true(?: that)? (?:you|u)) (?!(?:think|believe|mean|want|need|say|said|know|sure|do (?:it|that|this)|done|going|leaving|kill|bite|bit|eat|die|dead|alive|lie|lying|lied|a? ?(?:bot|human|person|robot|ai|computer|machine|real|player)|real|human|protect|save|serious|ok|okay|fine|in)\b)\w", RegexOptions.CultureInvariant)]
+    private static partial Regex Told();
 
     [GeneratedRegex(@"(?:\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<second>\b(?:second|2nd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) hai\b)|(?<third>\b(?:third|3rd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) ba\b)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex Day();

@@ -244,6 +244,15 @@ internal enum Question
     Life,
     Looks,
 
+    /// <summary>How often the other one plays, and since when.</summary>
+    Habit,
+
+    /// <summary>Whether a tale that he has told about himself is true.</summary>
+    Tale,
+
+    /// <summary>Whom he wanted to choose next, while he still could.</summary>
+    Plan,
+
     /// <summary>Whether he likes what the asker wears.</summary>
     Outfit,
     Joke,
@@ -366,6 +375,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Habit) => Occasion.TellsHabit,
+        (_, Question.Tale) => Occasion.Vouches,
         (_, Question.Looks) => Occasion.AnswersLooks,
         (_, Question.Outfit) => Occasion.AdmiresOutfit,
         (_, Question.Joke) => Occasion.Jokes,

@@ -24,6 +24,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var found] && text[..found.At].TrimEnd() is [.., ':'] && !text[found.End..].Any(char.IsLetter) && clause.Has("Evil") && !clause.IsDenied("Evil"))
             return new Remark(clause.Has("Looked") ? Topic.Found : Topic.Suspects, found.Seat, RoleCode.Zazovuda);
 
+        if (Questions.AboutStory(clause) is { } story)
+            return story;
         var (heard, share) = gist.Of(clause);
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };

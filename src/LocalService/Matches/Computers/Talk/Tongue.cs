@@ -314,6 +314,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 my.Mind.Say(about);
                 if (about.Seat >= 0 && (accuses || defends))
                     stances[about.Seat] = (defends, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
+                if (occasion == Occasion.TrustsAsker && asker >= 0)
+                    stances[asker] = (true, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
                 if (defends)
                     voter.Spared.Add(about.Seat);
                 if (occasion == Occasion.FoundKiller)

@@ -127,7 +127,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
             // "did you vote for me?"
             case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
-                return Tell(asker, new Remark(Topic.Asks) { Question = Question.Ballot });
+                return DenyBallot();
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
@@ -162,6 +162,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
     }
 
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
+
+    /// <summary>Says for whom he has voted instead.</summary>
+    public bool DenyBallot() => my.Mind.BallotOf(my.Seat.Index) is var ballot && Say(ballot >= 0 ? Occasion.DeniesBallot : Occasion.AnswersNoBallot, ballot);
+
+    /// <summary>Whether somebody has died in the same way as this player.</summary>
+    public bool SharesFate(int other) => CauseOf(other) is { } cause && cause == CauseOf(my.Seat.Index);
 
     /// <summary>How somebody has died; null for the living.</summary>
     private DeathCause? CauseOf(int seat) => my.Mind.Alive[seat] ? null : my.Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();

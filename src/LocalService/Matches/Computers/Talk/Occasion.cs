@@ -1,0 +1,548 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>The moments in which computer players find words.</summary>
+internal enum Occasion
+{
+    FirstDay,
+    QuietNight,
+
+    /// <summary>The same, while nobody has died at all.</summary>
+    AllAlive,
+
+    /// <summary>Somebody is back among the living.</summary>
+    Revived,
+    DeathAtNight,
+
+    /// <summary>Somebody falls by day, in front of all.</summary>
+    DeathByDay,
+    Suspects,
+    Accused,
+    ClaimsRole,
+
+    /// <summary>The same while nobody accuses the speaker.</summary>
+    Introduces,
+    Contradicts,
+
+    /// <summary>The same, when the other one has said it some time ago.</summary>
+    Unmasks,
+
+    /// <summary>A slip of the tongue that no villager would make.</summary>
+    Slips,
+
+    /// <summary>What sounds suspicious of a villager who is only clumsy.</summary>
+    Stumbles,
+    FoundKiller,
+
+    /// <summary>The same once more, for those who haven't listened.</summary>
+    Reminds,
+    FoundFriend,
+
+    /// <summary>A look has shown somebody who plays neither with the village nor with killers.</summary>
+    FoundLoner,
+    Trusts,
+    Agrees,
+    Doubts,
+
+    /// <summary>Doubts a suspicion for which somebody has given a reason.</summary>
+    Excuses,
+    AsksSilent,
+
+    /// <summary>The same to somebody who has talked today, but named nobody.</summary>
+    AsksOpinion,
+
+    /// <summary>The same to somebody in whom a seer has found a killer.</summary>
+    AsksAccused,
+    CallsForVote,
+
+    /// <summary>The same, in the last moments before the vote.</summary>
+    Urges,
+    SmellsPack,
+    SmellsNothing,
+    FriendVotedOut,
+    KillerVotedOut,
+    NobodyVotedOut,
+    Answers,
+    Greets,
+    Thanked,
+    Replies,
+    Banter,
+    PackProposes,
+    PackAgrees,
+    Dead,
+    Medium,
+    Jails,
+    Jailed,
+    Visits,
+    Visited,
+
+    /// <summary>What the pack does by day.</summary>
+    PackPlans,
+
+    /// <summary>Somebody has announced news.</summary>
+    IsCurious,
+
+    /// <summary>Asked whether one should tell one's role.</summary>
+    Advises,
+
+    /// <summary>Asked after the match what he has thought of somebody.</summary>
+    AdmitsSuspicion,
+    NeverSuspected,
+    Won,
+
+    /// <summary>The same, by the only winner.</summary>
+    WonAlone,
+    Lost,
+
+    /// <summary>Nobody has won.</summary>
+    Drawn,
+
+    /// <summary>Votes otherwise than he has called for.</summary>
+    ChangesVote,
+
+    /// <summary>Voted against somebody who turned out harmless.</summary>
+    ReasonVoted,
+
+    /// <summary>Spoke up for somebody who turned out a killer.</summary>
+    ReasonDefended,
+    ReasonSilent,
+
+    /// <summary>Only joins the others' votes, late.</summary>
+    ReasonFollowed,
+
+    /// <summary>Called somebody harmless a killer.</summary>
+    ReasonLied,
+
+    /// <summary>Accused somebody who turned out harmless.</summary>
+    ReasonAccused,
+
+    /// <summary>Is a killer, as everybody has seen.</summary>
+    ReasonShown,
+
+    /// <summary>Was named by the Seer, whose card is shown by now.</summary>
+    ReasonSeer,
+
+    /// <summary>Claims a role whose only card lies in the graveyard.</summary>
+    ReasonRoleGone,
+    ReasonContested,
+
+    /// <summary>Claims the speaker's own role.</summary>
+    ReasonRival,
+
+    /// <summary>Has called the speaker a killer.</summary>
+    ReasonSlander,
+
+    /// <summary>Claims the card that everybody has seen on somebody else.</summary>
+    ReasonImpostor,
+
+    /// <summary>Has claimed another role before.</summary>
+    ReasonChanged,
+
+    /// <summary>Claims a role that isn't in the deck.</summary>
+    ReasonNotDealt,
+    AsksProof,
+
+    /// <summary>Somebody has called himself a killer.</summary>
+    Confession,
+
+    /// <summary>The same, taken for a trick of the Fool.</summary>
+    SmellsFool,
+
+    /// <summary>A detective's news.</summary>
+    SameSide,
+    OtherSides,
+
+    /// <summary>The same about a living player and one who has died since.</summary>
+    SameSideAsDead,
+    OtherSideThanDead,
+
+    /// <summary>To somebody who wants to know whether he is believed, or who is suspected.</summary>
+    TrustsAsker,
+    DoubtsAsker,
+
+    /// <summary>Asked by somebody whether he believes him.</summary>
+    DistrustsAsker,
+    AnswersRoleOpenly,
+    AnswersRoleShyly,
+    AnswersWho,
+    AnswersWhy,
+
+    /// <summary>Asked why he suspects somebody else, when it's only a feeling.</summary>
+    Guesses,
+
+    /// <summary>Somebody is asked why he trusts another one, and has only a feeling.</summary>
+    GuessesFriend,
+
+    /// <summary>His lie about himself has come out.</summary>
+    ExcusesLie,
+
+    /// <summary>He trusts somebody for what that one says he is.</summary>
+    TrustsClaim,
+
+    /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
+    Reconsiders,
+
+    /// <summary>Asked why he has said who he is, if he has.</summary>
+    ExplainsClaim,
+    HasNotClaimed,
+
+    /// <summary>Asked why he hasn't voted for somebody.</summary>
+    Hesitated,
+
+    /// <summary>Asked why he hasn't saved somebody, whether he could have or not.</summary>
+    FailedToSave,
+
+    /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
+    Regrets,
+    MissesDead,
+    AnswersDead,
+
+    /// <summary>Asked whether a role is in the deck.</summary>
+    AnswersDealt,
+
+    /// <summary>Asked whether several can have a role of which there is one card, or so many.</summary>
+    AnswersOnlyOne,
+    AnswersCopies,
+    AnswersNotDealt,
+    AnswersSeen,
+
+    /// <summary>The same after a night in a cell, or as somebody's guest.</summary>
+    WasJailed,
+    WasVisited,
+
+    /// <summary>Asked for a card that somebody claims already.</summary>
+    AnswersClaimed,
+
+    /// <summary>Asked who has claimed what: the last claim.</summary>
+    TellsClaim,
+
+    /// <summary>Asked who has said to have a role, when nobody has.</summary>
+    AnswersNoClaim,
+
+    /// <summary>The same when only the asker has.</summary>
+    AnswersNoRival,
+
+    /// <summary>Asked what only somebody else can tell.</summary>
+    RefersTo,
+
+    /// <summary>Asked for a card that was shown on somebody dead.</summary>
+    AnswersGrave,
+
+    /// <summary>Asked why the match has ended like this: whose end has decided it.</summary>
+    AnswersOutcome,
+
+    /// <summary>Asked why he is so quiet.</summary>
+    AnswersSilence,
+
+    /// <summary>Asked how he is.</summary>
+    AnswersHealth,
+
+    /// <summary>The same among the dead.</summary>
+    FeelsDead,
+
+    /// <summary>Asked why he has defended somebody who was a killer, or who wasn't.</summary>
+    WasFooled,
+    HadTrusted,
+
+    /// <summary>Asked what he is doing.</summary>
+    TellsDoing,
+
+    /// <summary>Asked by a friend which card he had in their last match.</summary>
+    RecallsRole,
+
+    /// <summary>Which one the asker had himself, whether he has won, and against whom.</summary>
+    RecallsAskersRole,
+    RecallsVictory,
+    RecallsDefeat,
+    RecallsKiller,
+    RecallsKillers,
+    RecallsHolder,
+
+    /// <summary>After the match, one of two killers names both.</summary>
+    NamesUs,
+
+    /// <summary>Asked between matches why he has done something.</summary>
+    ExplainsPast,
+
+    /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
+    AnswersNature,
+
+    /// <summary>Asked what he has done or will do with his power: that's nobody's business.</summary>
+    AnswersPower,
+
+    /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
+    AnswersDeed,
+
+    /// <summary>Whom a dead player would have chosen next.</summary>
+    TellsPlan,
+
+    /// <summary>The same when it was the one who asks.</summary>
+    AnswersDeedForAsker,
+
+    /// <summary>For whom the Witch's poison was, and for whom the healing potion.</summary>
+    AnswersPotions,
+
+    /// <summary>Reproached after the match: it was only a match.</summary>
+    MakesPeace,
+
+    /// <summary>The Seer has died without a word about what he had seen.</summary>
+    NeverTold,
+
+    /// <summary>Somebody else has the power that was asked for.</summary>
+    PassesWish,
+    KeepsPowerSecret,
+
+    /// <summary>Asked who has accused somebody: himself, or nobody.</summary>
+    HasAccusedHim,
+    AnswersNoAccuser,
+
+    /// <summary>Asked who has the most votes, who may be himself, and who hasn't voted yet.</summary>
+    TellsTally,
+    LeadsTally,
+    TellsUndecided,
+    TellsAllVoted,
+
+    /// <summary>He has used it on nobody, or on himself.</summary>
+    HasChosenNobody,
+
+    /// <summary>Asked why somebody should keep his role to himself.</summary>
+    ExplainsSecrecy,
+
+    /// <summary>Asked in the middle of a match whether he plays along.</summary>
+    IsReady,
+
+    /// <summary>Somebody offers him a deal.</summary>
+    AcceptsDeal,
+    RefusesDeal,
+
+    /// <summary>Told to calm down.</summary>
+    IsCalm,
+
+    /// <summary>Somebody has threatened him.</summary>
+    Threatened,
+
+    /// <summary>Asked whether to vote nobody out, with a suspect or without one.</summary>
+    PrefersVote,
+    AgreesToWait,
+
+    /// <summary>Asked what he thinks of somebody whom he doesn't trust.</summary>
+    Distrusts,
+
+    /// <summary>On whom he has used it the last two times.</summary>
+    AnswersDeeds,
+
+    /// <summary>On whom he has used it in one night.</summary>
+    AnswersDeedThen,
+
+    /// <summary>The last two at whom he has looked.</summary>
+    AnswersSights,
+
+    /// <summary>A Seer is asked by somebody which card he has.</summary>
+    TellsAskersCard,
+    HasNotLooked,
+
+    /// <summary>Who somebody is at whom he has looked.</summary>
+    TellsSight,
+
+    /// <summary>Whom his healing potion was for.</summary>
+    AnswersHealed,
+
+    /// <summary>Whom he has poisoned.</summary>
+    AnswersPoisoned,
+
+    /// <summary>A dead killer is asked for the others of his pack.</summary>
+    Betrays,
+
+    /// <summary>Asked by the pack why it should be this one.</summary>
+    AnswersPrey,
+
+    /// <summary>The same when it's done, and no secret any more.</summary>
+    ExplainsPrey,
+
+    /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
+    AnswersWhyDead,
+
+    /// <summary>Somebody would like to be voted out.</summary>
+    KeepsVote,
+
+    /// <summary>A dead player is asked how he died: by the village's vote, or otherwise.</summary>
+    TellsVerdict,
+    TellsBite,
+
+    /// <summary>Asked who has died, or whether somebody was protected.</summary>
+    AnswersVictim,
+    SawNoGuard,
+    AnswersHanged,
+    AnswersNoVictim,
+
+    /// <summary>Asked whom the village has voted out, when it was nobody.</summary>
+    AnswersNoVerdict,
+
+    /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>
+    AnswersFinding,
+    AnswersNoFinding,
+
+    /// <summary>The same when it was good news.</summary>
+    AnswersCleared,
+
+    /// <summary>Asked whom he suspects, without suspecting anybody.</summary>
+    AnswersNobody,
+
+    /// <summary>Asked who has voted for somebody: another one, two others and perhaps more, the speaker himself, or nobody.</summary>
+    AnswersVoter,
+    AnswersVoters,
+    AnswersOwnVote,
+    AnswersNoVoters,
+
+    /// <summary>Asked for whom he has voted himself.</summary>
+    AnswersBallot,
+
+    /// <summary>Asked about a vote that he never gave.</summary>
+    DeniesBallot,
+    AnswersNoBallot,
+
+    /// <summary>Asked for whom another one has voted.</summary>
+    TellsBallot,
+
+    /// <summary>Asked for what another one has said: whom he has accused.</summary>
+    TellsSuspicion,
+
+    /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
+    AnswersAlive,
+    AnswersLiving,
+    AnswersCard,
+
+    /// <summary>Asked who is winning.</summary>
+    AnswersSoFar,
+
+    /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
+    ExplainsVictory,
+    ExplainsDefeat,
+    ExplainsEnd,
+
+    /// <summary>Asked what he means.</summary>
+    AnswersMeant,
+
+    /// <summary>Asked how often he plays, and since when.</summary>
+    TellsHabit,
+
+    /// <summary>Asked whether his tales are true.</summary>
+    Vouches,
+
+    /// <summary>Asked for his name, his life, his clothes, a joke, his friendship and another match.</summary>
+    AnswersName,
+    AnswersLife,
+    AnswersLooks,
+
+    /// <summary>Asked whether the other one looks good.</summary>
+    AdmiresOutfit,
+    Jokes,
+    AnswersFriendship,
+
+    /// <summary>Told of a friend request.</summary>
+    AcceptsRequest,
+    AnswersTaste,
+    WishesBack,
+    Comforts,
+    AnswersPlay,
+    Praised,
+    Insulted,
+    SaysGoodbye,
+
+    /// <summary>Asked how much time is left, and how one votes.</summary>
+    ExplainsTime,
+    ExplainsVote,
+
+    /// <summary>Asked what has nothing to do with the match, or what he doesn't understand.</summary>
+    HasNoAnswer,
+
+    /// <summary>Somebody is sorry.</summary>
+    Forgives,
+
+    /// <summary>Asked how the game is played.</summary>
+    Explains,
+
+    /// <summary>The same, among the pack at night.</summary>
+    ExplainsHunt,
+
+    /// <summary>Who hears what the pack says by night.</summary>
+    ExplainsWhisper,
+
+    /// <summary>The same, among the dead.</summary>
+    ExplainsDeath,
+
+    /// <summary>Asked what becomes of the dead, and whether the living hear them.</summary>
+    ExplainsAfterlife,
+
+    /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
+    ExplainsMicrophone,
+    ExplainsHome,
+
+    /// <summary>Asked why somebody was voted out.</summary>
+    ExplainsVerdict,
+
+    /// <summary>Asked what a role is: which one, or which there are.</summary>
+    ExplainsRoleByCard,
+    ExplainsRole,
+
+    /// <summary>Asked how many Zazovudas are left, and how many players.</summary>
+    AnswersCount,
+    AnswersPlayers,
+
+    /// <summary>The same, while not all cards of the dead are known: the list tells how many there were.</summary>
+    ExplainsCount,
+    FewLeft,
+    CheersNewcomer,
+    ConsolesDead,
+
+    /// <summary>The same to somebody who has died in the same way.</summary>
+    SharesFate,
+
+    /// <summary>While the players of a match gather.</summary>
+    Waits,
+
+    /// <summary>Asked there how long it takes.</summary>
+    ExplainsWait,
+
+    /// <summary>In a room with friends, before a match.</summary>
+    Gathers,
+
+    /// <summary>Between matches, among friends and in the clan.</summary>
+    Chats,
+
+    /// <summary>The same, when somebody has told something.</summary>
+    ChatsBack,
+
+    /// <summary>Asked by a friend whether he plays along. Whoever is invited comes.</summary>
+    ChatsPlay,
+
+    /// <summary>Asked by a friend for his friendship.</summary>
+    ChatsFriendship,
+
+    /// <summary>To a friend who has sent a gift.</summary>
+    ThanksForGift,
+
+    /// <summary>Asked between matches for what is found there.</summary>
+    ChatsHome,
+
+    /// <summary>Where gold and gems come from.</summary>
+    ChatsRiches,
+
+    /// <summary>Somebody is glad about what he has won.</summary>
+    Congratulates,
+
+    /// <summary>Asked for a gift.</summary>
+    HasNoGift,
+
+    /// <summary>Asked whether one remembers a match, or somebody from it.</summary>
+    Remembers,
+
+    /// <summary>To everybody on a server.</summary>
+    Shouts,
+
+    /// <summary>At the betting table, when the dice were kind, and when they weren't.</summary>
+    WinsBet,
+    LosesBet,
+
+    /// <summary>How a player is named by his seat.</summary>
+    Number,
+}
