@@ -453,8 +453,12 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             sheets[window].Add($"{seen.Count}", SKImage.FromEncodedData(file));
             // ids are copied, not read
             foreach (var text in top.FindAll<Text>().Where(static text => text.Value.Length > 0 && text.Frame.Width > 0))
+            {
                 if (text.Layout.Cut && text.Object.Name != "_txtPlayerId")
                     Blame($"{Name(text.Object)} in {Name(top)} ({window}) is cut: {text.Value}");
+                if (text.Layout is var layout && Typesetter.IsTorn(layout, layout.Breaks))
+                    Blame($"{Name(text.Object)} in {Name(top)} ({window}) tears a word apart: {text.Value}");
+            }
         }
 
         player.Game.Resize(windows[0].Width, windows[0].Height);

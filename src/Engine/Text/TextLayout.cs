@@ -57,6 +57,9 @@ public sealed class TextLayout
     /// <summary>Whether something is left out and "..." stands in its place.</summary>
     public bool Cut { get; }
 
+    /// <summary>For each letter whether a Thai word begins with it; null without any.</summary>
+    internal bool[]? Breaks => Typesetter.Breaks(Text, style.Font, room);
+
     /// <summary>Whether the same places hold for this width, too.</summary>
     internal bool Fits(float width) => width >= Width && width <= room;
 

@@ -7,6 +7,7 @@ internal sealed class Thai
     private const char LastLetter = '\u0E5B';
 
     private const char Again = '\u0E46';
+    private const char Tie = '\u00A0';
 
     // a letter that belongs to no known word costs more than any way through known ones
     private const int Unknown = 1000;
@@ -25,11 +26,20 @@ internal sealed class Thai
 
     public static bool Is(int letter) => letter is >= FirstLetter and <= LastLetter;
 
-    /// <summary>Whether a blank stands between a word and its number, as in "player 6", which belong on one line.</summary>
-    public static bool IsBeforeNumber(string text, int at) => text[at] == ' ' && at > 0 && Is(text[at - 1]) && at + 1 < text.Length && char.IsAsciiDigit(text[at + 1]);
+    /// <summary>Whether a blank stands between a word and its number, as in "player 6", which belong on one line. A number that is tied to the next word counts that.</summary>
+    public static bool IsBeforeNumber(string text, int at)
+    {
+        if (text[at] != ' ' || at == 0 || !Is(text[at - 1]))
+            return false;
+        var end = at + 1;
+        while (end < text.Length && char.IsAsciiDigit(text[end]))
+            end++;
+        return end > at + 1 && (end == text.Length || text[end] != Tie);
+    }
 
     /// <summary>For each letter whether a line may end before it; null when there is nothing Thai in the text.</summary>
-    public bool[]? Breaks(string text)
+    /// <param name="room">So many letters fit into a line; a longer word is read as its parts.</param>
+    public bool[]? Breaks(string text, float room = float.PositiveInfinity)
     {
         bool[]? breaks = null;
         for (var i = 0; i < text.Length; i++)
@@ -39,7 +49,7 @@ internal sealed class Thai
             var end = i + 1;
             while (end < text.Length && Is(text[end]))
                 end++;
-            Read(text.AsSpan(i, end - i), (breaks ??= new bool[text.Length]).AsSpan(i, end - i));
+            Read(text.AsSpan(i, end - i), room, (breaks ??= new bool[text.Length]).AsSpan(i, end - i));
             i = end;
         }
 
@@ -47,7 +57,7 @@ internal sealed class Thai
     }
 
     // reads a stretch as the fewest words, from its end to its beginning
-    private void Read(ReadOnlySpan<char> text, Span<bool> breaks)
+    private void Read(ReadOnlySpan<char> text, float room, Span<bool> breaks)
     {
         var cost = new int[text.Length + 1];
         var next = new int[text.Length];
@@ -60,7 +70,7 @@ internal sealed class Thai
                 var end = at + length;
                 while (end < text.Length && text[end] == Again)
                     end++;
-                if (cost[end] + 1 < cost[at] && EndsAt(text, end) && lookup.Contains(text.Slice(at, length)))
+                if (cost[end] + 1 < cost[at] && EndsAt(text, end) && lookup.Contains(text.Slice(at, length)) && Letters(text.Slice(at, length)) <= room)
                     (cost[at], next[at]) = (cost[end] + 1, end - at);
             }
         }
@@ -85,6 +95,15 @@ internal sealed class Thai
             return text[at] is not ('\u0E46' or '\u0E2F') && !IsMark(text[at]);
         // these vowels are written in front of their syllable
         return text[at] is >= '\u0E40' and <= '\u0E44' && text[at - 1] is not (>= '\u0E40' and <= '\u0E44');
+    }
+
+    // marks take no room of their own
+    private static int Letters(ReadOnlySpan<char> word)
+    {
+        var letters = 0;
+        foreach (var letter in word)
+            letters += IsMark(letter) ? 0 : 1;
+        return letters;
     }
 
     private static bool IsMark(char letter) => letter is '\u0E31' or (>= '\u0E34' and <= '\u0E3A') or (>= '\u0E47' and <= '\u0E4E');

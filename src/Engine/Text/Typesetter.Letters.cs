@@ -14,6 +14,9 @@ public static partial class Typesetter
     private const float Ascent = 0.927734f;
     private const float Descent = 0.244141f;
 
+    // a Thai letter, as a factor on the size
+    private const float ThaiLetter = 0.6f;
+
     private static readonly Dictionary<(SKTypeface Face, float Size, bool Bold, bool Slanted), SKFont> fonts = [];
     private static readonly List<TextSpan> spans = [];
     private static readonly List<int> points = [];
@@ -55,6 +58,9 @@ public static partial class Typesetter
         int Unit(int point) => map is null ? point : map[Math.Min(point, map.Length - 1)];
     }
 
+    /// <summary>For each letter whether a Thai word begins with it; null without any.</summary>
+    internal static bool[]? Breaks(string text, Font font, float width) => Content.Current.Texts.Thai.Breaks(text, width / (font.Size * ThaiLetter));
+
     /// <summary>Puts a text into a block.</summary>
     /// <param name="text">What can be read of it.</param>
     /// <param name="map">For each character of the block its place in that; null when they are the same.</param>
@@ -74,7 +80,7 @@ public static partial class Typesetter
         else
             spans.Add(new TextSpan(0, text.Length, Marks.None));
         var simple = IsSimple(text);
-        var breaks = simple || width >= Box.Endless ? null : Content.Current.Texts.Thai.Breaks(text);
+        var breaks = simple || width >= Box.Endless ? null : Breaks(text, style.Font, width);
         foreach (var span in spans)
             if (simple)
                 block.AddText(text.AsSpan(span.Start, span.Length), new RunStyle(style.Font, span.Marks));

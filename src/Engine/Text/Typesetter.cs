@@ -55,12 +55,13 @@ public static partial class Typesetter
         var plain = Set(text, style, width);
         if (plain.Cut || plain.Lines.Count is < 2 or > MostNeatLines)
             return plain;
+        var lonely = centred ? 0 : Enumerable.Range(1, plain.Lines.Count - 1).FirstOrDefault(IsLonely);
+        if (!centred && lonely == 0)
+            return plain;
+        var breaks = plain.Breaks;
         if (!centred)
-        {
-            var lonely = Enumerable.Range(1, plain.Lines.Count - 1).FirstOrDefault(IsLonely);
             // gives it company from the line above
-            return lonely > 0 && Same(plain.Lines[lonely - 1].Width - 2 * Slack) is { } better ? better : plain;
-        }
+            return Same(plain.Lines[lonely - 1].Width - 2 * Slack) ?? plain;
 
         var (best, low, high) = (plain, plain.Width / 2, plain.Width);
         while (high - low > plain.Width / 40)
@@ -81,7 +82,7 @@ public static partial class Typesetter
         TextLayout? Same(float narrower)
         {
             var tried = Set(text, style, narrower);
-            return !tried.Cut && tried.Lines.Count == plain.Lines.Count && tried.Lines.Skip(1).All(line => !IsInWord(tried.Text, line.Start)) ? tried : null;
+            return !tried.Cut && tried.Lines.Count == plain.Lines.Count && !IsTorn(tried, breaks) ? tried : null;
         }
     }
 
@@ -110,17 +111,25 @@ public static partial class Typesetter
         return size - low;
     }
 
+    /// <summary>Whether a line begins within a word, because the room is too narrow for it.</summary>
+    /// <param name="breaks">Where Thai words begin.</param>
+    internal static bool IsTorn(TextLayout layout, bool[]? breaks)
+    {
+        var text = layout.Text;
+        return layout.Lines.Skip(1).Any(line => line.Start < text.Length && (Thai.Is(text[line.Start - 1]), Thai.Is(text[line.Start])) switch
+        {
+            (true, true) => breaks?[line.Start] == false,
+            (false, false) => char.IsLetterOrDigit(text[line.Start - 1]) && char.IsLetterOrDigit(text[line.Start]),
+            _ => false,
+        });
+    }
+
     /// <summary>Forgets everything: pictures among the letters have changed, or most texts are gone. What still shows is set again when it changes.</summary>
     public static void Forget()
     {
         known.Clear();
         warm = 0;
     }
-
-    private static bool IsInWord(string text, int at) => at > 0 && at < text.Length && IsLetter(text[at - 1]) && IsLetter(text[at]);
-
-    // Thai writes words without blanks
-    private static bool IsLetter(char c) => char.IsLetterOrDigit(c) && !Thai.Is(c);
 
     private static void Trim()
     {
