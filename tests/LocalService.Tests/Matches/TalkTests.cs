@@ -261,6 +261,9 @@ public sealed class TalkTests
     [InlineData("Bram, Ada, are you two villagers?", Question.OwnRole, 1, 1, 2)]
     [InlineData("Bram and Ada, why did you vote for me?", Question.Why, 1, 1, 2)]
     [InlineData("Tib accused Ada yesterday, and now Tib is dead. Ada?", Question.Guilt, 2, 2)]
+    [InlineData("Bram, who accused you?", Question.Accusers, 1, 1)]
+    [InlineData("Ada is hiding something. What do you say, Ada?", Question.Guilt, 2, 2)]
+    [InlineData("Ada is good. What do you say, Bram?", Question.Opinion, 2, 1)]
     [InlineData("welcome Bram, well done! you were right about Ada", Question.None, -1, 1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {

@@ -230,6 +230,8 @@ internal sealed partial class Conversation
             Question.Name when saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.OwnRole },
             // "one of them" has nothing to do with whoever has died
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
+            // "what do we do now?" among the dead
+            Question.Vote when !isAlive && remark.Seat < 0 && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
             Question.OwnRole when isAlive && isDead => remark with { Question = Question.Card },
             Question.Silence or Question.Seen when isAlive && isDead => remark with { Question = Question.Finding },
             Question.Suspect when isAlive && isDead => remark with { Seat = -1 },

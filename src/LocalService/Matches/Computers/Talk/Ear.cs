@@ -165,7 +165,11 @@ internal sealed partial class Ear
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
 
                     // "Ada accused Bram, and now she's dead. Bram?" wants to hear what he says to it
-                    : thought is { Question: Question.Suspect, Seat: >= 0 } && Thoughts.IsBare(part, words, company) && IsSpokenOf(thought.Seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]) ? thought with { Question = Question.Guilt, To = thought.Seat }
+                    : (thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) || Summons().IsMatch(company.Without(text)) ? company.In(text) is [var summoned] && IsSpokenOf(summoned.Seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]) ? new Remark(Topic.Asks, summoned.Seat) { Question = Question.Guilt, To = summoned.Seat }
+
+                        // "Ada is good. What do you say, Bram?" asks him about her
+                        : company.In(text) is [var judge] && thought.Question == Question.Suspect && words.Has(text, "You") && said.FindLast(IsVerdict) is { } claim && claim.Seat != judge.Seat ? new Remark(Topic.Asks, claim.Seat) { Question = Question.Opinion, To = judge.Seat }
+                        : thought
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -405,6 +409,10 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
+
+    /// <summary>Where somebody is to answer to what was said of him.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|your turn|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|comments?|any comment)\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex Summons();
 
     /// <summary>What follows a name that is called out. The Vietnamese have a word for it.</summary>
     [GeneratedRegex(@"\G(?:[!:]|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

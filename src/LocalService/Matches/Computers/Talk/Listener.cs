@@ -353,6 +353,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:
                 return tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? Occasion.Hesitated : Occasion.HasNoAnswer, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you vote for me?", when he didn't
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == asker || remark.Seat == my.Seat.Index) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Stage != Stage.End:
+                return witness.DenyBallot();
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
@@ -363,6 +366,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+            case Question.Side when (!my.IsAlive || my.Stage == Stage.End) && my.Gang != GangCode.Villager:
+                return my.Gang == GangCode.Zazovuda ? tongue.Speak(Occasion.CheersForPack, urgent: true) : cover.TellRole();
             case Question.Plan when my.IsAlive && my.Stage != Stage.End:
                 return Reply(asker, remark with { Question = Question.Power });
             case Question.Plan:
@@ -439,9 +444,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "why did you vote for Ivy yesterday?", whom he believes by now
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && IsTrusted(remark.Seat):
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-            // "why did you vote for me?", when he didn't
-            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && my.Mind.BallotOf(my.Seat.Index) != asker:
-                return witness.DenyBallot();
             // what somebody did in the same vote can't have been the reason for it
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
                 return tongue.Speak(Occasion.ExplainsVerdict, urgent: true);

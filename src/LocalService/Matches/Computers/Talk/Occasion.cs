@@ -422,6 +422,10 @@ internal enum Occasion
     /// <summary>Asked what he means.</summary>
     AnswersMeant,
 
+    /// <summary>Asked who shall win: the village, or the pack.</summary>
+    CheersForVillage,
+    CheersForPack,
+
     /// <summary>Asked how often he plays, and since when.</summary>
     TellsHabit,
 

@@ -44,11 +44,11 @@ internal sealed partial class Questions(Gist gist)
         if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe"))
             return new Remark(Topic.CallsForVote, seat);
 
-        // "Bram, who voted for you?", "Bram, do you know who voted for me?"
-        if (question is Question.Voters or Question.Ballot or Question.None or Question.Opinion && VotersOf().Match(text) is { Success: true } voters)
+        // "Bram, who voted for you?", "Bram, who accused you?", "Bram, do you know who voted for me?"
+        if (Against().Match(text) is { Success: true } deed)
         {
-            var isAsker = voters.Groups["whom"].Value == "me";
-            return new Remark(Topic.Asks, isAsker ? clause.Speaker : isCalled ? seat : -1) { Question = Question.Voters, To = isCalled ? seat : -1, OfYou = isAsker || isCalled ? null : Topic.Asks };
+            var isAsker = deed.Groups["whom"].Value == "me";
+            return new Remark(Topic.Asks, isAsker ? clause.Speaker : isCalled ? seat : -1) { Question = deed.Groups["vote"].Success ? Question.Voters : Question.Accusers, To = isCalled ? seat : -1, OfYou = isAsker || isCalled ? null : Topic.Asks };
         }
 
         if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } ballot)
@@ -235,8 +235,8 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"\b(?:who|which \w+|how many \w*)(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|you|u)\b", RegexOptions.CultureInvariant)]
-    private static partial Regex VotersOf();
+    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>you|u))\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Against();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();

@@ -244,6 +244,9 @@ internal enum Question
     Life,
     Looks,
 
+    /// <summary>Who shall win, if it were for him.</summary>
+    Side,
+
     /// <summary>How often the other one plays, and since when.</summary>
     Habit,
 
@@ -375,6 +378,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Side) => Occasion.CheersForVillage,
         (_, Question.Habit) => Occasion.TellsHabit,
         (_, Question.Tale) => Occasion.Vouches,
         (_, Question.Looks) => Occasion.AnswersLooks,

@@ -130,6 +130,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     {
         urgent |= meaning?.Topic == Topic.Claims;
 
+        // who has called himself the Seer, who lies in another one's grave by now, is left with a feeling
+        if (urgent && my.IsAlive && meaning is { Topic: Topic.Found, IsAlarming: true } && my.Mind.IsGone(RoleCode.Seer))
+            return Speak(Occasion.Answers, new Remark(Topic.Suspects, meaning.Seat), urgent: true);
+
         // by day nobody has voted yet
         occasion = occasion == Occasion.CallsForVote && my.Stage == Stage.Day ? Occasion.Urges : occasion;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;

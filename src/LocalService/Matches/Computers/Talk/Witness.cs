@@ -131,6 +131,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
+            // "who accused you?"
+            case Question.Accusers when seat == my.Seat.Index:
+                int[] accusers = [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => other != asker && my.Mind.HasAccused(seat, other))];
+                return accusers.Length > 0 ? TellVoters(accusers) : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Accusers when seat >= 0:
                 return my.Mind.HasAccused(seat) ? Say(Occasion.HasAccusedHim, seat)
                     : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = accuser }, urgent: true)

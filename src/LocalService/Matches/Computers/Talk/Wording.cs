@@ -73,7 +73,7 @@ internal static partial class Wording
         for (var first = 0; first < named.Length; first++)
         {
             var last = first;
-            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || IsAnd(between)))
+            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || (evenWithoutAnd && between.Length == 0) || IsAnd(between)))
                 last++;
 
             // in "Petra and Wen, Bram lies" the third one stands apart
