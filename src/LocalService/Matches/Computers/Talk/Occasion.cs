@@ -426,6 +426,15 @@ internal enum Occasion
     CheersForVillage,
     CheersForPack,
 
+    /// <summary>Asked after the match how he has found out.</summary>
+    TellsInsight,
+
+    /// <summary>Asked whether he is afraid, how his matches go, which level he has, and about clans.</summary>
+    AdmitsFear,
+    TellsRecord,
+    RefersToProfile,
+    AnswersClan,
+
     /// <summary>Asked how often he plays, and since when.</summary>
     TellsHabit,
 

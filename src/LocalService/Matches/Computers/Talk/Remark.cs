@@ -244,6 +244,21 @@ internal enum Question
     Life,
     Looks,
 
+    /// <summary>How he has found out, when all is over.</summary>
+    Insight,
+
+    /// <summary>Whether he is afraid.</summary>
+    Mood,
+
+    /// <summary>How his matches have gone lately.</summary>
+    Record,
+
+    /// <summary>His level, his victories and what else stands in his profile.</summary>
+    Rank,
+
+    /// <summary>Whether he is in a clan, or would like to be.</summary>
+    Clan,
+
     /// <summary>Who shall win, if it were for him.</summary>
     Side,
 
@@ -378,6 +393,11 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Insight) => Occasion.TellsInsight,
+        (_, Question.Mood) => Occasion.AdmitsFear,
+        (_, Question.Record) => Occasion.TellsRecord,
+        (_, Question.Rank) => Occasion.RefersToProfile,
+        (_, Question.Clan) => Occasion.AnswersClan,
         (_, Question.Side) => Occasion.CheersForVillage,
         (_, Question.Habit) => Occasion.TellsHabit,
         (_, Question.Tale) => Occasion.Vouches,

@@ -93,7 +93,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "thank you, Witch" is for the Witch, whoever that is
         if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
-            return new Remark(Topic.Asks, Role: role) { Question = Question.Power };
+            return WereGood().IsMatch(text) ? new Remark(Topic.Praises) : new Remark(Topic.Asks, Role: role) { Question = Question.Power };
         if (heard.Topic == Topic.Threatens && (seat >= 0 || (clause.Has("Pronoun") && latest != clause.Speaker)))
             return new Remark(Topic.Threatens, seat >= 0 ? seat : latest);
 
@@ -265,6 +265,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]
     private static partial Regex PraisesYou();
+
+    /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
+    [GeneratedRegex(@"\b(?:you|u) (?:were|are|was|make|made|played) (?:an?|the|such|one|really)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WereGood();
 
     /// <summary>Where somebody goes on with himself, or with all.</summary>
     [GeneratedRegex(@"^,?\s+(?:i|im|i'm|ill|i'll|we|lets|let's|my)\b", RegexOptions.CultureInvariant)]
