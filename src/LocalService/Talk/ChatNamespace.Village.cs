@@ -60,11 +60,20 @@ internal sealed partial class ChatNamespace
     private (Regular Villager, string Said)? Hearer(Room room, string playerId, string text)
     {
         Regular[] here = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Select(villagers.Get).OfType<Regular>()];
-        if (matches.Ear.Called(text, [.. here.Select(static villager => Conversation.Plain(villager.Card.DisplayName))]) is var (called, said))
-            return (here[called], said);
+        if (matches.Ear.Named(text, [.. here.Select(NameOf)]) is var (called, isCalled, said))
+            return isCalled ? (here[called], said) : null;
         return store.Run(() => store.Of<ChatLog>(room.Id).Lines) is [.., var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && here.FirstOrDefault(villager => villager.Card.PlayerId == answer.Sender) is { } partner
             ? (partner, text) : null;
     }
+
+    /// <summary>Which other villager somebody asks about, as in "do you know Nell?"; null for none.</summary>
+    private string? Neighbour(Regular asked, string text)
+    {
+        string[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId).Select(static card => Conversation.Plain(card.DisplayName))];
+        return text.Contains('?') && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
+    }
+
+    private static string NameOf(Regular villager) => Conversation.Plain(villager.Card.DisplayName);
 
     private (string Speaker, string Text) Shout(Room room, ChatLog log)
     {

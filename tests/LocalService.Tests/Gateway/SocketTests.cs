@@ -132,6 +132,7 @@ public sealed class SocketTests
     [InlineData("What was my role?", "Bodyguard")]
     [InlineData("Who was the wolf?", "Gus")]
     [InlineData("What does the Seer do?", "exact role")]
+    [InlineData("Do you know Cornelius?", "Cornelius")]
     public async Task A_villager_tells_a_friend_about_cards(string question, string answer)
     {
         await using var service = await Village.Start();

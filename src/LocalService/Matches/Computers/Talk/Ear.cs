@@ -284,15 +284,15 @@ internal sealed partial class Ear
     public bool IsBare(string text, IReadOnlyList<string> names) =>
         Thoughts.IsBare(text, marked, new Company(marked, names, speaker: -1)) || Thoughts.IsBare(text, unmarked, new Company(unmarked, names, speaker: -1));
 
-    /// <summary>Who of many is named first in a line that is said outside of matches, and what else it says; null for nobody.</summary>
-    public (int Index, string Said)? Called(string line, IReadOnlyList<string> names)
+    /// <summary>Who of many is named first in a line that is said outside of matches, whether it speaks to him, and what else it says; null for nobody.</summary>
+    public (int Index, bool IsCalled, string Said)? Named(string line, IReadOnlyList<string> names)
     {
         line = line.ToLowerInvariant();
         var (first, called) = names.Index().Select(name => (marked.FindName(line, name.Item)?.At ?? int.MaxValue, name.Index)).Order().FirstOrDefault((int.MaxValue, -1));
         if (first == int.MaxValue)
             return null;
         var said = marked.WithoutName(line, names[called]).Trim(' ', ',', '.', '!', '?', ':');
-        return (called, said.Length > 0 && line.EndsWith('?') ? said + "?" : said);
+        return (called, !SpeaksOf().IsMatch(line[..first]), said.Length > 0 && line.EndsWith('?') ? said + "?" : said);
     }
 
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
@@ -409,6 +409,10 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
+
+    /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
+    [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$", RegexOptions.CultureInvariant)]
+    private static partial Regex SpeaksOf();
 
     /// <summary>Where somebody is to answer to what was said of him.</summary>
     [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|your turn|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|comments?|any comment)\W*$", RegexOptions.CultureInvariant)]

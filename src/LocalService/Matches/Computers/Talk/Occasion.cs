@@ -549,6 +549,9 @@ internal enum Occasion
     /// <summary>Asked whether one remembers a match, or somebody from it.</summary>
     Remembers,
 
+    /// <summary>Asked between matches about somebody else of the village.</summary>
+    SpeaksOfNeighbour,
+
     /// <summary>To everybody on a server.</summary>
     Shouts,
 
