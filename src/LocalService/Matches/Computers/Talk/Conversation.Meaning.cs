@@ -212,6 +212,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|oh yes|of course|sure)\W+)?(?:i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Insists();
 
+    [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex OfThem();
+
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find out|figure|reali[sz]e)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
@@ -235,6 +238,9 @@ internal sealed partial class Conversation
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
             // "how did you know?" accuses nobody any more
             Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && seats[saying.Speaker].Result != WinningStatus.Unknown && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
+
+            // "why did they vote for you?" he can only tell what befell him
+            Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
             // "what do we do now?" among the dead
             Question.Vote when !isAlive && remark.Seat < 0 && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },

@@ -426,6 +426,10 @@ internal enum Occasion
     CheersForVillage,
     CheersForPack,
 
+    /// <summary>Asked what becomes of the reward, and who is in danger tonight.</summary>
+    ExplainsReward,
+    GuessesPrey,
+
     /// <summary>Asked after the match how he has found out.</summary>
     TellsInsight,
 

@@ -48,7 +48,7 @@ internal sealed partial class Questions(Gist gist)
         if (Against().Match(text) is { Success: true } deed)
         {
             var isAsker = deed.Groups["whom"].Value == "me";
-            return new Remark(Topic.Asks, isAsker ? clause.Speaker : isCalled ? seat : -1) { Question = deed.Groups["vote"].Success ? Question.Voters : Question.Accusers, To = isCalled ? seat : -1, OfYou = isAsker || isCalled ? null : Topic.Asks };
+            return new Remark(Topic.Asks, isAsker ? clause.Speaker : isCalled ? seat : -1) { Question = deed.Groups["vote"].Success ? Question.Voters : Question.Accusers, To = isCalled ? seat : -1, OfYou = isAsker || isCalled ? null : Topic.Asks, Other = seats.Length > 1 ? seats[1].Seat : -1 };
         }
 
         if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } ballot)
@@ -235,7 +235,7 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>you|u))\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]

@@ -244,6 +244,12 @@ internal enum Question
     Life,
     Looks,
 
+    /// <summary>What becomes of the reward of whoever dies or leaves.</summary>
+    Reward,
+
+    /// <summary>Whom the next night will take.</summary>
+    NextPrey,
+
     /// <summary>How he has found out, when all is over.</summary>
     Insight,
 
@@ -393,6 +399,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Reward) => Occasion.ExplainsReward,
         (_, Question.Insight) => Occasion.TellsInsight,
         (_, Question.Mood) => Occasion.AdmitsFear,
         (_, Question.Record) => Occasion.TellsRecord,

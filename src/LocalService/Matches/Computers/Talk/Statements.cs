@@ -24,6 +24,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var found] && text[..found.At].TrimEnd() is [.., ':'] && !text[found.End..].Any(char.IsLetter) && clause.Has("Evil") && !clause.IsDenied("Evil"))
             return new Remark(clause.Has("Looked") ? Topic.Found : Topic.Suspects, found.Seat, RoleCode.Zazovuda);
 
+        // "Bram, vote!" doesn't mean him
+        if (seats is [{ At: 0 } idle] && OnlyVote().IsMatch(text[idle.End..]))
+            return new Remark(Topic.Asks, seat) { Question = Question.Vote, To = seat };
         if (Questions.AboutStory(clause) is { } story)
             return story;
         var (heard, share) = gist.Of(clause);
@@ -265,6 +268,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]
     private static partial Regex PraisesYou();
+
+    [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally)?\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyVote();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:were|are|was|make|made|played) (?:an?|the|such|one|really)\b", RegexOptions.CultureInvariant)]

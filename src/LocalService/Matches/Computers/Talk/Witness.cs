@@ -131,6 +131,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
+            // whoever seems harmless is in danger
+            case Question.NextPrey:
+                return IsOver ? null : my.Mind.ByDoubt().LastOrDefault(other => other != asker && !my.Pack.Contains(other), -1) is >= 0 and var prey ? Say(Occasion.GuessesPrey, prey) : Say(Occasion.HasNoAnswer);
             // "who accused you?"
             case Question.Accusers when seat == my.Seat.Index:
                 int[] accusers = [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => other != asker && my.Mind.HasAccused(seat, other))];
