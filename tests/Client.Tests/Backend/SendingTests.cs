@@ -161,6 +161,7 @@ public sealed class SendingTests : IDisposable
     public void Whatever_a_break_has_interrupted_goes_on_after_it(string answer)
     {
         backend.Technical.secondsToKeepTrying = 20;
+        backend.Admin.loginSystemData.loginStatus = LoginSystem.Data.LoginStatus.LoggedIn;
         server.Script = _ => server.Received.Count < 6 ? Answer.Half : answer == "" ? Answer.Refusal("ROOM_FULL") : Answer.Data($"\"{answer}\"");
         var response = backend.Run(backend.Api.GetAdRewardMatch("gold"));
         Assert.Equal((6, answer == ""), (server.Received.Count, response.HasError));

@@ -31,8 +31,7 @@ public sealed class BagTests : IDisposable
 
         // what is spent elsewhere goes from the list
         Money.Consume("key_rename", 2, "test");
-        Bed.Run(0.2);
-        Assert.Equal(5, Cells().Count);
+        Bed.Until(() => Cells().Count == 5, "the empty cell goes");
         Assert.Empty(Bed.Failures);
     }
 

@@ -128,6 +128,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     /// <summary>The player has picked a gift, and chooses for whom next.</summary>
     public void GiftClicked(ItemThrow item)
     {
+        if (!SendGiftPopup.IsAllowed())
+            return;
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, item.price))
         {
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
