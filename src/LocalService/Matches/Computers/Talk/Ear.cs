@@ -110,6 +110,9 @@ internal sealed partial class Ear
                 said[0] = said[0] with { To = hearer.Seat };
         }
 
+        // "you voted for nobody. why?" is one question
+        if (said is [.., { Question: Question.WhyNot }, { Question: Question.Why }])
+            said.RemoveAt(said.Count - 1);
         if (said.Count < 2)
             return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));
 

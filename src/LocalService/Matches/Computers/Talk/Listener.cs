@@ -351,8 +351,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : Occasion.ExplainsClaim, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:
+                return my.Mind.BallotOf(my.Seat.Index) is >= 0 and var voted ? tongue.Speak(Occasion.AnswersBallot, new Remark(Topic.SmallTalk, voted), urgent: true) : tongue.Speak(Occasion.Abstained, urgent: true);
             case Question.WhyNot:
-                return tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? Occasion.Hesitated : Occasion.HasNoAnswer, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+                return tongue.Speak(Occasion.Hesitated, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you vote for me?", when he didn't
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == asker || remark.Seat == my.Seat.Index) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Stage != Stage.End:
                 return witness.DenyBallot();

@@ -400,6 +400,9 @@ internal enum Occasion
     DeniesBallot,
     AnswersNoBallot,
 
+    /// <summary>Asked why he has voted for nobody.</summary>
+    Abstained,
+
     /// <summary>Asked for whom another one has voted.</summary>
     TellsBallot,
 
