@@ -262,6 +262,8 @@ public sealed class TalkTests
     [InlineData("Bram and Ada, why did you vote for me?", Question.Why, 1, 1, 2)]
     [InlineData("Tib accused Ada yesterday, and now Tib is dead. Ada?", Question.Guilt, 2, 2)]
     [InlineData("Bram, who accused you?", Question.Accusers, 1, 1)]
+    [InlineData("Bram, has anyone checked you?", Question.Checked, 1, 1)]
+    [InlineData("you said Ada was good, Bram", Question.Why, 2, 1)]
     [InlineData("Ada is hiding something. What do you say, Ada?", Question.Guilt, 2, 2)]
     [InlineData("Ada is good. What do you say, Bram?", Question.Opinion, 2, 1)]
     [InlineData("welcome Bram, well done! you were right about Ada", Question.None, -1, 1)]

@@ -78,6 +78,9 @@ internal sealed partial class Conversation
         remark = AskWhy(remark, saying);
         remark = ReadName(remark, saying);
         remark = Direct(remark, saying) with { IsAboutDay = !isOpen && ear.TellsPlans(line) };
+
+        // "does anybody suspect you?" is about whoever answers
+        remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;
         if (remark is { Topic: Topic.Greets or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 })
             calls[speaker] = (remark.Seat, lines);
         if (remark.Topic == Topic.Asks)

@@ -56,6 +56,9 @@ internal sealed partial class Ear
             // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
+            // "I saw Bram howl, honest"
+            line = Oath().Replace(line, "");
+
             // "anyone but Kit" speaks for Kit
             line = AllBut().Replace(Only().Replace(line, "${whom} is good"), "not ");
 
@@ -130,7 +133,7 @@ internal sealed partial class Ear
             heaviest = greeting;
         return ToCalled(Connect(heaviest, said, line.ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces, To: < 0 } && Wording.Called(line, words, company) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var first ? first : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : -1) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -412,6 +415,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
+
+    [GeneratedRegex(@"(?<=\S \S.*),? (?:honest(?:ly)?|i swear(?: it)?|i promise|no joke|no kidding|for real|believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Oath();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
     [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$", RegexOptions.CultureInvariant)]

@@ -47,7 +47,7 @@ internal sealed partial class Questions(Gist gist)
         // "Bram, who voted for you?", "Bram, who accused you?", "Bram, do you know who voted for me?"
         if (Against().Match(text) is { Success: true } deed)
         {
-            var isAsker = deed.Groups["whom"].Value == "me";
+            var isAsker = deed.Groups["whom"].Value is "me" or "us";
             return new Remark(Topic.Asks, isAsker ? clause.Speaker : isCalled ? seat : -1) { Question = deed.Groups["vote"].Success ? Question.Voters : Question.Accusers, To = isCalled ? seat : -1, OfYou = isAsker || isCalled ? null : Topic.Asks, Other = seats.Length > 1 ? seats[1].Seat : -1 };
         }
 
@@ -188,6 +188,7 @@ internal sealed partial class Questions(Gist gist)
 
     /// <summary>What exactly somebody shall give a reason for: "why didn't you vote for Wen?", "why did you lie about being the Witch?", "why didn't you save Cornelius?"</summary>
     private static Question RefineWhy(Clause clause) => clause.Has("WhyNot") ? Question.WhyNot
+        : TrustsYou().IsMatch(clause.Text) ? Question.Proof
         : clause.Has("Lied") && clause.Has("You") ? Question.WhyLied
         : clause.Has("NotSaved") ? Question.WhyNotSaved
         : clause.Has("Claimed") && clause.Has("You") ? Question.WhyClaimed
@@ -201,12 +202,19 @@ internal sealed partial class Questions(Gist gist)
             && (clause.EndsInCall(seats[^1]) || (seats is [{ At: > 0 } about, var caller] && text[about.End..caller.At].Trim().Length == 0));
     }
 
-    /// <summary>"Bram, who did you want to look at next?", "Bram, did you really dance with a goose?"; null when it is neither.</summary>
+    /// <summary>"Bram, who did you want to look at next?", "has anybody looked at Bram?", "Bram, did you really dance with a goose?"; null when it is none of them.</summary>
     public static Remark? AboutStory(Clause clause)
     {
         var called = clause.Seats is [var first, ..] && clause.BeginsWith(first) ? first.Seat : clause.Seats is [.., var last] && clause.EndsInCall(last) ? last.Seat : -1;
         if (Planned().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
+        if (Looked().IsMatch(clause.Text))
+        {
+            // "Bram, has anybody looked at you?", "has anybody looked at Ada, Bram?"
+            var seat = clause.Has("Me") ? clause.Speaker : clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(called, 0, 0)).Seat;
+            return new Remark(Topic.Asks, seat) { Question = Question.Checked, To = called, OfYou = seat < 0 ? Topic.Asks : null };
+        }
+
         return Told().IsMatch(clause.Text) && clause.Role == default && clause.Seats.Length <= (called < 0 ? 0 : 1) && !new[] { "Evil", "Trust", "Doubt", "Vote", "Looked", "Me" }.Any(clause.Has)
             ? new Remark(Topic.Asks) { Question = Question.Tale, To = called } : null;
     }
@@ -235,8 +243,14 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();
+
+    [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex TrustsYou();
+
+    [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Looked();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();

@@ -247,6 +247,9 @@ internal enum Question
     /// <summary>What becomes of the reward of whoever dies or leaves.</summary>
     Reward,
 
+    /// <summary>Whether a Seer has looked at somebody.</summary>
+    Checked,
+
     /// <summary>Whom the next night will take.</summary>
     NextPrey,
 
@@ -356,7 +359,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding;
+        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked;
 
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);

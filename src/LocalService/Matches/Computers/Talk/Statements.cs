@@ -37,6 +37,12 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var talker, var mentioned] && clause.BeginsWith(talker) && text[talker.End..].TrimStart(' ', ',') is var word && words.Opening(word, "You") is > 0 and var you && words.Begins(word[you..].TrimStart(), "Says"))
             return new Remark(Topic.Asks, mentioned.Seat) { Question = Question.Why, To = talker.Seat, IsAboutWord = true };
 
+        // "you said Ada is bad, Bram", "Bram, yesterday you trusted Ada"
+        if (seats is [var spokenOf, var listener] && clause.EndsInCall(listener) && words.Opening(text, "You") is > 0 and var start && words.Begins(text[start..].TrimStart(), "Says"))
+            return new Remark(Topic.Asks, spokenOf.Seat) { Question = Question.Why, To = listener.Seat, IsAboutWord = true };
+        if (seats is [var truster, var friend] && clause.BeginsWith(truster) && !text.Contains('?') && Trusted().IsMatch(text[truster.End..friend.At]))
+            return new Remark(Topic.Asks, friend.Seat) { Question = Question.Why, To = truster.Seat, IsAboutWord = true, IsAboutTrust = true };
+
         // so does "you said Ada before"
         if (seats is [var quoted] && words.Opening(text, "You") is > 0 and var told && words.Begins(text[told..].TrimStart(), "Says") && quoted.At > told && !words.Has(text[told..quoted.At], "You"))
             return new Remark(Topic.Asks, quoted.Seat) { Question = Question.Why, IsAboutWord = true };
@@ -271,6 +277,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
+
+    [GeneratedRegex(@"\b(?:you|u) (?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with) $", RegexOptions.CultureInvariant)]
+    private static partial Regex Trusted();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:were|are|was|make|made|played) (?:an?|the|such|one|really)\b", RegexOptions.CultureInvariant)]

@@ -131,6 +131,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
+            case Question.Checked when seat >= 0 && !IsOver:
+                return my.Mind.Reports.Where(report => report.Seat == seat).ToArray() is not [.., var look] ? Say(Occasion.AnswersNoFinding)
+                    : !look.Killer ? Say(Occasion.AnswersCleared, seat, look.Role)
+                    : tongue.HasTold(seat) ? tongue.Remind(seat, urgent: true)
+                    : seat == my.Seat.Index ? Say(Occasion.Accused)
+                    : tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = look.Speaker }, urgent: true);
             // whoever seems harmless is in danger
             case Question.NextPrey:
                 return IsOver ? null : my.Mind.ByDoubt().LastOrDefault(other => other != asker && !my.Pack.Contains(other), -1) is >= 0 and var prey ? Say(Occasion.GuessesPrey, prey) : Say(Occasion.HasNoAnswer);

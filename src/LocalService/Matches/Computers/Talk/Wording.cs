@@ -30,6 +30,10 @@ internal static partial class Wording
     public static int Called(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") ? called.Seat : -1;
 
+    /// <summary>Who is called at the end, as in "you said Ada is good, Bram"; -1 for nobody.</summary>
+    public static int CalledLast(string line, Company company) =>
+        company.In(line) is [.., var last] && !line[last.End..].Any(char.IsLetterOrDigit) && line[..last.At].TrimEnd() is [.., ','] before && before.Contains(' ') ? last.Seat : -1;
+
     /// <summary>"Bram, Ada, are you two villagers?" asks each of them what "Bram, are you a villager?" asks him; null when there aren't two.</summary>
     public static (string Text, int Second)? AsksTwo(string line, Vocabulary words, Company company)
     {
