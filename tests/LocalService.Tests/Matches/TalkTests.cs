@@ -260,6 +260,7 @@ public sealed class TalkTests
     [InlineData("Bram, do you know who voted for me?", Question.Voters, 0, 1)]
     [InlineData("Bram, Ada, are you two villagers?", Question.OwnRole, 1, 1, 2)]
     [InlineData("Bram and Ada, why did you vote for me?", Question.Why, 1, 1, 2)]
+    [InlineData("why are you two so quiet, Bram and Ada?", Question.Silence, 1, 1, 2)]
     [InlineData("Tib accused Ada yesterday, and now Tib is dead. Ada?", Question.Guilt, 2, 2)]
     [InlineData("Bram, who accused you?", Question.Accusers, 1, 1)]
     [InlineData("Bram, has anyone checked you?", Question.Checked, 1, 1)]

@@ -93,8 +93,9 @@ internal sealed partial class Ear
         var company = new Company(words, names, speaker);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
-        if (Wording.AsksTwo(line, words, company) is var (toOne, second))
-            return Understand(toOne, names, speaker, latest, language, lookedAt) with { To = company.In(toOne)[0].Seat, AlsoTo = second };
+        if (Wording.ToTwo(line, words, company) is var (toOne, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
+            && (isAsked || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
+            return forOne with { To = company.In(toOne)[0].Seat, AlsoTo = second };
         var (said, asked) = Hear(line, words, company, latest, lookedAt);
         if (Wording.WithoutCall(line, words, company) is { } plain)
         {

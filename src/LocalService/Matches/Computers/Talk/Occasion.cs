@@ -442,6 +442,9 @@ internal enum Occasion
     RefersToProfile,
     AnswersClan,
 
+    /// <summary>Asked what he has done all day.</summary>
+    TellsDay,
+
     /// <summary>Asked how often he plays, and since when.</summary>
     TellsHabit,
 

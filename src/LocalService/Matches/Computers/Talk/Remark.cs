@@ -271,6 +271,9 @@ internal enum Question
     /// <summary>Who shall win, if it were for him.</summary>
     Side,
 
+    /// <summary>What he has done all day.</summary>
+    Day,
+
     /// <summary>How often the other one plays, and since when.</summary>
     Habit,
 
@@ -409,6 +412,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Rank) => Occasion.RefersToProfile,
         (_, Question.Clan) => Occasion.AnswersClan,
         (_, Question.Side) => Occasion.CheersForVillage,
+        (_, Question.Day) => Occasion.TellsDay,
         (_, Question.Habit) => Occasion.TellsHabit,
         (_, Question.Tale) => Occasion.Vouches,
         (_, Question.Looks) => Occasion.AnswersLooks,
