@@ -299,7 +299,7 @@ public sealed class TalkTests
     [InlineData("Bram, who did Ada vote for?", Question.Ballot)]
     [InlineData("still two wolves. Bram, who is it?", Question.Suspect)]
     [InlineData("Bram, how did you die?", Question.OwnDeath)]
-    [InlineData("Bram, why did Ada vote for you?", Question.None)]
+    [InlineData("Bram, why did Ada vote for you?", Question.Motive)]
     [InlineData("Bram, please vote for me", Question.WantsVotes)]
     [InlineData("Bram did Ada tell the truth", Question.Opinion)]
     [InlineData("Bram, Ada says you are the wolf, what do you say", Question.Guilt)]

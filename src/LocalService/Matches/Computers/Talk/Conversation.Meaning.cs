@@ -100,7 +100,7 @@ internal sealed partial class Conversation
         return $"{names[seat]}, {asked.Groups["who"].Value}{verb} you {asked.Groups["mind"].Value}";
     });
 
-    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)?) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|accus(?:e|ing)|defend(?:ing)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)?) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMind();
 
     /// <summary>What the line itself says. Whoever calls himself the Seer and names a role has looked.</summary>

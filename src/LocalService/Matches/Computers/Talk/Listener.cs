@@ -433,7 +433,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             // "Bram, why did Ada vote for me?"
-            case Question.None when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.Alive[remark.Seat]:
+            case Question.None or Question.Motive when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:

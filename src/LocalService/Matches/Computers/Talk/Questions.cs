@@ -20,6 +20,8 @@ internal sealed partial class Questions(Gist gist)
         if (Between(question, clause) is { } choice)
             return choice;
         question = Refine(question, clause);
+        if (question == Question.None && WhyYou().IsMatch(text))
+            question = Question.Why;
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
         if (CallsLast(clause))
@@ -40,6 +42,10 @@ internal sealed partial class Questions(Gist gist)
         if (question == Question.Trust && seats.Length > (isCalled ? 1 : 0) && !(clause.Has("Who") && clause.Has("You")))
             question = Question.Opinion;
 
+        // "Bram, are you taller than Ada?" only he could tell
+        if (question == Question.None && isCalled && seats.Length > 1 && WhatYou().IsMatch(text))
+            return new Remark(Topic.Asks, seat) { To = seat };
+
         // "who's with me voting Bram?" asks for votes, not for a name
         if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe"))
             return new Remark(Topic.CallsForVote, seat);
@@ -56,7 +62,7 @@ internal sealed partial class Questions(Gist gist)
 
         // "Bram, why did Ada vote for you?" only she could tell
         if (question == Question.Why && isCalled && clause.Words.Find(text, "Voted") is { } vote && text[..vote.At] is var before && !clause.Words.Has(before, "You") && (clause.Words.RoleIn(before) != default || seats.Skip(1).Any(other => other.At > 0 && other.End <= vote.At)))
-            return new Remark(Topic.Asks, seats.Length > 1 ? seats[1].Seat : seat) { To = seat };
+            return new Remark(Topic.Asks, seats.Length > 1 ? seats[1].Seat : seat) { Question = seats.Length > 1 ? Question.Motive : Question.None, To = seat };
 
         var to = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
         question = question == Question.Why ? RefineWhy(clause)
@@ -251,6 +257,12 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Looked();
+
+    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyYou();
+
+    [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WhatYou();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();

@@ -99,6 +99,9 @@ internal enum Question
     /// <summary>Whether the village should vote nobody out today.</summary>
     Skip,
 
+    /// <summary>Why somebody else has voted as he did.</summary>
+    Motive,
+
     /// <summary>Why he has lied about himself.</summary>
     WhyLied,
 
@@ -362,7 +365,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked;
+        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive;
 
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);
