@@ -215,6 +215,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|oh yes|of course|sure)\W+)?(?:i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Insists();
 
+    [GeneratedRegex(@"\b(?:do|did|are|were|don't|didn't|aren't) (?:you|u) (?:\w+ )?(?:happy|glad|sad|sorry|cry|miss|feel|surprised|guilty|proud|regret|ashamed|relieved|mourn)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex FeelsFor();
+
     [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfThem();
 
@@ -239,6 +242,9 @@ internal sealed partial class Conversation
             Question.Name when saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.OwnRole },
             // "one of them" has nothing to do with whoever has died
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
+            // "do you feel bad about Bram?"
+            _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
+
             // "how did you know?" accuses nobody any more
             Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && seats[saying.Speaker].Result != WinningStatus.Unknown && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
