@@ -170,13 +170,7 @@ internal sealed partial class Ear
                     : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic == Topic.Apologises && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
-
-                    // "Ada accused Bram, and now she's dead. Bram?" wants to hear what he says to it
-                    : (thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) || Summons().IsMatch(company.Without(text)) ? company.In(text) is [var summoned] && IsSpokenOf(summoned.Seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]) ? new Remark(Topic.Asks, summoned.Seat) { Question = Question.Guilt, To = summoned.Seat }
-
-                        // "Ada is good. What do you say, Bram?" asks him about her
-                        : company.In(text) is [var judge] && thought.Question == Question.Suspect && words.Has(text, "You") && said.FindLast(IsVerdict) is { } claim && claim.Seat != judge.Seat ? new Remark(Topic.Asks, claim.Seat) { Question = Question.Opinion, To = judge.Seat }
-                        : thought
+                    : Summoned(thought, part) is { } summoned ? summoned
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
@@ -207,6 +201,24 @@ internal sealed partial class Ear
         if (said is [{ Topic: Topic.Trusts or Topic.SmallTalk or Topic.Suspects, Seat: >= 0 } claimant, { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager) } holder, ..] && claimant.Seat != holder.Seat && words.CountRole(line.ToLowerInvariant(), holder.Role) > 1)
             said[0] = claimant with { Topic = Topic.Suspects, Role = RoleCode.Unknown };
         return (said, asked);
+
+        // who is named at the end answers to what was said before
+        Remark? Summoned(Remark thought, string part)
+        {
+            var text = part.ToLowerInvariant();
+            if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
+                return null;
+            if (company.In(text) is not [var (seat, _, _)])
+                return null;
+
+            // "Ada accused Bram, and now she's dead. Bram?"
+            if (IsSpokenOf(seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]))
+                return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
+
+            // "Ada is good. What do you say, Bram?"
+            return thought.Question == Question.Suspect && words.Has(text, "You") && said.FindLast(IsVerdict) is { } verdict && verdict.Seat != seat
+                ? new Remark(Topic.Asks, verdict.Seat) { Question = Question.Opinion, To = seat } : null;
+        }
 
         bool IsSpokenOf(int seat, string before) => company.In(before).Any(found => found.Seat == seat && !(found.At == 0 && before[found.End..].StartsWith(',')));
 

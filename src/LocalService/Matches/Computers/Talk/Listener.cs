@@ -390,7 +390,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(my.Happens(0.4) && witness.SharesFate(asker) ? Occasion.SharesFate : Occasion.ConsolesDead, urgent: true);
 
             // "did you suspect me?", "was I good?"
-            case Question.Opinion when my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust:
+            case Question.Opinion when (my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust) || (!my.IsAlive && remark.Seat == asker && asker >= 0 && !my.Mind.Alive[asker]):
                 return tongue.Speak(my.Mind.WasAgainst(asker) ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
 
             // when all cards lie open, nobody is suspected any more
@@ -407,9 +407,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
             case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
                 return tongue.Speak(Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
-            // "was I a good player?" among the dead
-            case Question.Opinion when remark.Seat == asker && !my.Mind.Alive[asker]:
-                return tongue.Speak(Occasion.HasNoAnswer, urgent: true);
             // "you were a wolf all along"
             case Question.None when remark.IsAccusation && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End:
                 return cover.TellRole();

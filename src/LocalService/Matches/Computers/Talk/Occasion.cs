@@ -442,6 +442,8 @@ internal enum Occasion
     RefersToProfile,
     AnswersClan,
 
+    TellsWeather,
+
     /// <summary>Asked what he has done all day.</summary>
     TellsDay,
 

@@ -274,6 +274,8 @@ internal enum Question
     /// <summary>Who shall win, if it were for him.</summary>
     Side,
 
+    Weather,
+
     /// <summary>What he has done all day.</summary>
     Day,
 
@@ -415,6 +417,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Rank) => Occasion.RefersToProfile,
         (_, Question.Clan) => Occasion.AnswersClan,
         (_, Question.Side) => Occasion.CheersForVillage,
+        (_, Question.Weather) => Occasion.TellsWeather,
         (_, Question.Day) => Occasion.TellsDay,
         (_, Question.Habit) => Occasion.TellsHabit,
         (_, Question.Tale) => Occasion.Vouches,
