@@ -1,3 +1,4 @@
+using System.Diagnostics;
 namespace Duskhollow.Road.Tests;
 
 /// <summary>What becomes of a player whose service or network goes away.</summary>
@@ -79,6 +80,39 @@ public sealed class BreakTests
         player.Bed.Run(4);
         Mend(player, serviceDied: false);
         player.Until(static () => Game.Current.Root.Find<HomeController>() is not null, "home opens without a tap");
+    }
+
+    /// <summary>The line falls silent, and all that was sent arrives late; the game has noticed before, and is on its way back.</summary>
+    [Fact]
+    public void What_is_said_into_a_silent_line_is_heard_once()
+    {
+        using var player = new Traveller(role: RoleCode.Zazovuda, stage: 25);
+        player.ComeHome();
+        var hub = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.gameplay.hub;
+        (hub.pingIntervalInMs, hub.pingTimeoutIntervalInMs) = (1000, 2000);
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.See("Game");
+        player.Until(() => GameWorld.Instance.inGameDataAdmin.channelChatJoined == VoiceChannel.Type.Zazovudas, "the pack can talk");
+        var heard = new List<string>();
+        GameWorld.Instance.realTimeManagerPortal.OnReceivedChatMessagePacket += line => heard.Add(line.message);
+        string[] lines = ["Who is hungry?", "I am.", "And how!"];
+        foreach (var line in lines)
+        {
+            player.Link.Held = true;
+            player.Until(() => !GameWorld.Instance.inGameDataAdmin.IsRealtimeConnectionEstablished(), "the game notices");
+
+            // by now it knocks at the silent line
+            var since = Stopwatch.StartNew();
+            player.Until(() => since.Elapsed.TotalSeconds > 1.5, "a moment passes");
+            GameWorld.Instance.gameMiscController.OnSendChatMessageClicked(line);
+            player.Link.Held = false;
+            player.Until(() => GameWorld.Instance.inGameDataAdmin.IsRealtimeConnectionEstablished() && heard.Contains(line), "the line is back");
+            player.Bed.Run(2);
+        }
+
+        Assert.Equal(lines, heard.Where(lines.Contains));
     }
 
     private static void Mend(Traveller player, bool serviceDied)

@@ -29,6 +29,9 @@ internal sealed class Link : IDisposable
     /// <summary>Nothing comes through any more, and nobody is told.</summary>
     public bool Dead { get; set; }
 
+    /// <summary>Nothing comes through for now, and all of it later.</summary>
+    public bool Held { get; set; }
+
     /// <summary>The longest time by which a piece is late. Each connection has a pace of its own, so that answers overtake one another.</summary>
     public int Delay { get; set; }
 
@@ -100,6 +103,8 @@ internal sealed class Link : IDisposable
         {
             if (Delay > 0)
                 await Task.Delay((int)(Delay * pace), end.Token);
+            while (Held)
+                await Task.Delay(20, end.Token);
             if (Dead)
                 continue;
             var bytes = buffer.AsMemory(0, count);

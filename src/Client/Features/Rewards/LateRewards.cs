@@ -26,7 +26,8 @@ public sealed class LateRewards : Component
     private void Note(PushNotification notification)
     {
         if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.LateReward
-            && Utilities.DeserializeObject<MatchResult>(data.GetValueOrDefault(NotificationKey.AdditionalData) ?? "") is { } result)
+            && Utilities.DeserializeObject<MatchResult>(data.GetValueOrDefault(NotificationKey.AdditionalData) ?? "") is { } result
+            && GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(result.matchId) is null)
             waiting.Add(result);
     }
 

@@ -251,10 +251,11 @@ internal sealed partial class Match
             // who was sent away has been paid, if at all, and only hears how it ended
             var pay = seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat));
 
-            // a window that is about to leave would take this for read
-            if (goneHome.Contains(seat) && !seat.Gone)
+            // a window that is about to leave would take this for read, and one that is closed may not open in time
+            var isLeaving = goneHome.Contains(seat);
+            if (!seat.Gone && (isLeaving || !StreamOf(seat).IsHeard))
                 plan.Write(players[seat.Index], new LateReward(Id, seat.Result == WinningStatus.Winner, (int)seat.Role, (int)Referee.Verdict!.Winner, pay));
-            else
+            if (seat.Gone || !isLeaving)
                 Herald.Tell(seat, Reward(seat, pay));
         }
     }

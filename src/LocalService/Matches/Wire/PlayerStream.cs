@@ -9,6 +9,9 @@ internal sealed class PlayerStream
     /// <summary>Hears each packet as it goes out. Several may listen: the player, and friends who watch.</summary>
     public event Action<PacketSentToPlayer>? Sent;
 
+    /// <summary>Whether a window is there to get it.</summary>
+    public bool IsHeard => Sent is not null;
+
     /// <summary>Switched off, it also forgets. Computer players never lose their connection; what they were told is only kept for a hero who takes over the seat.</summary>
     public bool Keeps
     {

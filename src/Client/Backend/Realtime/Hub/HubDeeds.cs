@@ -16,6 +16,9 @@ internal sealed class HubDeeds
     private readonly string program = Guid.NewGuid().ToString("N");
     private readonly List<Deed> waiting = [];
     private HubConnection? open;
+
+    /// <summary>Ends with the line. A hub that is on its way back would keep what it was asked to send, and send it beside what comes again.</summary>
+    private CancellationTokenSource lineEnds = new();
     private int next;
     private int line;
 
@@ -33,6 +36,8 @@ internal sealed class HubDeeds
         {
             open = null;
             line++;
+            lineEnds.Cancel();
+            lineEnds = new CancellationTokenSource();
             while (waiting.Count > 0 && Environment.TickCount64 - waiting[0].Born > Lifetime)
             {
                 waiting[0].Answer.TrySetResult("too late");
@@ -50,7 +55,7 @@ internal sealed class HubDeeds
         {
             open = hub;
             foreach (var deed in waiting)
-                Send(deed, hub, line);
+                Send(deed, hub, line, lineEnds.Token);
         }
     }
 
@@ -61,18 +66,18 @@ internal sealed class HubDeeds
         {
             var deed = new Deed(next++, method, operation, data);
             waiting.Add(deed);
-            if (open is { } hub)
-                Send(deed, hub, line);
+            if (open is { State: HubConnectionState.Connected } hub)
+                Send(deed, hub, line, lineEnds.Token);
             return deed.Answer.Task;
         }
     }
 
-    private async void Send(Deed deed, HubConnection hub, int over)
+    private async void Send(Deed deed, HubConnection hub, int over, CancellationToken end)
     {
         string? answer;
         try
         {
-            answer = await hub.InvokeAsync<string?>(deed.Method, deed.Operation, deed.Data).ConfigureAwait(false);
+            answer = await hub.InvokeAsync<string?>(deed.Method, deed.Operation, deed.Data, end).ConfigureAwait(false);
         }
         catch (HubException error) when (hub.State == HubConnectionState.Connected)
         {
