@@ -29,7 +29,7 @@ internal sealed class Link : IDisposable
     /// <summary>Nothing comes through any more, and nobody is told.</summary>
     public bool Dead { get; set; }
 
-    /// <summary>Nothing comes through for now, and all of it later.</summary>
+    /// <summary>Keeps back all that is sent, until it lets it go.</summary>
     public bool Held { get; set; }
 
     /// <summary>The longest time by which a piece is late. Each connection has a pace of its own, so that answers overtake one another.</summary>

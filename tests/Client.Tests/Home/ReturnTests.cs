@@ -37,8 +37,7 @@ public sealed class ReturnTests : IDisposable
 
         // whoever has left it isn't asked again, and the service hears of it now at the latest
         var search = GameInstaller.Instance.GetManager<VlmMatchmaking>();
-        Assert.NotNull(Ask(search.GetMatchmaking()));
-        search.NoteLeft(GameWorld.Instance.inGameDataAdmin.matchingData.matchId);
+        search.NoteLeft(Ask(search.GetMatchmaking())!.match.matchInstance!.Id);
         Assert.False(Ask(search.CheckReconnectMatch(null)));
         Assert.Null(Ask(search.GetMatchmaking()));
     }

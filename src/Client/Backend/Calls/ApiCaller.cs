@@ -88,14 +88,16 @@ public abstract class ApiCaller
     private protected Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, HttpRequest request)
     {
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
-        var isTold = !isUnasked.Value && !request.isSkipErrorHandler;
+        var (isTold, isAsked) = (!request.isSkipErrorHandler, !isUnasked.Value);
         traffic.Pending++;
-        _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : static _ => { }, async response =>
+        _apiThrottler.AddRequest<T>(request, static _ => { }, async response =>
         {
             // while there is hope, the player is only told that the game keeps trying
-            if (IsWorthWaiting(response) && (isTold || endpoint.Is(CallTraits.Pays)))
+            if (IsWorthWaiting(response) && ((isTold && isAsked) || endpoint.Is(CallTraits.Pays)))
                 response = await KeepTrying(request, response);
-            if (isTold && response.HasError)
+
+            // a ban or an update concerns the player also when he has asked for nothing, and another device whoever has asked
+            if (response.HasError && ((isTold && (isAsked || response.HasSpecialError)) || (response.responseCode == HttpSpecialCode.CONFLICTED && IsLoggedIn)))
                 OnFailure(response);
             traffic.Pending--;
             traffic.Answered = Game.Current.Real.Time;
@@ -108,9 +110,11 @@ public abstract class ApiCaller
         return done.Task;
     }
 
+    private bool IsLoggedIn => Player.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn;
+
     // log-in and loading screen have words of their own for a broken line
     private bool IsWorthWaiting<T>(HttpResponse<T> response) =>
-        (response.mayBeDone || response.isNeeded) && Player.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn && !GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame();
+        (response.mayBeDone || response.isNeeded) && IsLoggedIn && !GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame();
 
     /// <summary>Waits for the line to come back, so that whatever the player has begun goes on as if it had never been away.</summary>
     private async Task<HttpResponse<ServerResponseData<T>>> KeepTrying<T>(HttpRequest request, HttpResponse<ServerResponseData<T>> failed)
@@ -151,13 +155,6 @@ public abstract class ApiCaller
 
     /// <summary>A call has failed, and whoever made it leaves it to the service to tell the player.</summary>
     protected abstract void OnFailure<T>(HttpResponse<ServerResponseData<T>> response);
-
-    // another device, a ban or an update concern the player, whoever has asked
-    private void TellEndOfVisit<T>(HttpResponse<ServerResponseData<T>> response)
-    {
-        if (response.HasSpecialError)
-            OnFailure(response);
-    }
 
     /// <summary>A request with everything but its parameters.</summary>
     private protected HttpRequest Prepare(Endpoint endpoint, string token, string id = "")

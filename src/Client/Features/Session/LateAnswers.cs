@@ -5,22 +5,15 @@ public sealed class LateAnswers : Component
 {
     private const float Seconds = 4;
 
-    /// <summary>A call may only give up when the line is back already, and then nothing else asks for its answer.</summary>
+    // a call may give up only when the line is back already, so that no moment is the right one to ask
     private const float SecondsBetween = 3;
 
     [Manager] private GameManager _gameManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PushNotificationManager _pushes = null!;
     private bool isAsking;
 
-    protected override void OnCreate()
-    {
-        _pushes.CameBack += Ask;
-        Repeat(Ask, SecondsBetween, SecondsBetween);
-    }
-
-    protected override void OnDestroyed() => _pushes.CameBack -= Ask;
+    protected override void OnCreate() => Repeat(Ask, SecondsBetween, SecondsBetween);
 
     private async void Ask()
     {

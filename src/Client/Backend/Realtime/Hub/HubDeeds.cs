@@ -20,7 +20,6 @@ internal sealed class HubDeeds
     /// <summary>Ends with the line. A hub that is on its way back would keep what it was asked to send, and send it beside what comes again.</summary>
     private CancellationTokenSource lineEnds = new();
     private int next;
-    private int line;
 
     private sealed record Deed(int Number, string Method, ClientOpCode Operation, object Data)
     {
@@ -35,7 +34,6 @@ internal sealed class HubDeeds
         lock (gate)
         {
             open = null;
-            line++;
             lineEnds.Cancel();
             lineEnds = new CancellationTokenSource();
             while (waiting.Count > 0 && Environment.TickCount64 - waiting[0].Born > Lifetime)
@@ -55,7 +53,7 @@ internal sealed class HubDeeds
         {
             open = hub;
             foreach (var deed in waiting)
-                Send(deed, hub, line, lineEnds.Token);
+                Send(deed, hub, lineEnds.Token);
         }
     }
 
@@ -67,12 +65,12 @@ internal sealed class HubDeeds
             var deed = new Deed(next++, method, operation, data);
             waiting.Add(deed);
             if (open is { State: HubConnectionState.Connected } hub)
-                Send(deed, hub, line, lineEnds.Token);
+                Send(deed, hub, lineEnds.Token);
             return deed.Answer.Task;
         }
     }
 
-    private async void Send(Deed deed, HubConnection hub, int over, CancellationToken end)
+    private async void Send(Deed deed, HubConnection hub, CancellationToken end)
     {
         string? answer;
         try
@@ -92,7 +90,7 @@ internal sealed class HubDeeds
         lock (gate)
         {
             // the next line has been told already that this one comes again
-            if (over != line)
+            if (end.IsCancellationRequested)
                 return;
             deed.Answer.TrySetResult(answer);
 

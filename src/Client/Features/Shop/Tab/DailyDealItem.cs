@@ -56,18 +56,23 @@ public sealed class DailyDealItem : Component
         purchasedObj.SetActive(isOwner);
     }
 
-    // a box may have brought it meanwhile
-    protected override void Tick()
-    {
-        if (priceObj.ActiveSelf && itemSkin is { is_owned: true })
-            SetOwner(true);
-    }
-
     protected override void OnCreate()
     {
         picture = new SkinPicture(skinIconImg);
         buySkinBtn.Clicked += ItemClick;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
-    protected override void OnDestroyed() => picture.Dispose();
+    protected override void OnDestroyed()
+    {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        picture.Dispose();
+    }
+
+    // a box may have brought it
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(InventoryData) && itemSkin is { is_owned: true })
+            SetOwner(true);
+    }
 }
