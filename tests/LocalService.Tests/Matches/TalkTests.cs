@@ -195,6 +195,7 @@ public sealed class TalkTests
     [InlineData("แม่มดครับ", "Claims Witch")]
     [InlineData("หนึ่งในพวกเราคือหมา", "SmallTalk")]
     [InlineData("3, 2, 1, vote Bram!", "CallsForVote 2")]
+    [InlineData("hunter take Bram with you", "Suspects 2")]
     [InlineData("Bram, you said you were a villager. you lied!", "Suspects 2, Asks 2 Villager")]
     [InlineData("โหวต 4 4 4", "CallsForVote 4")]
     [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
@@ -322,6 +323,9 @@ public sealed class TalkTests
     [InlineData("Bram, why did you lie about being the witch?", Question.WhyLied)]
     [InlineData("Bram, you are quiet. who do you suspect?", Question.Suspect)]
     [InlineData("did you buy that hat at the market?", Question.None)]
+    [InlineData("ask Bram where he was last night", Question.Seen)]
+    [InlineData("who should i tell that i am the seer", Question.Advice)]
+    [InlineData("can the wolves talk at night", Question.Night)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 

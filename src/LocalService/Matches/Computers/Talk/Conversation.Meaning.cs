@@ -203,6 +203,12 @@ internal sealed partial class Conversation
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
 
+    [GeneratedRegex(@"^\W*(?:(?:yes|ok|haha|lol|well|and|surprise)\W+)*i (?:killed|ate|bit|murdered)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Confesses();
+
+    [GeneratedRegex(@"^\W*(?:ok |and |so )*i(?:'ve| have)? (?:just |already )?voted (?:for )?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex HasVoted();
+
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAbout();
 
@@ -271,7 +277,7 @@ internal sealed partial class Conversation
             _ => remark,
         };
 
-        int TalkedAbout(int nobody) => new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), nobody);
+        int TalkedAbout(int nobody) => new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat == remark.To ? -1 : topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), nobody);
     }
 
     /// <summary>Blame falls on the living: "Gus and Ada both voted for Percy" speaks against Ada when Gus is dead, and "Gus voted for Percy" against Percy.</summary>
@@ -279,6 +285,9 @@ internal sealed partial class Conversation
     {
         if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && seats[saying.Speaker].Alive && !seats[remark.Seat].Alive)
         {
+            // "I ate Gus" is said by whoever did it
+            if (Confesses().IsMatch(saying.Line))
+                return remark with { Topic = Topic.Claims, Seat = -1, Role = RoleCode.Zazovuda };
             return remark.Also.FirstOrDefault(also => also is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote, Seat: >= 0 } && seats[also.Seat].Alive) is { } living ? living with { Also = [.. remark.Also.Where(also => also != living)], ByPerson = true, Language = remark.Language }
                 : seats.FirstOrDefault(seat => seat.Alive && seat.Index != saying.Speaker && saying.Mentions(seat.Index)) is { } left ? remark with { Seat = left.Index }
                 : remark;
@@ -287,7 +296,10 @@ internal sealed partial class Conversation
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(saying.Speaker) && !remark.Also.Any(IsDetectivesClaim))
             return remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
-        return remark is { OfYou: { } accusation } && saying.Computers.Contains(saying.Thread.With) ? remark with { Topic = accusation, Seat = saying.Thread.With, To = accusation == Topic.Asks ? saying.Thread.With : remark.To } : remark;
+
+        // "you lied" is for whoever has spoken last, if they haven't talked before
+        var with = saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
+        return remark is { OfYou: { } accusation } && saying.Computers.Contains(with) ? remark with { Topic = accusation, Seat = with, To = accusation == Topic.Asks ? with : remark.To } : remark;
     }
 
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>
@@ -304,8 +316,11 @@ internal sealed partial class Conversation
 
     /// <summary>What a name alone means: while all vote it is a vote, as a number always is, and by day it calls somebody.</summary>
     private Remark ReadName(Remark remark, Saying saying) =>
+        // "I voted Bram", while all still vote
+        saying.IsVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && HasVoted().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)) ? remark with { Topic = Topic.CallsForVote }
+
         // among the pack, "because he trusts me" names no prey
-        !saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) ? remark with { Seat = -1 }
+        : !saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) ? remark with { Seat = -1 }
         : remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
         : saying.IsVote || saying.Line.Any(char.IsDigit) ? remark with { Topic = Topic.CallsForVote }
 
@@ -363,6 +378,7 @@ internal sealed partial class Conversation
         {
             _ when remark.IsAboutSeat => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat) && opinion.Seat != remark.Seat,
+            Question.Power when remark.Role != RoleCode.Unknown => ear.IsSpokenTo(line),
             Question.None or Question.Outcome => computers.Contains(remark.Seat) || (languages.ContainsKey(remark.Seat) && ear.IsSpokenTo(line)),
             _ => seats[speaker].Alive && saying.IsOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };

@@ -69,7 +69,7 @@ internal sealed partial class Ear
             line = NumberWord().Replace(line, "");
 
             // "I'm the doctor" doesn't speak of Doctor Moss
-            line = Healer().Replace(line, "healer");
+            line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
 
             // "if Kit is good then Ada is bad" speaks against Ada, and "hello from Annika" asks for nobody's home
             line = Sender().Replace(IfThen().Replace(line, ""), "hello");
@@ -91,6 +91,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
+        line = Wording.ToAsked(line, company);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
         if (Wording.ToTwo(line, words, company) is var (toOne, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
@@ -408,6 +409,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Healer();
+
+    [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Doctor();
 
     [GeneratedRegex(@"\b(?<verb>trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NobodyBut();

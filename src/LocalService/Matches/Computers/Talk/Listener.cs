@@ -118,13 +118,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
             // whose card is known only jokes
-            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(2.0 / living))
-            {
-                var isFool = my.Mind.Suspicion(line.SeatIdx) < 50 && my.Mind.Unseen(RoleCode.Fool) > 0;
-                tongue.Speak(isFool ? Occasion.SmellsFool : Occasion.Confession, new Remark(isFool ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
-            }
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens((remark.ByPerson ? 1.0 : 2.0) / living))
+                HearConfession(line.SeatIdx, claim);
         }
-        else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
+        else if (my.Night < 3 && (claim is not (RoleCode.Unknown or RoleCode.Villager) || remark.IsRescue) && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
@@ -132,6 +129,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             Comment(line.SeatIdx, remark);
         }
+    }
+
+    /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
+    private bool HearConfession(int speaker, RoleCode role, bool asked = false)
+    {
+        var isFool = my.Mind.Suspicion(speaker) < 50 && my.Mind.Unseen(RoleCode.Fool) > 0;
+        return tongue.Speak(isFool ? Occasion.SmellsFool : Occasion.Confession, new Remark(isFool ? Topic.Doubts : Topic.Suspects, speaker, my.Deck.Contains(role) ? role : RoleCode.Zazovuda), urgent: asked);
     }
 
     /// <summary>How likely somebody takes up an accusation. A person is heard, and a Seer among them even more.</summary>
@@ -275,7 +279,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.IsRescue ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -426,7 +430,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Villager, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return Judge(asker, asker);
-            case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && my.Stage != Stage.End && !IsTrusted(asker):
+            // "ok, I'm a wolf"
+            case Question.None when remark is { Topic: Topic.Claims, IsAlarming: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsCompanion(asker):
+                return HearConfession(asker, remark.Role, asked: true);
+            case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Fool } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Deck.Contains(RoleCode.Fool):
+                return tongue.Speak(Occasion.KeepsVote, urgent: true);
+            case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && my.Stage != Stage.End && (!IsTrusted(asker) || !my.Deck.Contains(remark.Role)):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             // "Bram, why did Ada vote for me?"
@@ -466,6 +475,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Prey:
                 var prey = my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat).LastOrDefault(-1);
                 return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
+            // "Jailer, jail Bram!"
+            case Question.Power when remark.Role != RoleCode.Unknown && !my.Deck.Contains(remark.Role) && my.Stage is Stage.Day or Stage.Voting:
+                return tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "Bodyguard, please protect me" isn't for those who are somebody else, as far as anybody knows
             case Question.Power when remark.Role != RoleCode.Unknown && remark.To == my.Seat.Index && tongue.Claimed != remark.Role && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && my.Deck.Contains(remark.Role):
                 return tongue.Speak(remark.IsAboutWord ? Occasion.KeepsPowerSecret : Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);

@@ -56,6 +56,9 @@ internal enum Occasion
 
     /// <summary>The same, in the last moments before the vote.</summary>
     Urges,
+
+    /// <summary>The same by day and in the vote, when there is no doubt about it.</summary>
+    CallsFirmly,
     SmellsPack,
     SmellsNothing,
     FriendVotedOut,
@@ -470,6 +473,9 @@ internal enum Occasion
     Comforts,
     AnswersPlay,
     Praised,
+
+    /// <summary>Somebody says that he has kept him alive.</summary>
+    ThanksForRescue,
     Insulted,
     SaysGoodbye,
 
@@ -500,6 +506,15 @@ internal enum Occasion
 
     /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
     ExplainsMicrophone,
+
+    /// <summary>Asked what happens by night, and who can talk then.</summary>
+    ExplainsNight,
+
+    /// <summary>Asked for a word that only players use.</summary>
+    ExplainsJargon,
+
+    /// <summary>Asked whether one may lie.</summary>
+    ExplainsLying,
     ExplainsHome,
 
     /// <summary>Asked why somebody was voted out.</summary>

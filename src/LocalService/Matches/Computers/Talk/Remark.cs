@@ -167,6 +167,15 @@ internal enum Question
     /// <summary>What a role is.</summary>
     Meaning,
 
+    /// <summary>What happens by night, and who can talk then.</summary>
+    Night,
+
+    /// <summary>What a word means that only players use.</summary>
+    Jargon,
+
+    /// <summary>Whether one may lie in this game.</summary>
+    Lying,
+
     /// <summary>How many killers are left.</summary>
     Count,
 
@@ -347,6 +356,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The question is about a vote: whom the village has voted out, and not whom the night has taken, or why he himself has voted so.</summary>
     public bool IsAboutVerdict { get; init; }
 
+    /// <summary>The speaker says that he has kept this player alive.</summary>
+    public bool IsRescue { get; init; }
+
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
 
@@ -440,6 +452,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Voting) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
         (_, Question.Microphone) => Occasion.ExplainsMicrophone,
+        (_, Question.Night) => Occasion.ExplainsNight,
+        (_, Question.Jargon) => Occasion.ExplainsJargon,
+        (_, Question.Lying) => Occasion.ExplainsLying,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };

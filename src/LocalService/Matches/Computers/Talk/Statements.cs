@@ -120,6 +120,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "hey Bram, Ada said it was you" tells him something about her
         var judged = Judge(clause, seat, seats, heard.Topic, share);
+        if (judged.Topic == Topic.Trusts && Rescued().IsMatch(text))
+            judged = judged with { IsRescue = true };
         return judged.Topic == Topic.SmallTalk && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
     }
 
@@ -280,6 +282,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:you|u) (?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
+
+    [GeneratedRegex(@"\bi (?:also |just |have )?(?:saved|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
+    private static partial Regex Rescued();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:were|are|was|make|made|played) (?:an?|the|such|one|really)\b", RegexOptions.CultureInvariant)]

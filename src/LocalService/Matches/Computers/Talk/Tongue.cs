@@ -136,6 +136,10 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // by day nobody has voted yet
         occasion = occasion == Occasion.CallsForVote && my.Stage == Stage.Day ? Occasion.Urges : occasion;
+
+        // who is certain doesn't hesitate
+        if (occasion is Occasion.Urges or Occasion.CallsForVote && meaning is { Seat: >= 0 } && (HasTold(meaning.Seat) || my.Mind.Suspicion(meaning.Seat) >= Mind.Proof))
+            occasion = Occasion.CallsFirmly;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found && occasion != Occasion.Reminds ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;

@@ -26,6 +26,37 @@ internal static partial class Wording
         return rest == line || ((!evenAlone || company.In(rest).Length > 0) && words.Has(rest.ToLowerInvariant(), "You")) ? null : rest;
     }
 
+    /// <summary>"Ask Bram where he was last night" asks him: "Bram, where were you last night?"</summary>
+    public static string ToAsked(string line, Company company)
+    {
+        if (company.In(line) is not [var asked, ..] || !AskHim().IsMatch(line[..asked.At]) || !AskWhat().IsMatch(line[asked.End..]))
+            return line;
+        var question = About().Replace(line[asked.End..].Trim(Marks.ToCharArray()), "what do you think of ");
+        question = If().Replace(HeIs().Replace(question, static he => he.Groups["verb"].Value.ToLowerInvariant() switch
+        {
+            "is" or "are" or "s" => "are you",
+            "was" or "were" => "were you",
+            "did" => "did you",
+            _ => "you",
+        }), "");
+        return question.Length > 0 ? $"{line[asked.At..asked.End]}, {question.TrimEnd('?')}?" : $"{line[asked.At..asked.End]}?";
+    }
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|hey|guys|please|just|maybe|lets|let's|someone|somebody|anyone|everyone|can|could|should|you|we|i'd|i would)\W+)*ask $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AskHim();
+
+    [GeneratedRegex(@"^\W*(?:$|(?:who|whom|what|where|why|how|when|which|if|whether|about)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AskWhat();
+
+    [GeneratedRegex(@"^about (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex About();
+
+    [GeneratedRegex(@"^(?:if|whether) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex If();
+
+    [GeneratedRegex(@"\b(?:he|she|they)(?:'?(?<verb>s)\b| (?<verb>is|are|was|were|did)\b|\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HeIs();
+
     /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?"; -1 for nobody.</summary>
     public static int Called(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") ? called.Seat : -1;
