@@ -11,7 +11,10 @@ public sealed class ZodiacCategoryMenuController : Component
     [FromTemplate] private ZodiacRewardCell _rewardMale = null!;
     [FromTemplate(Optional = true)] private Button? _btnRewardInfo;
 
-    private ZodiacSigns signs = null!;
+    private ZodiacSigns? signs;
+
+    /// <summary>Shows anew which signs the player has, and which are cheaper.</summary>
+    public void ShowSigns() => signs?.SetCategoryButton();
 
     /// <summary>Opens the packs of a sign.</summary>
     public void OnCategoryButtonClicked(string zodiacName)
@@ -34,7 +37,7 @@ public sealed class ZodiacCategoryMenuController : Component
 
     protected override void OnDestroyed()
     {
-        signs.Stop();
+        signs?.Stop();
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
 
@@ -44,14 +47,14 @@ public sealed class ZodiacCategoryMenuController : Component
     private void OnGlobalDataUpdated(Type type)
     {
         if (type == typeof(DiscountEventData))
-            Later(signs.SetCategoryButton, SaleDelay);
+            Later(ShowSigns, SaleDelay);
     }
 
-    private void OnBuyZodiacSuccessSignal(BuyZodiacSuccessSignal signal) => signs.SetRewardData();
+    private void OnBuyZodiacSuccessSignal(BuyZodiacSuccessSignal signal) => signs?.SetRewardData();
 
     private void OnUseZodiacGiftBoxSignal(UseZodiacGiftBoxSignal signal)
     {
-        signs.SetRewardData();
-        signs.SetCategoryButton();
+        signs?.SetRewardData();
+        ShowSigns();
     }
 }

@@ -20,6 +20,7 @@ public sealed partial class CurrencyViewController : Component
     [FromTemplate] private SceneObject _goPiggyBankSeperateLine = null!;
     [FromTemplate] private SavingPiggyController _piggyBankController = null!;
     [FromTemplate] private Box _rtZodiacSection = null!;
+    [FromTemplate] private ZodiacCategoryMenuController _zodiacCategoryMenuController = null!;
     [FromTemplate] private Box _rtCoupleRingSection = null!;
     [FromTemplate] private CoupleRingShopController _coupleRingShopController = null!;
 
@@ -63,6 +64,7 @@ public sealed partial class CurrencyViewController : Component
     {
         LoadGemSection();
         LoadMonthlyCard();
+        _zodiacCategoryMenuController.ShowSigns();
     }
 
     public void OnBuyIapSuccess() => _bannerVipViewController.SetData(Player, _lsVipModels);
