@@ -326,6 +326,8 @@ public sealed class TalkTests
     [InlineData("ask Bram where he was last night", Question.Seen)]
     [InlineData("who should i tell that i am the seer", Question.Advice)]
     [InlineData("can the wolves talk at night", Question.Night)]
+    [InlineData("Bram do you trust Ada", Question.Opinion)]
+    [InlineData("how many wolves are dead", Question.Fallen)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
@@ -444,6 +446,7 @@ public sealed class TalkTests
     [InlineData("Bram, are you the Seer?", "who is it then?", Question.WhoHasRole, 1)]
     [InlineData("Bram, should i claim?", "why not?", Question.Secrecy, 1)]
     [InlineData("Bram, i'm a villager", "and you?", Question.OwnRole, 1)]
+    [InlineData("Bram, is Ada a wolf?", "and Tib", Question.Opinion, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -471,6 +474,7 @@ public sealed class TalkTests
     [InlineData("Bram and Ada both voted for Tib", 2)]
     [InlineData("Bram and Ada both voted for Tib. Ada is the last wolf!", 2)]
     [InlineData("Bram voted for Tib", 3)]
+    [InlineData("Bram said Tib is a wolf", 3)]
     public void Blame_falls_on_the_living(string line, int blamed)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

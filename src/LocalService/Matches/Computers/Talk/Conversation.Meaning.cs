@@ -60,7 +60,7 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
-        line = Complete(line, speaker);
+        line = Ask(Complete(line, speaker), speaker);
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
         {
@@ -76,7 +76,7 @@ internal sealed partial class Conversation
         remark = Reread(remark, saying);
         remark = Blame(remark, saying);
         remark = AskWhy(remark, saying);
-        remark = ReadName(remark, saying);
+        remark = ReadNumber(ReadName(remark, saying), saying);
         remark = Direct(remark, saying) with { IsAboutDay = !isOpen && ear.TellsPlans(line) };
 
         // "does anybody suspect you?" is about whoever answers
@@ -107,7 +107,7 @@ internal sealed partial class Conversation
     private Remark Hear(Saying saying)
     {
         var (line, speaker, ear, names, _) = saying;
-        line = AskHimself(line, names, speaker);
+        line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(line, names) : line, names, speaker);
 
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
@@ -174,7 +174,7 @@ internal sealed partial class Conversation
             return known with { Role = remark.Role, Also = [] };
 
         // "are you the Seer, Petra?", and then "who is it then?"
-        if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
+        if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role is not (RoleCode.Unknown or RoleCode.Villager) && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
             remark = remark with { Question = Question.WhoHasRole, Role = sought.Role };
         if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown })
             sought = (remark.Role, lines);
@@ -288,6 +288,10 @@ internal sealed partial class Conversation
             // "I ate Gus" is said by whoever did it
             if (Confesses().IsMatch(saying.Line))
                 return remark with { Topic = Topic.Claims, Seat = -1, Role = RoleCode.Zazovuda };
+
+            // "don't trust Bram", and then "he killed Gus"
+            if (BeginsWithHim().IsMatch(saying.Line) && saying.Thread.Seat is >= 0 and var him && him != saying.Speaker && seats[him].Alive)
+                return remark with { Seat = him };
             return remark.Also.FirstOrDefault(also => also is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote, Seat: >= 0 } && seats[also.Seat].Alive) is { } living ? living with { Also = [.. remark.Also.Where(also => also != living)], ByPerson = true, Language = remark.Language }
                 : seats.FirstOrDefault(seat => seat.Alive && seat.Index != saying.Speaker && saying.Mentions(seat.Index)) is { } left ? remark with { Seat = left.Index }
                 : remark;
@@ -392,6 +396,7 @@ internal sealed partial class Conversation
         var isSecret = seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
         int[] able = remark.Question switch
         {
+            _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],
@@ -402,6 +407,7 @@ internal sealed partial class Conversation
             // what one person asks another one isn't for the others
             To = computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
                 : isAddressed ? remark.Seat
+                : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
                 : isForSame && others.Contains(thread.With) ? thread.With
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
@@ -447,7 +453,14 @@ internal sealed partial class Conversation
         }
 
         if (remark.Also.Any(static said => said.Topic == Topic.Recants))
+        {
             seers.Remove(speaker);
+            cards.Remove(speaker);
+        }
+
+        foreach (var said in remark.Also.Append(remark))
+            if (said.Topic == Topic.Claims || IsSeersClaim(said))
+                cards[speaker] = said.Topic == Topic.Claims ? said.Role : RoleCode.Seer;
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))

@@ -17,6 +17,12 @@ internal sealed partial class Conversation
     /// <summary>A line, along with what its speaker has begun just before.</summary>
     private string Complete(string line, int speaker) => begun.Remove(speaker, out var piece) && lines - piece.At <= LongestPause ? $"{piece.Text} {line}" : line;
 
+    /// <summary>"And Bram" goes on with a question, also where nobody has set the mark.</summary>
+    private string Ask(string line, int speaker) => Waiting(speaker) is { Question: not Question.Guilt } && Adds().IsMatch(line) ? line + "?" : line;
+
+    [GeneratedRegex(@"^(?:ok |so )?and \w+(?: \w+){0,2}$", RegexOptions.IgnoreCase)]
+    private static partial Regex Adds();
+
     /// <summary>Whether somebody will go on in his next line. Nobody answers half a sentence.</summary>
     private bool IsPiece(Saying saying)
     {

@@ -315,6 +315,23 @@ internal sealed partial class Ear
         return (called, !SpeaksOf().IsMatch(line[..first]), said.Length > 0 && line.EndsWith('?') ? said + "?" : said);
     }
 
+    /// <summary>Whom a line calls by his card, as "thanks Seer" and "Seer, who did you check?" do; null for nobody.</summary>
+    public RoleCode? CalledCard(string line)
+    {
+        var text = line.ToLowerInvariant().Trim(' ', '.', '!', '?', ',');
+        text = text[marked.Opening(text, "Lead")..].TrimStart(' ', ',');
+        foreach (var (role, name) in marked.FindRoles(text).OrderByDescending(static role => role.Name.Text.Length))
+            if ((name.At == 0 && AfterCall().IsMatch(text[name.End..])) || (name.End == text.Length && BeforeCall().IsMatch(text[..name.At])))
+                return role;
+        return null;
+    }
+
+    [GeneratedRegex(@"^(?:$|\s*[,!:]|\s+(?:who|whom|what|why|when|where|how|which|did you|do you|are you|can you|could you|will you|please|pls|speak|talk|tell|say|you|u|your|any|come|show|help|wake)\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex AfterCall();
+
+    [GeneratedRegex(@"(?:\b(?:thanks|thank you|thx|ty|hello|hi|hey|sorry|ok|okay|please|you|now|then|good \w+|nice \w+|great \w+|well done|bravo)|,)\s*$", RegexOptions.CultureInvariant)]
+    private static partial Regex BeforeCall();
+
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
     public bool TakesBack(string line) => Claims.TakesBack(line.ToLowerInvariant(), marked);
 

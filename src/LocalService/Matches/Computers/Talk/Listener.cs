@@ -430,6 +430,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Villager, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return Judge(asker, asker);
+            // "thank you, Bodyguard"
+            case Question.None when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && remark.Role != tongue.Claimed && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Deck.Contains(remark.Role):
+                return tongue.Speak(Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "ok, I'm a wolf"
             case Question.None when remark is { Topic: Topic.Claims, IsAlarming: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsCompanion(asker):
                 return HearConfession(asker, remark.Role, asked: true);

@@ -524,6 +524,13 @@ internal enum Occasion
     ExplainsRoleByCard,
     ExplainsRole,
 
+    /// <summary>Asked how many have died so far, and how many of them were of the pack.</summary>
+    TellsFallen,
+    TellsFallenPack,
+
+    /// <summary>Asked who has a number, or which number somebody has.</summary>
+    TellsNumber,
+
     /// <summary>Asked how many Zazovudas are left, and how many players.</summary>
     AnswersCount,
     AnswersPlayers,

@@ -109,11 +109,11 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Fallen or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
         {
             Question = question,
             To = to,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
 
             // "Percy, why do you believe Midge?"
@@ -257,6 +257,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Looked();
+
+    [GeneratedRegex(@"\bfirst\b|\bđầu tiên\b|คนแรก", RegexOptions.CultureInvariant)]
+    private static partial Regex First();
 
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();

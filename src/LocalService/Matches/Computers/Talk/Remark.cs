@@ -182,6 +182,12 @@ internal enum Question
     /// <summary>How many players are left.</summary>
     Players,
 
+    /// <summary>Who or how many have died so far, of all or of the pack.</summary>
+    Fallen,
+
+    /// <summary>Which number somebody has, or who has a number.</summary>
+    Number,
+
     /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
 
@@ -379,7 +385,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive;
+        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number;
 
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);

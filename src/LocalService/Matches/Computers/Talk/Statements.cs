@@ -30,6 +30,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (Questions.AboutStory(clause) is { } story)
             return story;
         var (heard, share) = gist.Of(clause);
+        if (seat < 0 && RescuedYou().IsMatch(text))
+            return new Remark(Topic.SmallTalk) { OfYou = Topic.Trusts, IsRescue = true };
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
@@ -102,7 +104,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "thank you, Witch" is for the Witch, whoever that is
         if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
-            return WereGood().IsMatch(text) ? new Remark(Topic.Praises) : new Remark(Topic.Asks, Role: role) { Question = Question.Power };
+            return WereGood().IsMatch(text) ? new Remark(Topic.Praises) : new Remark(heard.Topic, Role: role);
         if (heard.Topic == Topic.Threatens && (seat >= 0 || (clause.Has("Pronoun") && latest != clause.Speaker)))
             return new Remark(Topic.Threatens, seat >= 0 ? seat : latest);
 
@@ -280,11 +282,14 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
-    [GeneratedRegex(@"\b(?:you|u) (?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with) $", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<!\b(?:do|did|does|would|can|could|should|will|are|if) )\b(?:you|u) (?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
 
     [GeneratedRegex(@"\bi (?:also |just |have )?(?:saved|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
+
+    [GeneratedRegex(@"^\W*(?:(?:and|but|ok|so|remember)\W+)*i (?:also |just |have )?(?:saved|protected|guarded|healed|rescued) (?:you|u|ya)\b(?!.*\b(?:now|so|save|protect)\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex RescuedYou();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:were|are|was|make|made|played) (?:an?|the|such|one|really)\b", RegexOptions.CultureInvariant)]

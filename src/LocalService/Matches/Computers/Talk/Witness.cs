@@ -51,6 +51,15 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.ExplainsTime);
             case Question.Players:
                 return tongue.Speak(Occasion.AnswersPlayers, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => lives) }, urgent: true);
+            case Question.Fallen when role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(role).Gang):
+                int[] gone = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(other => !my.Mind.Alive[other])];
+                return !gone.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount) : tongue.Speak(Occasion.TellsFallenPack, new Remark(Topic.SmallTalk) { Number = gone.Count(other => IsOfPack(my.Mind.Shown[other])) }, urgent: true);
+            case Question.Fallen:
+                return my.Mind.Alive.All(static lives => lives) ? Say(Occasion.AnswersNoVictim) : tongue.Speak(Occasion.TellsFallen, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => !lives) }, urgent: true);
+            case Question.WhoDied when question.Number == 1 && my.Lost.Count > 0 && my.Lost[0].Seat != my.Seat.Index:
+                return Tell(asker, new Remark(Topic.Asks, my.Lost[0].Seat) { Question = Question.WhoDied });
+            case Question.Number when seat >= 0:
+                return tongue.Speak(Occasion.TellsNumber, new Remark(Topic.SmallTalk, seat) { Number = seat + 1 }, urgent: true);
             case Question.Count:
                 return CountPack();
             case Question.Voting when !my.IsAlive && !IsOver:
@@ -62,6 +71,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Dealt when question.Number > 1 && my.Deck.Contains(role):
                 var copies = my.Deck.Count(card => card == role);
                 return tongue.Speak(copies > 1 ? Occasion.AnswersCopies : Occasion.AnswersOnlyOne, new Remark(Topic.SmallTalk, Role: role) { Number = copies }, urgent: true);
+            // "do we still have a Seer?"
+            case Question.Dealt when my.Deck.Count(card => card == role) == 1 && my.Mind.GraveOf(role) is >= 0 and var holderOfOld && holderOfOld != my.Seat.Index:
+                return Say(Occasion.AnswersGrave, holderOfOld, role);
             case Question.Dealt:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
             // "who has claimed what?"
@@ -159,6 +171,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
                 return Say(seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving);
+            // "did we get a wolf?"
+            case Question.Card when seat < 0 && IsOfPack(role) && my.Lost.Select(static death => death.Seat).LastOrDefault(other => my.Mind.IsUnmasked(other) && !my.Mind.Alive[other], -1) is >= 0 and var caught:
+                return Say(Occasion.AnswersCard, caught, my.Mind.Shown[caught]);
             case Question.Card when seat < 0 && IsOfPack(role) && !question.IsAboutVerdict:
                 return CountPack();
             case Question.Card when seat < 0 && role != RoleCode.Unknown && !question.IsAboutVerdict:

@@ -1,0 +1,43 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Whom people mean when they call somebody by his card, and what the dead have said of the living.</summary>
+internal sealed partial class Conversation
+{
+    /// <summary>Which card each player says he has.</summary>
+    private readonly Dictionary<int, RoleCode> cards = [];
+
+    /// <summary>Who of some players is called by his card, as in "thanks Seer" and "Seer, who did you check?"; -1 for nobody.</summary>
+    private int CalledByCard(string line, Ear ear, IEnumerable<int> players) =>
+        ear.CalledCard(line) is { } card ? players.LastOrDefault(seat => seats[seat].Alive && cards.TryGetValue(seat, out var claimed) && claimed == card, -1) : -1;
+
+    /// <summary>What somebody has thought of the living, who is dead and was no killer, is held for or against them: "Gus said Ada is bad" says "Ada is bad".</summary>
+    private string AsTheDeadSaid(string line, string[] names)
+    {
+        if (OfTheDead().Match(line) is not { Success: true } told)
+            return line;
+        var dead = Array.FindIndex(names, name => name.Equals(told.Groups["who"].Value, StringComparison.OrdinalIgnoreCase));
+        if (dead < 0 || seats[dead].Alive || RoleRule.Kills(RoleRule.Of(seats[dead].Role).Gang) || !Array.Exists(names, name => name.Length > 1 && told.Groups["rest"].Value.StartsWith(name, StringComparison.OrdinalIgnoreCase)))
+            return line;
+        var rest = told.Groups["rest"].Value;
+        return told.Groups["bad"].Success ? $"{rest} is bad" : told.Groups["good"].Success ? $"{rest} is good" : rest;
+    }
+
+    /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>
+    private Remark ReadNumber(Remark remark, Saying saying)
+    {
+        var seat = remark.Seat >= 0 && remark.Topic == Topic.Asks ? remark.Seat : saying.Thread is { HasSpoken: true, IsAnswered: true } ? saying.Thread.Seat : -1;
+        return seat >= 0 && seat != saying.Speaker && remark.Question != Question.Card && saying.IsOpen && AsksNumber().IsMatch(saying.Line.Replace(saying.Names[seat], "@", StringComparison.OrdinalIgnoreCase))
+            ? remark with { Topic = Topic.Asks, Question = Question.Number, Seat = seat, To = remark.To == seat ? -1 : remark.To, Also = [] } : remark;
+    }
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|and|but|so|wait|sorry|hey|guys)\W+)*(?:who(?:'s|s| is) (?:that|this|(?:number |player |nr )?\d+|@)|(?:which|what) (?:number|one|seat) (?:is|has) @|(?:which|what)(?:'s|s| is) @'?s? number)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksNumber();
+
+    [GeneratedRegex(@"^\W*(?:(?:and|because|cause)\W+)?(?:he|she|they)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex BeginsWithHim();
+
+    [GeneratedRegex(@"^(?:(?:but|and|remember|look|so|hey|guys)\W+)*(?<who>\w+(?: \w+)?) (?:(?:said|says|told us|thought|knew|warned us|claimed)(?: that)?|(?<bad>(?:accused|suspected|was against|didn't trust|didnt trust))|(?<good>(?:trusted|believed|defended|vouched for))) (?<rest>[^?]+?)(?: (?:yesterday|before|all day))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfTheDead();
+}
