@@ -1153,6 +1153,37 @@ public sealed class VillageTests
         Assert.Equal(asked, right);
     }
 
+    [Theory]
+    [InlineData(nameof(RoleCode.Villager), true, Topic.Reveals)]
+    [InlineData(nameof(RoleCode.Villager), false, Topic.Trusts)]
+    [InlineData(nameof(RoleCode.Medium), true, Topic.Trusts)]
+    public void A_dead_killer_tells_the_dead_who_is_who_but_no_Medium(string own, bool asksAboutPack, object topic)
+    {
+        var answers = new List<Topic>();
+        for (var seed = 1; seed <= 99 && answers.Count < 5; seed++)
+        {
+            var asksAlive = own == nameof(RoleCode.Medium);
+            var match = Begin([Enum.Parse<RoleCode>(own), RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 7)], seed, matches: 5);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == (asksAlive ? Stage.Night : Stage.Day) && match.Seats[0].Alive == asksAlive && match.Seats[1].Alive != match.Seats[2].Alive))
+                Step(match);
+            if (match.Referee.Verdict is not null)
+                continue;
+            var (killer, other) = match.Seats[1].Alive ? (match.Seats[2], match.Seats[1]) : (match.Seats[1], match.Seats[2]);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Seat: >= 0 } meaning } line && line.SeatIdx == killer.Index && meaning.Seat == other.Index)
+                    answers.Add(meaning.Topic);
+            };
+            other = asksAboutPack ? other : match.Seats.Last(static seat => seat.Alive);
+            Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1}, is {other.Index + 1} a wolf?"));
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && match.Referee.Verdict is null;)
+                Step(match);
+        }
+
+        Assert.True(answers.Count > 2, $"{answers.Count} answers");
+        Assert.All(answers, answer => Assert.Equal(topic, answer));
+    }
+
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
     private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1)
     {

@@ -71,6 +71,17 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
     }
 
+    /// <summary>"Let's kill the Witch" is easy when somebody says that he is the Witch.</summary>
+    public void Seek(RoleCode card, bool asked)
+    {
+        var holder = my.Mind.Others.FirstOrDefault(other => !my.Pack.Contains(other) && (my.Mind.Known(other) == card || my.Mind.Claims.GetValueOrDefault(other) == card), -1);
+        if (holder >= 0)
+            HearProposal(holder, byPerson: true);
+        if (asked)
+            _ = my.Mind.GraveOf(card) is >= 0 and var grave ? tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, card), urgent: true)
+                : holder >= 0 ? tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, holder), urgent: true) : tongue.Speak(Occasion.SeeksRole, new Remark(Topic.SmallTalk, Role: card), urgent: true);
+    }
+
     /// <summary>"Not Leander" sends whoever hunts him after somebody else; who is <paramref name="asked"/> says so.</summary>
     public void Spare(int other, bool asked)
     {

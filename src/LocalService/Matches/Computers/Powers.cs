@@ -96,7 +96,7 @@ internal sealed class Powers(Situation my, Voter voter)
 
     private IEnumerable<int> Lost(IEnumerable<int> dead) =>
         dead.Where(other => RoleRule.Exists((int)my.Mind.Known(other)) && (RoleRule.Of(my.Mind.Known(other)).Gang == my.Gang || RoleRule.Of(my.Mind.Known(other)).Gang == GangCode.Villager))
-            .OrderBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
+            .OrderBy(other => other != my.Plea).ThenBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
 
     /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
     public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));

@@ -83,6 +83,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
     public int Proposed { get; set; } = -1;
 
+    /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
+    public int Plea { get; set; } = -1;
+
     /// <summary>Who has come back to life last night; else -1.</summary>
     public int Returned { get; set; } = -1;
 

@@ -227,6 +227,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfThem();
 
+    [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex OfPartner();
+
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find out|figure|reali[sz]e)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
@@ -257,9 +260,13 @@ internal sealed partial class Conversation
             // "why did they vote for you?" he can only tell what befell him
             Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
+            // "Bram is my partner" gives him away
+            Question.None when !isAlive && lives && remark.Topic is Topic.SmallTalk or Topic.Trusts && seats[saying.Speaker].InPack && OfPartner().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects, Role = RoleCode.Zazovuda },
+
             // "what do we do now?" among the dead
             Question.Vote when !isAlive && remark.Seat < 0 && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
             Question.OwnRole when isAlive && isDead => remark with { Question = Question.Card },
+            Question.OwnDeath when isAlive && isDead => remark with { Question = Question.WhoDied },
             Question.Silence or Question.Seen when isAlive && isDead => remark with { Question = Question.Finding },
             Question.Suspect when isAlive && isDead => remark with { Seat = -1 },
 
@@ -393,7 +400,7 @@ internal sealed partial class Conversation
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret
-        var isSecret = seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
+        var isSecret = saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
         int[] able = remark.Question switch
         {
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],

@@ -4,6 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
 {
     private readonly Witness witness = new(my, tongue);
+    private readonly Spirit spirit = new(my, tongue, cover);
 
     private const int FewPlayers = 5;
 
@@ -182,6 +183,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     {
         if (remark.Topic == Topic.Reveals)
             my.Mind.Learn(remark.Seat, remark.Role);
+        if (line.IsDead == 1 && remark.ByPerson && spirit.Hear(line.SeatIdx, remark) && remark.To == my.Seat.Index && !my.Pack.Contains(my.Seat.Index) && my.Stage != Stage.End)
+        {
+            tongue.Speak(Occasion.TakesWord, urgent: true);
+            return;
+        }
+
         var isHunt = line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true };
         if (isHunt && remark.IsAboutDay)
         {
@@ -193,11 +200,25 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (isHunt && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.Threatens or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
             hunt.HearProposal(remark.Seat, remark.ByPerson);
 
+        // "Magnus, they suspect you"
+        if (isHunt && remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index)
+        {
+            tongue.Speak(Occasion.PackPlans, urgent: true);
+            return;
+        }
+
+        // "let's kill the Witch"
+        if (isHunt && remark is { Topic: Topic.SmallTalk, Seat: < 0, Role: not RoleCode.Unknown })
+        {
+            hunt.Seek(remark.Role, asked: remark.To == my.Seat.Index);
+            return;
+        }
+
         if (remark.To == my.Seat.Index && isHunt && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
             hunt.Choose(remark.Seat, remark.Other);
         else if (isHunt && remark is { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
             hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
-        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Opinion && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
+        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
             hunt.TellPrey();
         else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
             tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
@@ -205,7 +226,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             hunt.AnswerProposal(remark.Seat);
         else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
-        else if (!my.IsAlive && line.IsDead == 0)
+        else if (!my.IsAlive && line.IsDead == 0 && (!remark.ByPerson || remark is { Seat: < 0, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote } or { Topic: Topic.Greets or Topic.Claims }))
             tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
     }
 
@@ -292,7 +313,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Stage == Stage.End && remark.PoliteAnswer == Occasion.Replies)
                 tongue.Part(urgent: true);
             else
-                tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.PoliteAnswer is Occasion.Praised or Occasion.Insulted ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
+                tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.PoliteAnswer is Occasion.Praised or Occasion.Insulted or Occasion.Comforts ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
         }
 
         tongue.Language = null;
@@ -305,17 +326,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private bool Reply(int asker, Remark remark)
     {
         // a medium's guests don't see who speaks, so they can't judge him
-        if (asker < 0 && (remark.IsAboutAsker || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
+        if (asker < 0 && ((remark.IsAboutAsker && remark.Question != Question.Revival) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
             return false;
 
-        // among the dead, what a look has shown is no secret
-        if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Seat: >= 0, Question: Question.Opinion or Question.Card or Question.Guilt or Question.OwnRole or Question.Why } && remark.Seat != my.Seat.Index
-            && my.Mind.LookedAt.Contains(remark.Seat) && my.Mind.Known(remark.Seat) is not RoleCode.Unknown and var seen && !my.Mind.Shown.ContainsKey(remark.Seat))
-            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.Reveals, remark.Seat, seen), urgent: true);
-
-        // nor is who has hunted with him
-        if (my is { IsAlive: false } && my.Stage != Stage.End && remark is { Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Why, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat) && (remark.Question != Question.Why || my.Mind.Alive[remark.Seat]))
-            return tongue.Speak(Occasion.Betrays, new Remark(Topic.Reveals, remark.Seat, my.Mind.Known(remark.Seat)), urgent: true);
+        if (my is { IsAlive: false } && my.Stage != Stage.End && spirit.Tell(asker, remark) is { } revealed)
+            return revealed;
 
         // "who is the real Witch?" while somebody else says it's him
         if (remark.Question == Question.WhoHasRole && remark.Role == my.Role && tongue.Claimed != my.Role && my.Stage is Stage.Day or Stage.Voting && my.IsAlive && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
@@ -330,7 +345,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         // the dead Seer has looked for himself
         if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
-            return TellDeed(remark.Number);
+            return spirit.TellDeed(remark.Number);
 
         // "so what is my role?" is for somebody who calls himself the Seer
         if (remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
@@ -368,6 +383,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // "why did you defend Bram?", who is dead by now
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(my.Mind.Shown.TryGetValue(remark.Seat, out var shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // the same when it's over, and he was never against him
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && my.Stage == Stage.End && !my.Mind.WasAgainst(asker):
+                return tongue.Speak(Occasion.NeverSuspected, urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
@@ -377,11 +395,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Plan when my.IsAlive && my.Stage != Stage.End:
                 return Reply(asker, remark with { Question = Question.Power });
             case Question.Plan:
-                return TellPlan(asker);
+                return spirit.TellPlan(asker);
 
             // the dead have no secrets, and after the match nobody has
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
-                return TellDeed(remark.Number);
+                return spirit.TellDeed(remark.Number);
 
             // whatever name comes next is the news
             case Question.None when remark.Topic == Topic.Offers && my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
@@ -390,7 +408,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.IsCurious, new Remark(Topic.Asks, asker), urgent: true);
 
             // "I was the Seer :("
-            case Question.None when remark.Topic is Topic.Claims or Topic.Moans && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
+            case Question.None when remark is { Topic: Topic.Claims } or { Topic: Topic.Moans, Seat: < 0 } && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
                 return tongue.Speak(my.Happens(0.4) && witness.SharesFate(asker) ? Occasion.SharesFate : Occasion.ConsolesDead, urgent: true);
 
             // "did you suspect me?", "was I good?"
@@ -401,7 +419,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when my.Stage == Stage.End:
             case Question.None when my.Stage == Stage.End && remark.IsAccusation && remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.MakesPeace, urgent: true);
-            case Question.Proof or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+            case Question.Seen or Question.Finding when my.Stage == Stage.End:
+                return cover.TellRole();
+            case Question.Proof or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
 
             // "you voted for the real Seer! explain"
@@ -413,7 +433,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
             // "you were a wolf all along"
             case Question.None when remark.IsAccusation && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End:
-                return cover.TellRole();
+                return remark.IsAlarming || my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.MakesPeace, urgent: true);
             // "Bram was a wolf", when the card has said something else
             case Question.None when remark is { Topic: Topic.Suspects, IsAlarming: true } && !my.Mind.Alive[remark.Seat] && my.Mind.Shown.TryGetValue(remark.Seat, out var open):
                 return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
@@ -487,8 +507,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // who has said what he is has no more secrets; who has made it up can only name somebody
             case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
                 return my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
-                    : my.Chosen >= 0 && my.Chosen != my.Seat.Index ? TellDeed(remark.Number)
+                    : my.Chosen >= 0 && my.Chosen != my.Seat.Index ? spirit.TellDeed(remark.Number)
                     : tongue.Speak(Occasion.HasChosenNobody, urgent: true);
+            case Question.Power when remark.Role != RoleCode.Unknown && remark.Role != my.Role && (!my.IsAlive || my.Stage == Stage.End):
+                return my.Deck.Contains(remark.Role) ? tongue.Speak(Occasion.HasNoAnswer, urgent: true) : tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "Witch, was that you?" isn't for whoever has said that he is the Seer
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || (remark.Role != RoleCode.Unknown && tongue.Claimed != RoleCode.Unknown && tongue.Claimed != remark.Role) || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
@@ -551,30 +573,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             default:
                 return false;
         }
-    }
-
-    /// <summary>Whom this player would have chosen next, had he lived.</summary>
-    private bool TellPlan(int asker)
-    {
-        int[] open = [.. my.Mind.ByDoubt().Where(other => other != asker && !my.Pack.Contains(other) && !(my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(other)))];
-        return my.Choices.Count == 0 ? cover.TellRole()
-            : open.Length == 0 ? TellDeed(night: 0)
-            : tongue.Speak(Occasion.TellsPlan, new Remark(Topic.SmallTalk, my.Role is RoleCode.Seer or RoleCode.Witch ? open[0] : open[^1]), urgent: true);
-    }
-
-    /// <summary>What this player has done with his power, when it's no secret any more.</summary>
-    private bool TellDeed(int night)
-    {
-        var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
-        if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
-            return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
-        return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
-        : my.Role == RoleCode.Witch && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed
-            ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat), urgent: true)
-        : poisoned >= 0 ? tongue.Speak(Occasion.AnswersPoisoned, new Remark(Topic.SmallTalk, poisoned), urgent: true)
-        : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
-        : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)
-        : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
     }
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>

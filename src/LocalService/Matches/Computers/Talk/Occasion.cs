@@ -71,6 +71,9 @@ internal enum Occasion
     Banter,
     PackProposes,
     PackAgrees,
+
+    /// <summary>The pack should bite whoever has a card, and nobody knows who that is.</summary>
+    SeeksRole,
     Dead,
     Medium,
     Jails,
@@ -355,6 +358,12 @@ internal enum Occasion
     /// <summary>A dead killer is asked for the others of his pack.</summary>
     Betrays,
 
+    /// <summary>The same about somebody who wasn't one of them.</summary>
+    Absolves,
+
+    /// <summary>One of the dead has told what he must know.</summary>
+    TakesWord,
+
     /// <summary>Asked by the pack why it should be this one.</summary>
     AnswersPrey,
 
@@ -402,6 +411,9 @@ internal enum Occasion
     /// <summary>Asked about a vote that he never gave.</summary>
     DeniesBallot,
     AnswersNoBallot,
+
+    /// <summary>The same when he has died before the first vote.</summary>
+    NeverVoted,
 
     /// <summary>Asked why he has voted for nobody.</summary>
     Abstained,
@@ -503,6 +515,17 @@ internal enum Occasion
 
     /// <summary>Asked what becomes of the dead, and whether the living hear them.</summary>
     ExplainsAfterlife,
+
+    /// <summary>Asked whom a Medium should bring back: himself, or somebody with a better card.</summary>
+    WantsBack,
+    RecommendsBack,
+
+    /// <summary>A Medium is asked for it by one of the dead, and still can, or has done it already.</summary>
+    PromisesRevival,
+    HasRevived,
+
+    /// <summary>The same by one of the dead, who can only wait for one.</summary>
+    ExplainsMedium,
 
     /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
     ExplainsMicrophone,

@@ -161,6 +161,9 @@ internal enum Question
     /// <summary>What becomes of the dead, and what they can still do.</summary>
     Afterlife,
 
+    /// <summary>Whom a Medium shall bring back, and whether one can for the asker.</summary>
+    Revival,
+
     /// <summary>Whether one needs a microphone, and how it works.</summary>
     Microphone,
 

@@ -34,6 +34,8 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
     public string CorrectEnglish(string line, IReadOnlyList<string> names)
     {
         string[] players = [.. Words(names.Select(Vocabulary.WithoutMarks), 1)];
+        line = Word().Replace(line, word => Stretched().IsMatch(word.Value) && !IsCommon(word.Value.ToLowerInvariant())
+            ? new[] { "$1", "$1$1" }.Select(letters => Stretched().Replace(word.Value, letters)).FirstOrDefault(meant => IsCommon(meant.ToLowerInvariant()), word.Value) : word.Value);
         return Word().Replace(line, word => word.Length < ShortestWord || IsCommon(word.Value.ToLowerInvariant()) || (word.Index > 0 && char.IsUpper(word.Value[0]) && !word.Value.All(char.IsUpper)) || players.Contains(word.Value.ToLowerInvariant()) ? word.Value
             : common.Where(known => known.Value >= Often && known.Key.Length >= ShortestWord && known.Key[0] == char.ToLowerInvariant(word.Value[0]) && IsSlip(word.Value.ToLowerInvariant(), known.Key)).OrderByDescending(static known => known.Value).Select(static known => known.Key).FirstOrDefault(word.Value));
     }
@@ -54,6 +56,10 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
             : rest.Length < wanted.Length ? rest == wanted[1..]
             : rest.Length > 0 && (rest[1..] == wanted[1..] || (rest.Length > 1 && rest[0] == wanted[1] && rest[1] == wanted[0] && rest[2..] == wanted[2..]));
     }
+
+    /// <summary>"Sooo" is "so", and "sooon" is "soon".</summary>
+    [GeneratedRegex(@"([A-Za-z])\1{2,}", RegexOptions.IgnoreCase)]
+    private static partial Regex Stretched();
 
     [GeneratedRegex("[A-Za-z]+")]
     private static partial Regex Word();

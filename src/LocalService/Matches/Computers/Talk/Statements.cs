@@ -116,6 +116,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         {
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {
+                // "we should kill the Witch"
+                Role = heard.Topic == Topic.SmallTalk && clause.NamesVillager && clause.Has("Vote") ? role : RoleCode.Unknown,
                 OfYou = seat < 0 && heard.Topic is Topic.Suspects or Topic.CallsForVote && clause.Has("You") ? heard.Topic : null,
             };
         }
@@ -124,7 +126,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var judged = Judge(clause, seat, seats, heard.Topic, share);
         if (judged.Topic == Topic.Trusts && Rescued().IsMatch(text))
             judged = judged with { IsRescue = true };
-        return judged.Topic == Topic.SmallTalk && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
+        return judged.To < 0 && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
     }
 
     /// <summary>What a look has shown, when that is all that is said: "I checked Bram", and then "wolf".</summary>
@@ -260,6 +262,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (clause.NamesVillager && !isCalled && ((heard == Topic.Suspects && clause.Has("Voted")) || (heard is Topic.Suspects or Topic.CallsForVote && isSure)))
             return new Remark(Topic.Suspects, seat);
 
+        // "the Bodyguard will protect Bram" doesn't say who Bram is
+        if (clause.NamesVillager && !isCalled && heard == Topic.Trusts && Protects().IsMatch(text))
+            return new Remark(Topic.Trusts, seat);
+
         // "Seer, check Bram tonight" calls the Seer
         if (card.At == 0 && heard == Topic.SmallTalk && share > 0)
             return new Remark(Topic.SmallTalk, seat);
@@ -278,6 +284,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]
     private static partial Regex PraisesYou();
+
+    [GeneratedRegex(@"\b(?:protect|guard|sav|heal|watch)(?:s|e|ed|es|ing)?\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Protects();
 
     [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();

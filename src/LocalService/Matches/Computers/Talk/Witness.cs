@@ -30,6 +30,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "who killed me?"
             case Question.Killers when question.IsAboutAsker && asker >= 0 && CauseOf(asker) == DeathCause.VillagersHang:
                 return TellVoters([.. my.Mind.VotersOf(asker)]);
+            // "who killed Bram?"
+            case Question.Killers when seat >= 0 && seat != my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
+                return Say(Occasion.AnswersHanged, seat);
             case Question.Killers when IsOver && question.IsAboutAsker && CauseOf(asker) == DeathCause.WitchKill && my.Match.Seats.FirstOrDefault(static other => other.Role == RoleCode.Witch) is { } witch && witch.Index != asker:
                 return witch.Index == my.Seat.Index ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true) : Say(Occasion.AnswersCard, witch.Index, witch.Role);
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
@@ -37,8 +40,6 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
-            case Question.Killers or Question.OtherSuspect or Question.Suspect or Question.Trust when !IsOver && !my.IsAlive && my.Pack.Where(mate => mate != my.Seat.Index && my.Mind.Alive[mate]).ToArray() is [var mate, ..]:
-                return tongue.Speak(Occasion.Betrays, new Remark(Topic.Reveals, mate, my.Mind.Known(mate)), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
             case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
@@ -82,7 +83,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     ? Say(Occasion.TellsClaim, last.Key, last.Value) : tongue.Claimed != RoleCode.Unknown ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true) : Say(Occasion.AnswersNoClaim);
             case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
                 return Say(Occasion.AnswersCard, holder.Index, role);
-            case Question.WhoHasRole when my.Mind.GraveOf(role) == my.Seat.Index:
+            case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) == my.Seat.Index:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: role), urgent: true);
             case Question.WhoHasRole or Question.Card when asker >= 0 && seat < 0 && my.Mind.GraveOf(role) == asker:
                 return Say(Occasion.AnswersCard, asker, role);
@@ -99,6 +100,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
 
             // among themselves the pack don't protect the Seer
             case Question.WhoHasRole when my is { Stage: Stage.Night, IsAlive: true } && my.Pack.Contains(my.Seat.Index) && my.Deck.Contains(role):
+                return Say(Occasion.HasNoAnswer);
+            case Question.WhoHasRole when !my.IsAlive && !IsOver && my.Deck.Contains(role):
                 return Say(Occasion.HasNoAnswer);
             case Question.WhoHasRole when question.IsAboutWord && my.Deck.Contains(role):
                 return Say(Occasion.AnswersNoClaim);
@@ -136,7 +139,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var ballot = my.Mind.BallotOf(elector, question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
                 if (elector != my.Seat.Index)
                     return ballot >= 0 && ballot != my.Seat.Index ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
-                return Say(ballot >= 0 ? Occasion.AnswersBallot : Occasion.AnswersNoBallot, ballot);
+                return Say(ballot >= 0 ? Occasion.AnswersBallot : NoBallot, ballot);
             // "did you vote for me?"
             case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
                 return DenyBallot();
@@ -167,6 +170,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     : Say(my.IsAlive && my.Mind.Votes[my.Seat.Index] < 0 ? Occasion.AnswersNoBallot : Occasion.TellsAllVoted);
             case Question.Undecided:
                 return Say(Occasion.ExplainsVote);
+            case Question.Revival when !IsOver:
+                return TellRevival(seat, asker);
             case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
@@ -192,7 +197,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
 
     /// <summary>Says for whom he has voted instead.</summary>
-    public bool DenyBallot() => my.Mind.BallotOf(my.Seat.Index) is var ballot && Say(ballot >= 0 ? Occasion.DeniesBallot : Occasion.AnswersNoBallot, ballot);
+    public bool DenyBallot() => my.Mind.BallotOf(my.Seat.Index) is var ballot && Say(ballot >= 0 ? Occasion.DeniesBallot : NoBallot, ballot);
+
+    /// <summary>Whoever was bitten in the first night has never voted.</summary>
+    private Occasion NoBallot => my.IsAlive ? Occasion.AnswersNoBallot : Occasion.NeverVoted;
 
     /// <summary>Whether somebody has died in the same way as this player.</summary>
     public bool SharesFate(int other) => CauseOf(other) is { } cause && cause == CauseOf(my.Seat.Index);
@@ -200,9 +208,29 @@ internal sealed class Witness(Situation my, Tongue tongue)
     /// <summary>How somebody has died; null for the living.</summary>
     private DeathCause? CauseOf(int seat) => my.Mind.Alive[seat] ? null : my.Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
 
+    /// <summary>Whom a Medium should bring back. The Seer comes first, and who is dead wouldn't mind himself.</summary>
+    private bool TellRevival(int seat, int asker)
+    {
+        if (my is { IsAlive: true, Role: RoleCode.Medium } && asker >= 0 && !my.Mind.Alive[asker])
+        {
+            my.Plea = my.Choices.Count == 0 ? asker : -1;
+            return Say(my.Choices.Count == 0 ? Occasion.PromisesRevival : Occasion.HasRevived);
+        }
+
+        if (asker >= 0 && !my.Mind.Alive[asker])
+            return my.Deck.Contains(RoleCode.Medium) ? Say(my.Mind.IsGone(RoleCode.Medium) ? Occasion.ExplainsAfterlife : Occasion.ExplainsMedium) : Say(Occasion.AnswersNotDealt, role: RoleCode.Medium);
+        var graves = my.Mind.Shown.Where(shown => !my.Mind.Alive[shown.Key] && shown.Key != my.Seat.Index && RoleRule.Of(shown.Value).Gang == GangCode.Villager).ToArray();
+        var best = graves.OrderBy(static grave => grave.Value switch { RoleCode.Seer => 0, RoleCode.Villager => 2, _ => 1 }).FirstOrDefault(new KeyValuePair<int, RoleCode>(-1, default));
+        return !my.IsAlive && (seat == my.Seat.Index || best.Key < 0 || (best.Value != RoleCode.Seer && my.Role != RoleCode.Villager) || !my.HasVillageCard) ? Say(Occasion.WantsBack)
+            : best.Key >= 0 ? Say(Occasion.RecommendsBack, best.Key, best.Value)
+            : Say(Occasion.HasNoAnswer);
+    }
+
     /// <summary>The pack's cards that were dealt, without those that lie in graves.</summary>
     private bool CountPack()
     {
+        if (IsOver)
+            return tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) }, urgent: true);
         int[] dead = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => !my.Mind.Alive[seat])];
         return !dead.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount)
             : tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) - dead.Count(seat => IsOfPack(my.Mind.Shown[seat])) }, urgent: true);

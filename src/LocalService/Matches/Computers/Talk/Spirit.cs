@@ -1,0 +1,122 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a computer player tells when he has no more secrets: among the dead, and after the match. Who hunted with the pack keeps quiet while a Medium may be listening.</summary>
+internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
+{
+    /// <summary>How suspicious somebody is whom a dead villager has named, and whom one has named who must know.</summary>
+    private const double Hint = 75;
+    private const double Certain = 95;
+
+    /// <summary>How many of his looks he has told about.</summary>
+    private int told;
+
+    private bool IsOfPack => my.Pack.Contains(my.Seat.Index);
+
+    private bool IsOverheard => my.Stage is Stage.Night or Stage.EndNight && my.Deck.Contains(RoleCode.Medium) && !my.Mind.IsGone(RoleCode.Medium);
+
+    /// <summary>
+    /// Takes in what a dead person tells about the living; true when that is news from somebody who must know: the Seer has looked,
+    /// and the pack know each other. A Medium remembers it by day.
+    /// </summary>
+    public bool Hear(int speaker, Remark remark)
+    {
+        if (!my.Mind.Shown.TryGetValue(speaker, out var card) || my.Mind.Alive[speaker])
+            return false;
+        var isNews = false;
+        foreach (var said in remark.Also.Prepend(remark).Where(said => said is { Question: Question.None, Seat: >= 0 } && said.Seat != my.Seat.Index && my.Mind.Alive[said.Seat] && my.Mind.Known(said.Seat) == RoleCode.Unknown))
+        {
+            var mustKnow = RoleRule.Of(card).Gang == GangCode.Zazovuda ? !my.IsAlive : card == RoleCode.Seer && said.Topic == Topic.Found;
+            if (said.IsAccusation || (mustKnow && said.Topic is Topic.Found or Topic.Trusts))
+                my.Mind.Set(said.Seat, mustKnow ? said.IsAccusation ? Certain : 100 - Certain : Math.Max(my.Mind.Suspicion(said.Seat), RoleRule.Kills(RoleRule.Of(card).Gang) ? 0 : Hint));
+            isNews |= mustKnow && (said.IsAccusation || said.Topic is Topic.Found or Topic.Trusts);
+        }
+
+        return isNews;
+    }
+
+    /// <summary>Answers with what he knows; null when he has only feelings about it, or a secret.</summary>
+    public bool? Tell(int asker, Remark question)
+    {
+        // "Bram, whom do you suspect?" is about nobody yet
+        question = question.Seat == my.Seat.Index ? question with { Seat = -1 } : question;
+        if (IsOfPack && IsOverheard)
+            return Mislead(question);
+        int[] meant = [.. new[] { question.Seat, question.Question is Question.WhichToDoubt or Question.WhichToTrust ? question.Other : -1 }.Where(seat => seat >= 0 && seat != my.Seat.Index)];
+        return (question, question.Question) switch
+        {
+            ({ Seat: >= 0 }, Question.Opinion or Question.Guilt or Question.OwnRole or Question.Card or Question.Why or Question.WhichToDoubt or Question.WhichToTrust) => TellAbout(meant, question.Question),
+            ({ IsAccusation: true } or { Topic: Topic.Trusts, Seat: >= 0 }, Question.None) when my.Mind.Alive[question.Seat] => TellAbout(meant, Question.Opinion),
+            // "who killed me?" isn't about a killer when it was the village
+            ({ IsAboutAsker: true }, Question.Killers) when my.Lost.Any(death => death.Seat == asker && death.Cause == DeathCause.VillagersHang) => null,
+            ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
+            ({ Seat: < 0 }, Question.Trust) when IsOfPack => NameKiller(),
+            ({ Seat: < 0, Number: <= 0 }, Question.Seen or Question.Finding) => TellSight(isLast: question.Number < 0),
+            _ => null,
+        };
+    }
+
+    /// <summary>Whom this player would have chosen next, had he lived.</summary>
+    public bool TellPlan(int asker)
+    {
+        int[] open = [.. my.Mind.ByDoubt().Where(other => other != asker && !my.Pack.Contains(other) && !(my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(other)))];
+        return my.Choices.Count == 0 ? cover.TellRole()
+            : open.Length == 0 ? TellDeed(night: 0)
+            : tongue.Speak(Occasion.TellsPlan, new Remark(Topic.SmallTalk, my.Role is RoleCode.Seer or RoleCode.Witch ? open[0] : open[^1]), urgent: true);
+    }
+
+    /// <summary>What this player has done with his power, when it's no secret any more.</summary>
+    public bool TellDeed(int night)
+    {
+        var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
+        if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
+            return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
+        return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
+        : my.Role == RoleCode.Witch && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed
+            ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat), urgent: true)
+        : poisoned >= 0 ? tongue.Speak(Occasion.AnswersPoisoned, new Remark(Topic.SmallTalk, poisoned), urgent: true)
+        : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
+        : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)
+        : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
+    }
+
+    /// <summary>What a Medium hears from him still helps his pack.</summary>
+    private bool? Mislead(Remark question) => question.Question switch
+    {
+        Question.Opinion or Question.Guilt or Question.OwnRole when my.Pack.Contains(question.Seat) && my.Mind.Alive[question.Seat] => tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, question.Seat), urgent: true),
+        Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote when question.Seat < 0 && my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless =>
+            tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, my.Any(harmless)), urgent: true),
+        _ => null,
+    };
+
+    private bool? TellAbout(int[] meant, Question question)
+    {
+        if (meant.Where(seat => my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown && !my.Mind.Shown.ContainsKey(seat)).OrderByDescending(my.Mind.Suspicion).Select(static seat => (int?)seat).FirstOrDefault() is { } seen)
+            return Reveal(Occasion.TellsSight, seen);
+        if (!IsOfPack || question == Question.Card)
+            return null;
+        if (meant.Where(my.Pack.Contains).Select(static seat => (int?)seat).FirstOrDefault() is { } mate && (question != Question.Why || my.Mind.Alive[mate]))
+            return Reveal(Occasion.Betrays, mate);
+        return question == Question.Why || !meant.Any(seat => my.Mind.Alive[seat]) ? null
+            : (question == Question.WhichToDoubt ? NameKiller() : null) ?? Absolve(meant.First(seat => my.Mind.Alive[seat]));
+    }
+
+    /// <summary>A killer who is still about, if he knows one.</summary>
+    private bool? NameKiller() =>
+        IsOfPack && my.Mind.Others.Where(my.Pack.Contains).ToArray() is { Length: > 0 } mates ? Reveal(Occasion.Betrays, my.Any(mates))
+        : Sights().FirstOrDefault(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang), -1) is >= 0 and var killer ? Reveal(Occasion.TellsSight, killer)
+        : null;
+
+    /// <summary>What a look has shown: the last one, or the worst first and another one each time.</summary>
+    private bool? TellSight(bool isLast)
+    {
+        int[] sights = [.. isLast ? Sights() : Sights().OrderByDescending(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang))];
+        return sights.Length == 0 ? null : Reveal(Occasion.TellsSight, sights[isLast ? 0 : told++ % sights.Length]);
+    }
+
+    /// <summary>At whom he has looked, the last one first.</summary>
+    private IEnumerable<int> Sights() => my.Mind.LookedAt.Where(seat => seat != my.Seat.Index && my.Mind.Known(seat) != RoleCode.Unknown).Reverse();
+
+    private bool Reveal(Occasion occasion, int seat) => tongue.Speak(occasion, new Remark(Topic.Reveals, seat, my.Mind.Known(seat)), urgent: true);
+
+    private bool Absolve(int seat) => tongue.Speak(Occasion.Absolves, new Remark(Topic.Trusts, seat), urgent: true);
+}
