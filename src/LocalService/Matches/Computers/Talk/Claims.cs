@@ -24,6 +24,9 @@ internal sealed class Claims(Gist gist)
 
             // "I'm the Witch, whom shall I poison"
             : company.In(after).Length > 0 || (latest >= 0 && words.Has(after, "Pronoun")) || gist.Of(new Clause(after, words, company) { Seats = [] }).Kind is { Question: Question.Suspect or Question.Trust or Question.Vote } ? after
+
+            // "Bram is fake, I'm the Seer"
+            : company.In(before).Length > 0 && (words.Has(before, "Doubt") || words.Has(before, "Trust") || words.Has(before, "Vote")) ? before
             : null;
     }
 

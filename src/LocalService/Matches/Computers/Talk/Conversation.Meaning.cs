@@ -96,11 +96,11 @@ internal sealed partial class Conversation
         var seat = Array.FindIndex(names, name => name.Equals(asked.Groups["whom"].Value, StringComparison.OrdinalIgnoreCase));
         if (seat < 0 || seat == speaker || !seats[seat].Alive || !seats[speaker].Alive)
             return asked.Value;
-        var verb = asked.Groups["verb"].Value.ToLowerInvariant() switch { "does" => "do", "is" => "are", var same => same };
+        var verb = asked.Groups["verb"].Value.ToLowerInvariant() switch { "does" => "do", "is" => "are", "has" => "have", var same => same };
         return $"{names[seat]}, {asked.Groups["who"].Value}{verb} you {asked.Groups["mind"].Value}";
     });
 
-    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)?) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMind();
 
     /// <summary>What the line itself says. Whoever calls himself the Seer and names a role has looked.</summary>
@@ -338,6 +338,10 @@ internal sealed partial class Conversation
         // "Quick, Newt, the first name that comes to mind!" "Ada"
         // "I'd vote for Bram." "No, Ada"
         : saying.IsOpen && (lines - pressed.GetValueOrDefault(saying.Speaker, -LongestThread - 1) <= LongestThread || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
+
+        // "whom do you suspect?" "Nell." "Ok, Nell"
+        : saying.IsOpen && saying.Thread is { IsAnswered: true } thread && thread.Seat == remark.Seat && thread.With != remark.Seat && Waiting(saying.Speaker) is { Question: Question.Suspect or Question.Vote or Question.OtherSuspect or Question.Killers } ? remark with { Topic = Topic.Suspects }
+
         // "whom do you suspect?" "Nell"
         : saying.IsOpen && !saying.Thread.HasSpoken && open.TryGetValue(saying.Speaker, out var last) && lines - last.At <= LongestPause && last.Question is { Question: not Question.Silence, To: >= 0 } ? Repeat(remark, saying)
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }

@@ -60,7 +60,7 @@ internal sealed partial class Ear
             line = Oath().Replace(line, "");
 
             // "anyone but Kit" speaks for Kit
-            line = AllBut().Replace(Only().Replace(line, "${whom} is good"), "not ");
+            line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), "not ");
 
             // "I trust nobody but Kit" does so, too
             line = NobodyBut().Replace(line, "${verb} only ");
@@ -436,7 +436,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:number|player|nr\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();
 
-    [GeneratedRegex(@"\b(?:everyone|everybody|all|anyone) (?:except|but) (?<whom>[^.,!?]{1,30}?) (?:is|are|looks?|seems?|acts?) (?:suspicious|sus|bad|evil|lying|weird|a wolf)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:everyone|everybody|all|anyone) (?:except|but) (?<whom>[^.,!?]{1,30}?) (?:is|are|looks?|seems?|acts?) (?:suspicious|sus|bad|evil|lying|weird|a wolf|(?<good>good|innocent|clean|fine|safe|nice|ok|village|cleared|confirmed))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Only();
 
     /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't.</summary>

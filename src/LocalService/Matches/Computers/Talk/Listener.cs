@@ -450,6 +450,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Villager, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return Judge(asker, asker);
+            // nobody likes to be called the Fool, least of all the Fool
+            case Question.None when remark is { Topic: Topic.SmallTalk, Role: RoleCode.Fool } && remark.Seat == my.Seat.Index && my.IsAlive && my.Stage != Stage.End:
+                return tongue.Speak(Occasion.Accused, urgent: true);
             // "thank you, Bodyguard"
             case Question.None when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && remark.Role != tongue.Claimed && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Deck.Contains(remark.Role):
                 return tongue.Speak(Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);

@@ -538,6 +538,9 @@ internal enum Occasion
 
     /// <summary>Asked whether one may lie.</summary>
     ExplainsLying,
+
+    /// <summary>Asked whether one has to say something.</summary>
+    ExplainsTalking,
     ExplainsHome,
 
     /// <summary>Asked why somebody was voted out.</summary>

@@ -183,7 +183,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Count when clause.NamesVillager => role == RoleCode.Villager ? Question.Players : Question.Dealt,
             Question.Living when !isNameless && clause.Has("You") => Question.Silence,
             Question.Living when role != default && role != RoleCode.Villager && isNameless => Question.Card,
-            Question.WhoHasRole when !isNameless && clause.Has("You") => Question.OwnRole,
+            Question.WhoHasRole when !isNameless && clause.Has("You") && !clause.Has("YouThink") => Question.OwnRole,
             Question.Seen when role != default && isNameless => Question.Finding,
             Question.Trust when clause.Has("Not") && clause.Has("Trust") && !clause.Has("Doubt") => Question.Suspect,
             Question.WhichToTrust => Question.Trust,

@@ -179,6 +179,9 @@ internal enum Question
     /// <summary>Whether one may lie in this game.</summary>
     Lying,
 
+    /// <summary>Whether one has to say something in this game.</summary>
+    Talking,
+
     /// <summary>How many killers are left.</summary>
     Count,
 
@@ -464,6 +467,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Night) => Occasion.ExplainsNight,
         (_, Question.Jargon) => Occasion.ExplainsJargon,
         (_, Question.Lying) => Occasion.ExplainsLying,
+        (_, Question.Talking) => Occasion.ExplainsTalking,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };

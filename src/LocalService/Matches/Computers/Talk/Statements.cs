@@ -210,6 +210,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard == Topic.Found && isSure && role is default(RoleCode) or RoleCode.Villager && seats.Length == 1 && Glance(clause) is { } seen)
             return new Remark(Topic.Found, seat, seen);
 
+        // "I checked Bram, he's a wolf, vote him" is news before all
+        if (clause.Has("Vote") && seats.Length == 1 && clause.Has("IHave") && Glance(clause) == RoleCode.Zazovuda)
+            return new Remark(Topic.Found, seat, RoleCode.Zazovuda);
+
         // whom to vote for, and who lies, matters more than the card that is named along with it
         if (clause.Has("Vote") && (heard != Topic.Suspects || (seats is [{ At: 0 } asked, _, ..] && text[asked.Length..].StartsWith(','))))
             return Vote(clause, seat, seats);
