@@ -323,6 +323,9 @@ internal enum Occasion
     /// <summary>Told to calm down.</summary>
     IsCalm,
 
+    /// <summary>Told to stop joking.</summary>
+    GetsSerious,
+
     /// <summary>Somebody has threatened him.</summary>
     Threatened,
 

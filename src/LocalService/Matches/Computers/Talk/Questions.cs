@@ -176,6 +176,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
             Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.None,
             Question.Trust or Question.WhichToTrust when role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("Trust") => Question.WhoHasRole,
+            Question.OwnRole when role != default && role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("You") => Question.WhoHasRole,
             Question.WhoHasRole when role == default => clause.Has("Claimed") ? question : Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,

@@ -71,6 +71,9 @@ internal enum Topic
 
     /// <summary>"Calm down, Bram."</summary>
     Soothes,
+
+    /// <summary>"Stop joking, this is serious."</summary>
+    Scolds,
 }
 
 /// <summary>What somebody wants to know.</summary>
@@ -429,6 +432,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Announces, _) => Occasion.IsCurious,
         (Topic.Threatens, _) => Occasion.Threatened,
         (Topic.Soothes, _) => Occasion.IsCalm,
+        (Topic.Scolds, _) => Occasion.GetsSerious,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,
