@@ -489,6 +489,9 @@ internal enum Occasion
     AnswersPlay,
     Praised,
 
+    /// <summary>Somebody says who he is, and it may well be true.</summary>
+    HearsClaim,
+
     /// <summary>Somebody says that he has kept him alive.</summary>
     ThanksForRescue,
     Insulted,

@@ -179,6 +179,9 @@ internal enum Question
     /// <summary>What a word means that only players use.</summary>
     Jargon,
 
+    /// <summary>What the others would like to know from the asker.</summary>
+    Invites,
+
     /// <summary>Whether one may lie in this game.</summary>
     Lying,
 

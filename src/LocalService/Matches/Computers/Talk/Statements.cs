@@ -32,7 +32,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var (heard, share) = gist.Of(clause);
         if (seat < 0 && RescuedYou().IsMatch(text))
             return new Remark(Topic.SmallTalk) { OfYou = Topic.Trusts, IsRescue = true };
-        if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && clause.Has("Me"))))
+        if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && (clause.Has("Me") || clause.Has("IAm")))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
         // "Bram, you said Ada is bad" wants to hear why
@@ -76,7 +76,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "I'm not the wolf, Bram" speaks for oneself
         if (words.Find(text, "IAm") is { } self && text[self.End..].TrimStart() is var denial && words.Opening(denial, "Not") is > 0 and var not && denial[not..] is var rest && !text.Contains('?')
             && (words.FindRoles(rest).Any(static card => card.Name.At < LongestArticle) || words.Find(rest, "Evil") is { At: < LongestArticle }) && words.Find(text[..self.At], "If") is null)
-            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seat };
+            return seats is [.., var other] && other.At > self.At && OnlyIs().IsMatch(text[other.End..]) ? new Remark(Topic.Suspects, other.Seat) : new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seat };
 
         // "so Bram claims Seer" asks nothing, unless a question follows
         if (heard.Topic == Topic.Asks && seats is [var claimant, ..] && !text.Contains('?') && !text.Split(", ").Skip(1).Any(part => words.Begins(part, "Begins")) && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
@@ -300,6 +300,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\bi (?:also |just |have )?(?:saved|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
+
+    /// <summary>"I'm not the wolf, Ada is".</summary>
+    [GeneratedRegex(@"^ is\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyIs();
 
     [GeneratedRegex(@"^\W*(?:(?:and|but|ok|so|remember)\W+)*i (?:also |just |have )?(?:saved|protected|guarded|healed|rescued) (?:you|u|ya)\b(?!.*\b(?:now|so|save|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex RescuedYou();
