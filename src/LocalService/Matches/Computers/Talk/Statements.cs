@@ -309,7 +309,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     private static partial Regex RescuedYou();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
-    [GeneratedRegex(@"\b(?:you|u) (?:were|are|was|make|made|played) (?:an?|the|such|one|really)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:you|u) (?:(?:were|are|was|make|made|played) (?:an?|the|such|one|really)|(?:played|did) (?:very |so |really )?(?:well|good|great|nicely))\b", RegexOptions.CultureInvariant)]
     private static partial Regex WereGood();
 
     /// <summary>Where somebody goes on with himself, or with all.</summary>
