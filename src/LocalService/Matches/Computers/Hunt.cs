@@ -45,8 +45,53 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         }
     }
 
+    /// <summary>What the pack say by night is a proposal, mostly; false for what has nothing to do with the hunt.</summary>
+    public bool Hear(int speaker, Remark remark)
+    {
+        var isForMe = remark.To == my.Seat.Index;
+        if (my is not { Stage: Stage.Night, IsAlive: true })
+            return isForMe && TellWhy(remark);
+
+        // "Magnus, they suspect you"
+        if (remark.IsAboutDay || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
+        {
+            if (isForMe)
+                tongue.Speak(Occasion.PackPlans, urgent: true);
+            return true;
+        }
+
+        if (remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.Threatens or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+            HearProposal(remark.Seat, remark.ByPerson);
+        switch (remark)
+        {
+            // "let's kill the Witch"
+            case { Topic: Topic.SmallTalk, Seat: < 0, Role: not RoleCode.Unknown }:
+                Seek(remark.Role, isForMe);
+                return true;
+            case { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 } when isForMe:
+                Choose(remark.Seat, remark.Other);
+                return true;
+            case { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } when !my.Pack.Contains(remark.Seat):
+                Spare(remark.Seat, isForMe || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
+                return true;
+            case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
+                TellPrey();
+                return true;
+            case { Question: Question.Why } when isForMe && TellWhy(remark):
+                return true;
+            case { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect, PoliteAnswer: Occasion.Replies or Occasion.HasNoAnswer } when isForMe && remark.Seat != speaker:
+                AnswerProposal(remark.Seat);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Why it should be this one, or should have been.</summary>
+    private bool TellWhy(Remark remark) => remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat) && tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+
     /// <summary>Somebody names a prey aloud.</summary>
-    public void HearProposal(int prey, bool byPerson)
+    private void HearProposal(int prey, bool byPerson)
     {
         proposal = my.Proposed = prey;
         wish = byPerson ? prey : wish;
@@ -55,7 +100,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Let's bite Leander" is agreed to only by who doesn't hunt somebody else.</summary>
-    public void AnswerProposal(int prey)
+    private void AnswerProposal(int prey)
     {
         // nobody bites his own
         if (my.Pack.Contains(prey))
@@ -72,7 +117,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Let's kill the Witch" is easy when somebody says that he is the Witch.</summary>
-    public void Seek(RoleCode card, bool asked)
+    private void Seek(RoleCode card, bool asked)
     {
         var holder = my.Mind.Others.FirstOrDefault(other => !my.Pack.Contains(other) && (my.Mind.Known(other) == card || my.Mind.Claims.GetValueOrDefault(other) == card), -1);
         if (holder >= 0)
@@ -83,7 +128,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Not Leander" sends whoever hunts him after somebody else; who is <paramref name="asked"/> says so.</summary>
-    public void Spare(int other, bool asked)
+    private void Spare(int other, bool asked)
     {
         spared.Add(other);
         proposal = proposal == other ? -1 : proposal;
@@ -96,7 +141,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Who shall we bite?" is answered with this player's own choice, at the latest when it is made.</summary>
-    public void TellPrey()
+    private void TellPrey()
     {
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
         isAsked = mine < 0;
@@ -107,7 +152,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Shall we bite Leander or Ada?" is answered with one of them, if he can be bitten.</summary>
-    public void Choose(int one, int other)
+    private void Choose(int one, int other)
     {
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
         int[] open = [.. new[] { one, other }.Where(Follows)];

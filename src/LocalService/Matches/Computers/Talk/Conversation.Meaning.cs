@@ -254,6 +254,8 @@ internal sealed partial class Conversation
             // "do you feel bad about Bram?"
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
 
+            Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown => remark with { Question = Question.Suspect },
+
             // "how did you know?" accuses nobody any more
             Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && seats[saying.Speaker].Result != WinningStatus.Unknown && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
@@ -409,6 +411,7 @@ internal sealed partial class Conversation
         {
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
+            Question.Protected when !isSecret && remark.IsAboutAsker => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],
         };

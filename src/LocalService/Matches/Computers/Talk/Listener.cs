@@ -189,42 +189,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return;
         }
 
-        var isHunt = line.Chanel == VoiceChannel.Zazovudas && my is { Stage: Stage.Night, IsAlive: true };
-        if (isHunt && remark.IsAboutDay)
-        {
-            if (remark.To == my.Seat.Index)
-                tongue.Speak(Occasion.PackPlans, urgent: true);
+        if (line.Chanel == VoiceChannel.Zazovudas && hunt.Hear(line.SeatIdx, remark))
             return;
-        }
-
-        if (isHunt && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.Threatens or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
-            hunt.HearProposal(remark.Seat, remark.ByPerson);
-
-        // "Magnus, they suspect you"
-        if (isHunt && remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index)
-        {
-            tongue.Speak(Occasion.PackPlans, urgent: true);
-            return;
-        }
-
-        // "let's kill the Witch"
-        if (isHunt && remark is { Topic: Topic.SmallTalk, Seat: < 0, Role: not RoleCode.Unknown })
-        {
-            hunt.Seek(remark.Role, asked: remark.To == my.Seat.Index);
-            return;
-        }
-
-        if (remark.To == my.Seat.Index && isHunt && remark is { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 })
-            hunt.Choose(remark.Seat, remark.Other);
-        else if (isHunt && remark is { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat))
-            hunt.Spare(remark.Seat, asked: remark.To == my.Seat.Index || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
-        else if (remark.To == my.Seat.Index && isHunt && remark.Question is Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion && (remark.Seat < 0 || remark.Seat == my.Seat.Index))
-            hunt.TellPrey();
-        else if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat))
-            tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-        else if (remark.To == my.Seat.Index && isHunt && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect, PoliteAnswer: Occasion.Replies or Occasion.HasNoAnswer } && remark.Seat != line.SeatIdx)
-            hunt.AnswerProposal(remark.Seat);
-        else if (remark.To == my.Seat.Index)
+        if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0 && (!remark.ByPerson || remark is { Seat: < 0, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote } or { Topic: Topic.Greets or Topic.Claims }))
             tongue.AnswerMedium(line.SeatIdx, voter.Suspect());
@@ -347,8 +314,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
             return spirit.TellDeed(remark.Number);
 
-        // "so what is my role?" is for somebody who calls himself the Seer
-        if (remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
+        // "so what is my role?" is for somebody who calls himself the Seer, and so is "did you look at me?"
+        if ((remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
+            || (remark is { Question: Question.Checked, IsAboutWord: true } && (tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && (!my.IsAlive || my.Stage == Stage.End)))))
         {
             // who makes it up can only guess
             var card = my.Role == RoleCode.Seer ? my.Mind.LookedAt.Contains(asker) ? my.Mind.Known(asker) : RoleCode.Unknown
@@ -419,7 +387,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Why when my.Stage == Stage.End:
             case Question.None when my.Stage == Stage.End && remark.IsAccusation && remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.MakesPeace, urgent: true);
-            case Question.Seen or Question.Finding when my.Stage == Stage.End:
+            case Question.Seen or Question.Finding or Question.Checked when my.Stage == Stage.End:
                 return cover.TellRole();
             case Question.Proof or Question.Suspect or Question.Trust or Question.SuspectAndWhy or Question.Vote or Question.Opinion when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
@@ -439,8 +407,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
-                return tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead,
-                    new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+                return remark is { Question: Question.None } && !HasErred(remark.Seat) && my.Mind.Shown.TryGetValue(remark.Seat, out var laid) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, laid), urgent: true)
+                    : tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "we should have listened to Bram"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
                 return HasErred(remark.Seat) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true)
@@ -563,8 +531,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:
                 return tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key), urgent: true);
             case Question.Trust:
-                var friend = my.Mind.Others.MinBy(other => tongue.StanceOn(other) == false ? 100 : my.Mind.Doubt(other));
+                var friend = my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).MinBy(other => tongue.StanceOn(other) == false ? 100 : my.Mind.Doubt(other));
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
+            // "whom shall I look at tonight?" isn't answered with "you"
+            case Question.Vote or Question.Suspect when remark.IsAdvice && Suspect() == asker && asker >= 0:
+                return voter.Suspects().FirstOrDefault(other => other != asker && voter.MayAccuse(other), -1) is >= 0 and var second ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, second), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Skip when Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
             case Question.Play when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:

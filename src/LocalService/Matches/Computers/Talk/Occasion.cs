@@ -383,6 +383,12 @@ internal enum Occasion
     TellsVerdict,
     TellsBite,
 
+    /// <summary>Asked whether he would like to be protected.</summary>
+    WantsGuard,
+
+    /// <summary>Asked whether somebody with a card should be.</summary>
+    AdvisesGuard,
+
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
     SawNoGuard,
@@ -450,6 +456,10 @@ internal enum Occasion
     /// <summary>Asked what becomes of the reward, and who is in danger tonight.</summary>
     ExplainsReward,
     GuessesPrey,
+
+    /// <summary>Asked whom he suspected while he was alive: somebody, or nobody.</summary>
+    HadSuspected,
+    HadSuspectedNobody,
 
     /// <summary>Asked after the match how he has found out.</summary>
     TellsInsight,

@@ -109,12 +109,13 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Fallen or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
         {
             Question = question,
             To = to,
             Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
+            IsAdvice = ShouldI().IsMatch(text),
 
             // "Percy, why do you believe Midge?"
             IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
@@ -215,6 +216,8 @@ internal sealed partial class Questions(Gist gist)
         var called = clause.Seats is [var first, ..] && clause.BeginsWith(first) ? first.Seat : clause.Seats is [.., var last] && clause.EndsInCall(last) ? last.Seat : -1;
         if (Planned().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
+        if (LookedAtMe().IsMatch(clause.Text))
+            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Checked, To = called, IsAboutWord = true };
         if (Looked().IsMatch(clause.Text))
         {
             // "Bram, has anybody looked at you?", "has anybody looked at Ada, Bram?"
@@ -261,6 +264,12 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\bfirst\b|\bđầu tiên\b|คนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex First();
+
+    [GeneratedRegex(@"\b(?:who|whom|which one|anyone|anybody|someone|somebody)\b.*\b(?:should|shall|do|can|could|must) i\b|\b(?:should|shall|do|can|could) i\b.*\b(?:someone|somebody|anyone|anybody)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex ShouldI();
+
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
+    private static partial Regex LookedAtMe();
 
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();

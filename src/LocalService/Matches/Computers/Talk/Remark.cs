@@ -227,6 +227,9 @@ internal enum Question
     /// <summary>Whom the other one has bitten.</summary>
     Prey,
 
+    /// <summary>Whether the other one would like to be protected.</summary>
+    Guard,
+
     /// <summary>Whether somebody was protected last night.</summary>
     Protected,
 
@@ -282,6 +285,9 @@ internal enum Question
 
     /// <summary>Whom the next night will take.</summary>
     NextPrey,
+
+    /// <summary>Whom he has suspected, when all is over.</summary>
+    Suspected,
 
     /// <summary>How he has found out, when all is over.</summary>
     Insight,
@@ -368,6 +374,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
     public bool IsAboutWord { get; init; }
 
+    /// <summary>Asks whom he should choose himself, which is nobody but another one.</summary>
+    public bool IsAdvice { get; init; }
+
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 
@@ -444,6 +453,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Reward) => Occasion.ExplainsReward,
         (_, Question.Insight) => Occasion.TellsInsight,
         (_, Question.Mood) => Occasion.AdmitsFear,
+        (_, Question.Guard) => Occasion.WantsGuard,
         (_, Question.Record) => Occasion.TellsRecord,
         (_, Question.Rank) => Occasion.RefersToProfile,
         (_, Question.Clan) => Occasion.AnswersClan,

@@ -298,14 +298,14 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"(?<!\b(?:do|did|does|would|can|could|should|will|are|if) )\b(?:you|u) (?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
 
-    [GeneratedRegex(@"\bi (?:also |just |have )?(?:saved|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bi (?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
 
     /// <summary>"I'm not the wolf, Ada is".</summary>
     [GeneratedRegex(@"^ is\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyIs();
 
-    [GeneratedRegex(@"^\W*(?:(?:and|but|ok|so|remember)\W+)*i (?:also |just |have )?(?:saved|protected|guarded|healed|rescued) (?:you|u|ya)\b(?!.*\b(?:now|so|save|protect)\b)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:and|but|ok|so|remember)\W+)*i (?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued) (?:you|u|ya)\b(?!.*\b(?:now|so|save|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex RescuedYou();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>

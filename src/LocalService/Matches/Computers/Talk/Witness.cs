@@ -30,7 +30,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "who killed me?"
             case Question.Killers when question.IsAboutAsker && asker >= 0 && CauseOf(asker) == DeathCause.VillagersHang:
                 return TellVoters([.. my.Mind.VotersOf(asker)]);
-            // "who killed Bram?"
+            case Question.Suspected:
+                var once = my.Mind.AccusedBy(my.Seat.Index);
+                return Say(once < 0 ? Occasion.HadSuspectedNobody : once == asker ? Occasion.AdmitsSuspicion : Occasion.HadSuspected, once);
+            // "who killed Bram?", also when Bram himself is asked
+            case Question.Killers when seat == my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
+                return Say(Occasion.TellsVerdict);
             case Question.Killers when seat >= 0 && seat != my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.AnswersHanged, seat);
             case Question.Killers when IsOver && question.IsAboutAsker && CauseOf(asker) == DeathCause.WitchKill && my.Match.Seats.FirstOrDefault(static other => other.Role == RoleCode.Witch) is { } witch && witch.Index != asker:
@@ -123,8 +128,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Mind.Reports.Any(told => told.Speaker == seer) ? Occasion.AnswersGrave : Occasion.NeverTold, seer, RoleCode.Seer);
             case Question.Finding:
                 return Say(Occasion.AnswersNoFinding);
+            // "who protected me?" is no secret any more
+            case Question.Protected when question.IsAboutAsker && (IsOver || !my.IsAlive) && my.Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch && my.Choices.Count > 0:
+                return Say(my.Choices.Exists(choice => choice.Seat == asker) ? Occasion.AnswersDeedForAsker : Occasion.AnswersDeed, my.Chosen);
             case Question.Protected when question.IsAboutAsker || (seat >= 0 && my.Mind.Alive[seat]):
                 return Say(Occasion.HasNoAnswer);
+            // "should I protect the Seer?"
+            case Question.Guard when role != RoleCode.Unknown && !IsOver:
+                return Say(my.Mind.GraveOf(role) >= 0 ? Occasion.AnswersGrave : Occasion.AdvisesGuard, my.Mind.GraveOf(role), role);
             // "who protected you?"
             case Question.Protected when question.IsAboutWord:
                 return Say(Occasion.SawNoGuard);
