@@ -24,6 +24,12 @@ internal sealed partial class Conversation
         return told.Groups["bad"].Success ? $"{rest} is bad" : told.Groups["good"].Success ? $"{rest} is good" : rest;
     }
 
+    [GeneratedRegex(@"\b(?:clean|clear|cleared|good|innocent|safe|village|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Results();
+
+    [GeneratedRegex(@"\b(?:trust|believe|think|thinks|guess|maybe|probably|seems|looks|sounds|if|should|could)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Guesses();
+
     /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>
     private Remark ReadNumber(Remark remark, Saying saying)
     {

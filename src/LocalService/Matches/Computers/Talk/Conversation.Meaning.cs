@@ -123,9 +123,14 @@ internal sealed partial class Conversation
 
         if (ear.TakesBack(line))
             remark = remark with { Also = [new Remark(Topic.Recants), .. remark.Also] };
+        var tellsLooks = remark.Also.Append(remark).Any(IsSeersClaim) && Results().IsMatch(line) && !Guesses().IsMatch(line);
         return seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim) ? Look(remark) with { Also = [.. remark.Also.Select(Look)] } : remark;
 
-        static Remark Look(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown } ? remark with { Topic = Topic.Found } : remark;
+        Remark Look(Remark remark) => remark is not { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null } ? remark
+            : remark.Role != RoleCode.Unknown ? remark with { Topic = Topic.Found }
+
+            // "I'm the Seer, Bram is clean"
+            : tellsLooks ? remark with { Topic = Topic.Found, Role = remark.Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda } : remark;
     }
 
     /// <summary>After "do you trust Bram?", "and Nell?" is about Nell, but "and you, Nell?" is for her, and about Bram.</summary>

@@ -84,6 +84,9 @@ internal sealed partial class Ear
             // "if Bram was the wolf, he would have killed me" speaks for him
             line = Unlikely().Replace(line, "${whom} is innocent");
 
+            // "Seer here, n1 Bram good, n2 Ada wolf"
+            line = Nights().Replace(Here().Replace(line, here => words.RoleIn(here.Groups["role"].Value.ToLowerInvariant()) == default ? here.Value : $"I'm the {here.Groups["role"].Value}. "), ". ");
+
             // "I'm the Seer, anybody else?" claims it, and then asks
             line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
             line = spelling.CorrectEnglish(Tricks().Replace(line, "trick"), names);
@@ -91,7 +94,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.ToAsked(line, company);
+        line = Wording.WithoutColours(Wording.ToAsked(line, company), company);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
         if (Wording.ToTwo(line, words, company) is var (toOne, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
@@ -426,6 +429,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Healer();
+
+    [GeneratedRegex(@"^\W*(?<role>\w+(?: \w+)?) here\b[ ,.!:]+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Here();
+
+    [GeneratedRegex(@"[ ,.]*\bn\d\b[ :,]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Nights();
 
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();

@@ -237,6 +237,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: remark.ByPerson, answers: true);
             else if (my.Mind.WasAgainst(victim))
                 SayWhy(victim, speaker, Occasion.Guesses);
+            else if (remark.Why == Occasion.ReasonVoted)
+                witness.DenyBallot();
             else
                 tongue.Speak(my.Mind.Alive[victim] ? Occasion.Accused : Occasion.AnswersDead, new Remark(Topic.SmallTalk, victim), urgent: true);
         }

@@ -546,16 +546,10 @@ internal enum Occasion
     /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
     ExplainsMicrophone,
 
-    /// <summary>Asked what happens by night, and who can talk then.</summary>
+    /// <summary>Asked what happens by night and who can talk then, for a word that only players use, and whether one may lie or has to talk.</summary>
     ExplainsNight,
-
-    /// <summary>Asked for a word that only players use.</summary>
     ExplainsJargon,
-
-    /// <summary>Asked whether one may lie.</summary>
     ExplainsLying,
-
-    /// <summary>Asked whether one has to say something.</summary>
     ExplainsTalking,
     ExplainsHome,
 

@@ -26,6 +26,17 @@ internal static partial class Wording
         return rest == line || ((!evenAlone || company.In(rest).Length > 0) && words.Has(rest.ToLowerInvariant(), "You")) ? null : rest;
     }
 
+    /// <summary>Players call a killer whom a look has shown red, and the others green.</summary>
+    public static string WithoutColours(string line, Company company)
+    {
+        foreach (var named in company.In(line).Reverse())
+            line = line[..named.End] + Colour().Replace(line[named.End..], static colour => colour.Groups["red"].Success ? " is a wolf" : " is innocent");
+        return line;
+    }
+
+    [GeneratedRegex(@"^(?: is| was| came(?: up| back)?| turned|:| =)? (?:(?<red>red)|green)(?=\W*$|[,.!]| vote\b| so\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Colour();
+
     /// <summary>"Ask Bram where he was last night" asks him: "Bram, where were you last night?"</summary>
     public static string ToAsked(string line, Company company)
     {
