@@ -267,6 +267,9 @@ internal sealed partial class Conversation
             // "why did they vote for you?" he can only tell what befell him
             Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
+            // "I was the wolf. Bram, did you know?"
+            Question.Opinion when !isAlive && isDead && !remark.IsAboutAsker && remark.Seat != saying.Speaker && remark.To < 0 && saying.Ear.SaysYou(saying.Line) => remark with { Seat = saying.Speaker, To = remark.Seat, IsAboutAsker = true },
+
             // "Bram is my partner" gives him away
             Question.None when !isAlive && lives && remark.Topic is Topic.SmallTalk or Topic.Trusts && seats[saying.Speaker].InPack && OfPartner().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects, Role = RoleCode.Zazovuda },
 
@@ -416,6 +419,7 @@ internal sealed partial class Conversation
         {
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
+            Question.Killers or Question.OtherSuspect when !isSecret && OfPartner().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Protected when !isSecret && remark.IsAboutAsker => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],

@@ -15,6 +15,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Whether only the pack listens. Who sits in a cell or has a guest by night talks to somebody else.</summary>
     public bool IsAmongPack => my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index) && my.Seat is { JailedBy: < 0, VisitedBy: < 0 };
 
+    private bool IsInCell => my is { Stage: Stage.Night, Seat.JailedBy: >= 0 };
+
     public void BeginDay() => hasPleaded = hasLied = false;
 
     /// <summary>Nobody claims a role that isn't in the deck, or whose cards have all been shown on dead players.</summary>
@@ -134,6 +136,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
             return true;
         var isSpecial = my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
 
+        // only the Jailer hears him, who may shoot
+        if (IsInCell && isSpecial && my.Happens(0.85))
+            return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
+
         // with so few left there may be no other time to tell it
         var isLate = my.Mind.Others.Count() < FewPlayers;
         var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
@@ -157,6 +163,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool TellFindings(int night = 0)
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
+        if (IsInCell && my.Role == RoleCode.Seer && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
+            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, my.Mind.Known(told)), urgent: true);
 
         // "whom did you look at in the first night?"
         if (isOpen && night > 0 && my.Role == RoleCode.Seer && my.Choices.FindLast(choice => choice.Night == night) is { Night: > 0 } then && my.Mind.Known(then.Seat) is not RoleCode.Unknown and var shown)
@@ -169,7 +177,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
             ?? my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && finding.IsAlarming && my.Mind.Alive[finding.Seat])
             ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
-            return my.Host == RoleCode.Unknown ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
+            return my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
                 : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
         tongue.Claimed = RoleCode.Seer;
         my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);

@@ -295,8 +295,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private bool Reply(int asker, Remark remark)
     {
         // a medium's guests don't see who speaks, so they can't judge him
-        if (asker < 0 && ((remark.IsAboutAsker && remark.Question != Question.Revival) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
-            return false;
+        if (asker < 0 && ((remark.IsAboutAsker && remark.Question is Question.Opinion or Question.Why or Question.Voters or Question.Accusers or Question.Living or Question.Protected or Question.Checked) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
+            return remark is { Question: Question.Opinion, IsAboutTrust: true } && tongue.Speak(Occasion.Replies, urgent: true);
 
         if (my is { IsAlive: false } && my.Stage != Stage.End && spirit.Tell(asker, remark) is { } revealed)
             return revealed;
@@ -494,7 +494,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Claimed == RoleCode.Villager || (remark.Role != RoleCode.Unknown && tongue.Claimed != RoleCode.Unknown && tongue.Claimed != remark.Role) || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
-                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && voter.MayAccuse(other), -1);
+                var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && tongue.StanceOn(other) != false && other != spirit.Named && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             // "can the others hear us?"
             case Question.Afterlife when cover.IsAmongPack && my.IsAlive:

@@ -10,6 +10,9 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     /// <summary>How many of his looks he has told about.</summary>
     private int told;
 
+    /// <summary>The killer whom he has named last; else -1.</summary>
+    public int Named { get; private set; } = -1;
+
     private bool IsOfPack => my.Pack.Contains(my.Seat.Index);
 
     private bool IsOverheard => my.Stage is Stage.Night or Stage.EndNight && my.Deck.Contains(RoleCode.Medium) && !my.Mind.IsGone(RoleCode.Medium);
@@ -48,7 +51,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             ({ IsAccusation: true } or { Topic: Topic.Trusts, Seat: >= 0 }, Question.None) when my.Mind.Alive[question.Seat] => TellAbout(meant, Question.Opinion),
             // "who killed me?" isn't about a killer when it was the village
             ({ IsAboutAsker: true }, Question.Killers) when my.Lost.Any(death => death.Seat == asker && death.Cause == DeathCause.VillagersHang) => null,
-            ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
+            ({ Seat: < 0 }, Question.OtherSuspect) => NameKiller(another: true),
+            ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
             ({ Seat: < 0 }, Question.Trust) when IsOfPack => NameKiller(),
             ({ Seat: < 0, Number: <= 0 }, Question.Seen or Question.Finding) => TellSight(isLast: question.Number < 0),
             _ => null,
@@ -92,6 +96,10 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     {
         if (meant.Where(seat => my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown && !my.Mind.Shown.ContainsKey(seat)).OrderByDescending(my.Mind.Suspicion).Select(static seat => (int?)seat).FirstOrDefault() is { } seen)
             return Reveal(Occasion.TellsSight, seen);
+
+        // "why did you protect Bram?"
+        if (question == Question.Why && !IsOfPack && my.Role != RoleCode.Seer && meant is [var ward] && ward != my.Struck && my.Choices.Exists(choice => choice.Seat == ward))
+            return tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, ward), urgent: true);
         if (!IsOfPack || question == Question.Card)
             return null;
         if (meant.Where(my.Pack.Contains).Select(static seat => (int?)seat).FirstOrDefault() is { } mate && (question != Question.Why || my.Mind.Alive[mate]))
@@ -100,11 +108,15 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             : (question == Question.WhichToDoubt ? NameKiller() : null) ?? Absolve(meant.First(seat => my.Mind.Alive[seat]));
     }
 
-    /// <summary>A killer who is still about, if he knows one.</summary>
-    private bool? NameKiller() =>
-        IsOfPack && my.Mind.Others.Where(my.Pack.Contains).ToArray() is { Length: > 0 } mates ? Reveal(Occasion.Betrays, my.Any(mates))
-        : Sights().FirstOrDefault(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang), -1) is >= 0 and var killer ? Reveal(Occasion.TellsSight, killer)
-        : null;
+    /// <summary>A killer who is still about, if he knows one, or <paramref name="another">another</paramref> than he has just named.</summary>
+    private bool? NameKiller(bool another = false)
+    {
+        int[] killers = [.. (IsOfPack ? my.Mind.Others.Where(my.Pack.Contains) : Sights().Where(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang))).Where(seat => !another || seat != Named)];
+        if (killers.Length == 0)
+            return another && IsOfPack && my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless ? Absolve(my.Any(harmless)) : null;
+        Named = my.Any(killers);
+        return Reveal(IsOfPack ? Occasion.Betrays : Occasion.TellsSight, Named);
+    }
 
     /// <summary>What a look has shown: the last one, or the worst first and another one each time.</summary>
     private bool? TellSight(bool isLast)

@@ -303,6 +303,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
                 && !urgent && my.Match.Conversation.OwesAnswer(my.IsAlive);
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
+            isMoot |= occasion is Occasion.Jailed or Occasion.Visited && HasJustSpoken;
             isMoot |= occasion == Occasion.Accused && !urgent && ((HasJustSpoken && my.Match.Agenda.Now < claimed) || my.Match.Conversation.IsCleared(my.Seat.Index));
             owesAnswer &= !answers;
             if (answers && !urgent && about.Topic == Topic.Suspects && (hasChanged || isMoot) && !my.IsGone && my.IsAlive && CurrentTalk == talk && !HasTold(about.Seat)
