@@ -330,6 +330,7 @@ public sealed class TalkTests
     [InlineData("who should i tell that i am the seer", Question.Advice)]
     [InlineData("can the wolves talk at night", Question.Night)]
     [InlineData("Bram do you trust Ada", Question.Opinion)]
+    [InlineData("so the seer is good right", Question.Faction)]
     [InlineData("how many wolves are dead", Question.Fallen)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));

@@ -567,6 +567,11 @@ internal enum Occasion
     /// <summary>Asked who has a number, or which number somebody has.</summary>
     TellsNumber,
 
+    /// <summary>Asked on whose side a role is: the village's, the pack's or its own.</summary>
+    ExplainsFriend,
+    ExplainsFoe,
+    ExplainsLoner,
+
     /// <summary>Asked how many Zazovudas are left, and how many players.</summary>
     AnswersCount,
     AnswersPlayers,

@@ -173,6 +173,9 @@ internal enum Question
     /// <summary>What a role is.</summary>
     Meaning,
 
+    /// <summary>On whose side a role is.</summary>
+    Faction,
+
     /// <summary>What happens by night, and who can talk then.</summary>
     Night,
 

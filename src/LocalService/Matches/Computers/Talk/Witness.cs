@@ -72,7 +72,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.ExplainsAfterlife);
             case Question.Voting:
                 return Say(Occasion.ExplainsVote);
-            case Question.Meaning or Question.Self:
+            case Question.Faction when role != RoleCode.Unknown:
+                return Say(RoleRule.Of(role).Gang switch
+                {
+                    GangCode.Villager => Occasion.ExplainsFriend,
+                    GangCode.Zazovuda => Occasion.ExplainsFoe,
+                    _ => Occasion.ExplainsLoner,
+                }, role: role);
+            case Question.Meaning or Question.Self or Question.Faction:
                 return Say(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, role: role);
             case Question.Dealt when question.Number > 1 && my.Deck.Contains(role):
                 var copies = my.Deck.Count(card => card == role);
