@@ -52,8 +52,12 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         if (my is not { Stage: Stage.Night, IsAlive: true })
             return isForMe && TellWhy(remark);
 
+        // "why did you vote for me today?"
+        if (isForMe && remark is { Question: Question.Why or Question.WhyNot or Question.WhyNotSaved, IsAboutAsker: true } && (my.Mind.WasAgainst(speaker) || !remark.IsAboutVerdict))
+            return tongue.Speak(Occasion.ExcusesBetrayal, urgent: true);
+
         // "Magnus, they suspect you"
-        if (remark.IsAboutDay || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
+        if ((remark.IsAboutDay && remark.Question != Question.Why) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
         {
             if (isForMe)
                 tongue.Speak(Occasion.PackPlans, urgent: true);
@@ -88,7 +92,8 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>Why it should be this one, or should have been.</summary>
-    private bool TellWhy(Remark remark) => remark is { Seat: >= 0, Question: Question.Why } && !my.Pack.Contains(remark.Seat) && tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+    private bool TellWhy(Remark remark) => remark is { Question: Question.Why, IsAboutAsker: false } && (remark.Seat >= 0 ? remark.Seat : packVotes.GetValueOrDefault(my.Seat.Index, -1)) is >= 0 and var prey && !my.Pack.Contains(prey)
+        && tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, prey), urgent: true);
 
     /// <summary>Somebody names a prey aloud.</summary>
     private void HearProposal(int prey, bool byPerson)

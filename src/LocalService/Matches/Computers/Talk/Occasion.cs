@@ -72,6 +72,9 @@ internal enum Occasion
     PackProposes,
     PackAgrees,
 
+    /// <summary>Asked by his own why he was against them by day.</summary>
+    ExcusesBetrayal,
+
     /// <summary>The pack should bite whoever has a card, and nobody knows who that is.</summary>
     SeeksRole,
     Dead,

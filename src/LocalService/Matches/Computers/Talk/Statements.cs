@@ -27,6 +27,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "Bram, vote!" doesn't mean him
         if (seats is [{ At: 0 } idle] && OnlyVote().IsMatch(text[idle.End..]))
             return new Remark(Topic.Asks, seat) { Question = Question.Vote, To = seat };
+
+        // "I compared Bram and Ada, same side" is a Detective's word
+        if (seats is [var first, var second] && Compared().Match(text) is { Success: true } look && !text.Contains('?'))
+            return new Remark(look.Groups["other"].Success ? Topic.OtherSides : Topic.SameSide, first.Seat) { Other = second.Seat, Also = [new Remark(Topic.Claims, Role: RoleCode.Detective)] };
         if (Questions.AboutStory(clause) is { } story)
             return story;
         var (heard, share) = gist.Of(clause);
@@ -307,6 +311,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"^\W*(?:(?:and|but|ok|so|remember)\W+)*i (?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued) (?:you|u|ya)\b(?!.*\b(?:now|so|save|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex RescuedYou();
+
+    [GeneratedRegex(@"\bi (?:have |just )?compared\b.*\b(?:(?<other>different|differ|opposite|not the same|not on the same|aren't|arent)|same|together|both)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Compared();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:(?:were|are|was|make|made|played) (?:an?|the|such|one|really)|(?:played|did) (?:very |so |really )?(?:well|good|great|nicely))\b", RegexOptions.CultureInvariant)]
