@@ -17,7 +17,7 @@ public sealed class ShoppingTests
         using var player = new Traveller(album: Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES"));
         player.ComeHome();
         player.Change(Fill);
-        ComeAgain(player);
+        player.ComeBack();
 
         // a hat for gems
         player.Tap("inventoryTabBtn");
@@ -115,22 +115,7 @@ public sealed class ShoppingTests
         });
         Assert.Equal(counted, shown);
         Assert.Equal(kept, skins);
-        ComeAgain(player);
-    }
-
-    private static void ComeAgain(Traveller player)
-    {
-        player.StartGame();
-        player.See("Menu");
-        Rest(player);
-        player.Bed.Run(2);
-        for (var greetings = 0; player.Game.Root.FindAll<BasePopup>().Count > 0; greetings++)
-        {
-            Assert.True(greetings < 5, "home greets without an end");
-            player.Bed.Press(Key.Escape);
-            Rest(player);
-            player.Bed.Run(1);
-        }
+        player.ComeBack();
     }
 
     private static void Rest(Traveller player) => player.Until(() => player.Game.AtRest && !UtilityUI.IsWaiting, "the screen is at rest");

@@ -6,6 +6,10 @@ public sealed class NoticePopup : Component
     private const float LeaveSeconds = 0.4f;
     private const float Gap = 12;
 
+    // a moment to look there, then so many letters a second
+    private const float LookSeconds = 1;
+    private const float ReadingPace = 16;
+
     // further down they would cover what the player does
     private const float Lowest = 420;
 
@@ -31,11 +35,11 @@ public sealed class NoticePopup : Component
     /// <summary>Whether it tells just this, and still stands.</summary>
     public bool Says(string des) => !isLeaving && _txtDesc.Value == des;
 
-    /// <param name="seconds">How long it stays.</param>
+    /// <param name="seconds">How long it stays at least; a long text stays until it can be read.</param>
     public void Init(string des, float seconds)
     {
         _txtDesc.Value = des;
-        Later(UnloadSceneObject, seconds);
+        Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + des.Length / ReadingPace));
     }
 
     /// <summary>Lets it go before its time.</summary>
