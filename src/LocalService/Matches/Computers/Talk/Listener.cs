@@ -416,6 +416,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return HasErred(remark.Seat) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true)
                     : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
                     : tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "oh no, the Seer in the first night!"
+            case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Moans, Seat: < 0, Mentions: not RoleCode.Unknown } && my.IsAlive && my.Stage != Stage.End && my.Lost.Select(static death => death.Seat).LastOrDefault(dead => my.Mind.Shown.GetValueOrDefault(dead) == remark.Mentions, -1) is >= 0 and var missed:
+                return tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, missed), urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive && remark.Seat != my.Seat.Index:
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Villager, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:

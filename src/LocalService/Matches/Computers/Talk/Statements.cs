@@ -122,6 +122,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             {
                 // "we should kill the Witch"
                 Role = heard.Topic == Topic.SmallTalk && clause.NamesVillager && clause.Has("Vote") ? role : RoleCode.Unknown,
+                Mentions = heard.Topic is Topic.SmallTalk or Topic.Moans or Topic.Boasts && clause.NamesVillager && !clause.Has("IAm") ? role : RoleCode.Unknown,
                 OfYou = seat < 0 && heard.Topic is Topic.Suspects or Topic.CallsForVote && clause.Has("You") ? heard.Topic : null,
             };
         }
