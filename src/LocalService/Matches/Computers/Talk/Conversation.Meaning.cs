@@ -64,7 +64,7 @@ internal sealed partial class Conversation
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
         {
-            Thread = before is not null && lines - before.At <= LongestThread ? before : new Thread(-1, -1, lines),
+            Thread = before is not null && lines - before.At <= (seats[speaker].Result == WinningStatus.Unknown ? LongestThread : LongestWait) ? before : new Thread(-1, -1, lines),
             Before = before,
             IsVote = isVote,
             IsOpen = isOpen,
@@ -232,6 +232,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfThem();
 
+    [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Doubts();
+
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
@@ -260,6 +263,9 @@ internal sealed partial class Conversation
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
 
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown => remark with { Question = Question.Suspect },
+
+            // "I'm the Witch." "Really?"
+            Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },
 
             // "how did you know?" accuses nobody any more
             Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && seats[saying.Speaker].Result != WinningStatus.Unknown && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },

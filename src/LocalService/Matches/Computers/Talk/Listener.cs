@@ -209,6 +209,13 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             return;
         }
 
+        // "so you were innocent", who wasn't
+        if (remark is { Topic: Topic.Trusts, ByPerson: true } && my.Stage == Stage.End && my.IsKiller)
+        {
+            cover.TellRole();
+            return;
+        }
+
         if (accused)
         {
             gestures.React("EmojiAngry", 0.2);

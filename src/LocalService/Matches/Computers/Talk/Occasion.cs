@@ -444,6 +444,10 @@ internal enum Occasion
     /// <summary>Asked who is winning.</summary>
     AnswersSoFar,
 
+    /// <summary>Asked who has played best: somebody, or the asker himself.</summary>
+    NamesBest,
+    PraisesAsker,
+
     /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
     ExplainsVictory,
     ExplainsDefeat,

@@ -168,7 +168,7 @@ internal sealed partial class Questions(Gist gist)
             // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
-            Question.Killers when clause.NamesVillager => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
+            Question.Killers when clause.NamesVillager && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
@@ -270,6 +270,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
     private static partial Regex LookedAtMe();
+
+    [GeneratedRegex(@"\bwho (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged) ", RegexOptions.CultureInvariant)]
+    private static partial Regex Slain();
 
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();

@@ -203,6 +203,9 @@ internal enum Question
     /// <summary>Which number somebody has, or who has a number.</summary>
     Number,
 
+    /// <summary>Who has played best.</summary>
+    Best,
+
     /// <summary>Why a match was won or lost, or how it stands.</summary>
     Outcome,
 

@@ -9,6 +9,15 @@ internal sealed class Witness(Situation my, Tongue tongue)
     public bool? Tell(int asker, Remark question)
     {
         var (seat, role) = (question.Seat, question.Role);
+
+        // "who killed the Seer?"
+        if (question is { Question: Question.Killers, Seat: < 0 } && role != RoleCode.Unknown && RoleRule.Of(role).Gang == GangCode.Villager && my.Deck.Contains(role))
+        {
+            seat = my.Mind.GraveOf(role);
+            if (seat < 0)
+                return Say(Occasion.AnswersAlive);
+        }
+
         switch (question.Question)
         {
             case Question.WantsVotes:
@@ -25,8 +34,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Match.Referee.Verdict?.Winner == GangCode.Villager ? Occasion.ExplainsVictory : Occasion.ExplainsDefeat);
             case Question.WhoDied when seat >= 0 && IsOver:
                 return Say(Occasion.AnswersAlive, seat);
-            case Question.Outcome or Question.Ending or Question.WhoDied when question.Question != Question.WhoDied || IsOver:
+            case Question.Outcome or Question.Ending:
                 return TellTurn(asker);
+
+            case Question.WhoDied when IsOver && my.Lost.Count > 0:
+                var fallen = question.Number == 1 ? my.Lost[0] : my.Lost[^1];
+                return fallen.Seat == my.Seat.Index ? Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath }) : Say(fallen.Cause == DeathCause.VillagersHang ? Occasion.AnswersHanged : Occasion.AnswersVictim, fallen.Seat);
+            case Question.Best when IsOver:
+                return TellBest(asker);
             // "who killed me?"
             case Question.Killers when question.IsAboutAsker && asker >= 0 && CauseOf(asker) == DeathCause.VillagersHang:
                 return TellVoters([.. my.Mind.VotersOf(asker)]);
@@ -272,6 +287,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
         [var one] => Say(Occasion.AnswersVoter, one),
         [var one, var other, ..] => tongue.Speak(Occasion.AnswersVoters, new Remark(Topic.SmallTalk, one) { Other = other }, urgent: true),
     };
+
+    /// <summary>Who has played best: somebody of the winners, rather one with a difficult card who has lived.</summary>
+    private bool TellBest(int asker)
+    {
+        var best = my.Match.Seats.Where(seat => seat.Result == WinningStatus.Winner && seat.Index != my.Seat.Index).OrderBy(seat => !my.Mind.Alive[seat.Index]).ThenBy(static seat => seat.Role == RoleCode.Villager).FirstOrDefault();
+        return best is null ? tongue.Part(urgent: true) : Say(best.Index == asker ? Occasion.PraisesAsker : Occasion.NamesBest, best.Index, best.Role);
+    }
 
     /// <summary>What has decided the match: the end of a killer if the village has won, else of somebody whom it needed, and most of all of whom it has voted out itself.</summary>
     private bool TellTurn(int asker)
