@@ -74,8 +74,9 @@ internal sealed partial class Gist
     {
         var text = Ear.Dog().Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", Vocabulary.SomeCard);
 
-        // only where a card is written short it doesn't stand as {role}
-        return language == "vi" && words.InFullVietnamese(text) is var full && full != text ? Signs(full, words) : thaiWords.Split(Vocabulary.WithoutMarks(language == "en" ? words.InFullEnglish(text) : text));
+        // in English, a card may stand by its name as well as by {role}; in Vietnamese only where it is written short
+        return language == "vi" && words.InFullVietnamese(text) is var full && full != text ? Signs(full, words) : language == "en" ? Signs(words.InFullEnglish(text), words)
+            : thaiWords.Split(Vocabulary.WithoutMarks(text));
     }
 
     private string Signs(string text, Vocabulary words) => thaiWords.Split(Vocabulary.WithoutMarks(words.WithSomeCard(text)));

@@ -100,8 +100,8 @@ internal sealed partial class Questions(Gist gist)
                 : question;
         }
 
-        // "Bram, do you believe him?" is about whoever was named before
-        if (isAboutHim)
+        // "Bram, do you believe him?" is about whoever was named before, and "Bram do you believe the Seer" isn't about Bram, either
+        if (isAboutHim || (question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Role != default && DoYou().IsMatch(text[seats[0].End..])))
             (to, seat) = (seat, -1);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Living)
             (to, seat) = (seat, clause.Speaker);
@@ -206,7 +206,7 @@ internal sealed partial class Questions(Gist gist)
     private static bool CallsLast(Clause clause)
     {
         var (text, seats) = (clause.Text, clause.Seats);
-        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && text[called.End..].StartsWith(',')) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
+        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && (text[called.End..].StartsWith(',') || AsksHim().IsMatch(text[called.End..]))) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
             && (clause.EndsInCall(seats[^1]) || (seats is [{ At: > 0 } about, var caller] && text[about.End..caller.At].Trim().Length == 0));
     }
 
@@ -273,6 +273,13 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\bwho (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged) ", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
+
+    /// <summary>After a name at the beginning: what is asked of him.</summary>
+    [GeneratedRegex(@"^ (?:is it|was it|do you|did you|are you|should we|can we) ", RegexOptions.CultureInvariant)]
+    private static partial Regex AsksHim();
+
+    [GeneratedRegex(@"^,? (?:do|did|would|can) (?:you|u) (?:trust|believe|like|follow)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex DoYou();
 
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();

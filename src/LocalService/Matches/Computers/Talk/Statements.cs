@@ -208,6 +208,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "Momo must be the wolf" and "Momo isn't the killer" are clear, whatever examples come near them
         if ((share < 1 || role is not (default(RoleCode) or RoleCode.Zazovuda)) && seats.Length < 2 && heard is Topic.Suspects or Topic.Trusts && clause.Has("Evil") && !clause.NamesVillager && !clause.Has("Hardly") && (clause.IsDenied("Evil") || !clause.Has("Not")))
             return new Remark(clause.IsDenied("Evil") ? Topic.Trusts : Topic.Suspects, seat, clause.IsDenied("Evil") ? RoleCode.Unknown : role == default ? RoleCode.Unknown : role);
+
+        // "Bram, a villager wouldn't say that"
+        if (share >= 1 && seats.Length < 2 && heard == Topic.Suspects && role == RoleCode.Villager && clause.Has("Not"))
+            return new Remark(heard, seat);
         if (isSure && seats.Length < 2 && heard is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.SmallTalk
             && (role == default || heard == Topic.SmallTalk || ((heard == Topic.Trusts || (heard == Topic.Suspects && clause.Has("Not"))) && !clause.NamesVillager))
             && (heard == Topic.Trusts || !clause.Has("Not") || share >= 1 || clause.IsThai))
