@@ -41,6 +41,12 @@ internal sealed partial class Conversation
     /// <summary>What each person talks about with whom, and when the last word of it was said.</summary>
     private readonly Dictionary<int, Thread> threads = [];
 
+    /// <summary>When each person has said that he has found a killer, but not whom.</summary>
+    private readonly Dictionary<int, int> catches = [];
+
+    /// <summary>When each person has last told what he saw.</summary>
+    private readonly Dictionary<int, int> findings = [];
+
     /// <summary>Whom each person says he has looked at, as long as he hasn't told what he saw.</summary>
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
@@ -77,6 +83,12 @@ internal sealed partial class Conversation
         remark = Blame(remark, saying);
         remark = AskWhy(remark, saying);
         remark = ReadNumber(ReadName(remark, saying), saying);
+
+        // "I found a wolf." "Bram"
+        if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && catches.Remove(speaker, out var caught) && lines - caught <= LongestWait)
+            remark = remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda };
+        if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
+            catches[speaker] = lines;
         remark = Direct(remark, saying) with { IsAboutDay = !isOpen && ear.TellsPlans(line) };
 
         // "does anybody suspect you?" is about whoever answers
@@ -115,10 +127,10 @@ internal sealed partial class Conversation
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
         var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : saying.Thread.Seat >= 0 ? saying.Thread.Seat : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
-        if (remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line))
+        if ((remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line)) || GoesOnWithLooks(remark, saying))
         {
             looks[speaker] = (remark.Seat, lines);
-            remark = remark with { Topic = Topic.Announces };
+            remark = remark with { Topic = Topic.Announces, Question = Question.None };
         }
 
         if (ear.TakesBack(line))
@@ -133,10 +145,15 @@ internal sealed partial class Conversation
             : tellsLooks ? remark with { Topic = Topic.Found, Role = remark.Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda } : remark;
     }
 
+    /// <summary>"I checked Petra." "Good." "And Bram": what comes next tells what he is.</summary>
+    private bool GoesOnWithLooks(Remark remark, Saying saying) => remark.Seat >= 0 && remark.Seat != saying.Speaker && findings.TryGetValue(saying.Speaker, out var last) && lines - last <= LongestThread && !saying.Line.Contains('?') && Adds().IsMatch(saying.Line);
+
     /// <summary>After "do you trust Bram?", "and Nell?" is about Nell, but "and you, Nell?" is for her, and about Bram.</summary>
     private Remark Continue(Remark remark, Saying saying)
     {
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
+        if (remark is { Topic: Topic.Announces, Seat: >= 0 })
+            return remark;
         if (remark.Question == Question.Again || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
@@ -234,6 +251,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Doubts();
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|guys|hey|so|everyone|listen|and)\W+)*i(?:'ve| have)? (?:have|has|got|found|caught|saw|seen|checked) (?:a|one|the) (?:wolf|killer|zazovuda|zazo|bad one)\b[^?]*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Catch();
 
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
@@ -498,6 +518,8 @@ internal sealed partial class Conversation
         lines++;
         if (remark is { ByPerson: false, Topic: Topic.Asks, Seat: >= 0 })
             pressed[remark.Seat] = lines;
+        if (remark is { ByPerson: true, Topic: Topic.Found })
+            findings[speaker] = lines;
         if (remark.ByPerson)
         {
             var before = threads.GetValueOrDefault(speaker);

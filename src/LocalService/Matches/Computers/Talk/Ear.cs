@@ -373,7 +373,7 @@ internal sealed partial class Ear
         bool Asks(Vocabulary words)
         {
             var text = words.InFullVietnamese(new Company(words, called, speaker: -1).Without(line.ToLowerInvariant()));
-            return text.Replace(" ", "") == "and?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
+            return text.Replace(" ", "").TrimStart(',') is "and?" or "you?" or "u?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
         }
     }
 
