@@ -392,6 +392,14 @@ internal enum Occasion
     /// <summary>Asked whether somebody with a card should be.</summary>
     AdvisesGuard,
 
+    /// <summary>The same about the asker.</summary>
+    TellsAskersVerdict,
+    TellsAskersBite,
+
+    /// <summary>Asked how somebody has died who fell to neither of them: to whoever has a card, or of a broken heart.</summary>
+    BlamesRole,
+    BlamesLove,
+
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
     SawNoGuard,

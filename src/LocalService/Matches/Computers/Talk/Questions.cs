@@ -90,7 +90,7 @@ internal sealed partial class Questions(Gist gist)
         // "whom did Bram look at?" he can tell best
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
             question = Question.Seen;
-        var isAboutAsker = clause.Has("Me") && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        var isAboutAsker = (clause.Has("Me") || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
         {
@@ -280,6 +280,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"^,? (?:do|did|would|can) (?:you|u) (?:trust|believe|like|follow)\b", RegexOptions.CultureInvariant)]
     private static partial Regex DoYou();
+
+    [GeneratedRegex(@"\b(?:did|do|am) i (?:have to )?(?:die|dead)\b|\bi(?:'m| am| was)? (?:dead|died|killed)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex OfOwnDeath();
 
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();

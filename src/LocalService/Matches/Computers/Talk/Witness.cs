@@ -22,6 +22,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
         {
             case Question.WantsVotes:
                 return my.IsAlive && !IsOver ? Say(Occasion.KeepsVote) : null;
+            // "how did I die?", and who has fallen neither by the vote nor by the pack
+            case Question.OwnDeath when question.IsAboutAsker && asker >= 0:
+                return TellDeath(asker) ?? Say(CauseOf(asker) switch { null => Occasion.HasNoAnswer, DeathCause.VillagersHang => Occasion.TellsAskersVerdict, _ => Occasion.TellsAskersBite });
+            case Question.OwnDeath when !my.IsAlive && TellDeath(my.Seat.Index) is { } end:
+                return end;
+            case Question.Killers or Question.WhoDied or Question.Why when !question.IsAboutWord && !question.IsAboutTrust && TellDeath(question.IsAboutAsker ? asker : seat) is { } end:
+                return end;
             case Question.OwnDeath when my.IsAlive || my.Lost.All(death => death.Seat != my.Seat.Index):
                 return Say(my.IsAlive ? Occasion.AnswersAlive : Occasion.HasNoAnswer, my.Seat.Index);
             case Question.OwnDeath:
@@ -53,8 +60,6 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.TellsVerdict);
             case Question.Killers when seat >= 0 && seat != my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.AnswersHanged, seat);
-            case Question.Killers when IsOver && question.IsAboutAsker && CauseOf(asker) == DeathCause.WitchKill && my.Match.Seats.FirstOrDefault(static other => other.Role == RoleCode.Witch) is { } witch && witch.Index != asker:
-                return witch.Index == my.Seat.Index ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true) : Say(Occasion.AnswersCard, witch.Index, witch.Role);
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
                 return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
                     : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
@@ -237,6 +242,31 @@ internal sealed class Witness(Situation my, Tongue tongue)
 
     /// <summary>Whether somebody has died in the same way as this player.</summary>
     public bool SharesFate(int other) => CauseOf(other) is { } cause && cause == CauseOf(my.Seat.Index);
+
+    /// <summary>Who has killed somebody when it was neither the village nor the pack; null when it was, or nobody can tell.</summary>
+    private bool? TellDeath(int seat)
+    {
+        var cause = seat >= 0 ? CauseOf(seat) : null;
+        var slayer = cause switch
+        {
+            DeathCause.KillerStabs or DeathCause.KillerFrenzy => RoleCode.Killer,
+            DeathCause.HunterShoot => RoleCode.Hunter,
+            DeathCause.JailerShoot => RoleCode.Jailer,
+            DeathCause.PriestThrowHolyWater => RoleCode.Priest,
+            DeathCause.ZazovudaRevenge => RoleCode.ZazovudaRevenge,
+            DeathCause.WitchKill => RoleCode.Witch,
+            DeathCause.GunnerKill => RoleCode.Gunner,
+            DeathCause.ZazovudaAssassinWinGamble => RoleCode.ZazovudaAssassin,
+            DeathCause.BomberTriggerBomb => RoleCode.Bomber,
+            DeathCause.BlasterBombExploded => RoleCode.Blaster,
+            DeathCause.InspectorKill => RoleCode.Inspector,
+            DeathCause.AngelKill => RoleCode.Angel,
+            _ => RoleCode.Unknown,
+        };
+        return slayer != RoleCode.Unknown ? Say(Occasion.BlamesRole, role: slayer)
+            : cause is DeathCause.DieForLover or DeathCause.DieForCouple ? Say(Occasion.BlamesLove)
+            : null;
+    }
 
     /// <summary>How somebody has died; null for the living.</summary>
     private DeathCause? CauseOf(int seat) => my.Mind.Alive[seat] ? null : my.Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
