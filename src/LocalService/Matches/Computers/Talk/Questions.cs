@@ -115,6 +115,7 @@ internal sealed partial class Questions(Gist gist)
             To = to,
             Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
+            IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
 
             // "Percy, why do you believe Midge?"
@@ -271,7 +272,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
     private static partial Regex LookedAtMe();
 
-    [GeneratedRegex(@"\bwho (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged) ", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
 
     /// <summary>After a name at the beginning: what is asked of him.</summary>

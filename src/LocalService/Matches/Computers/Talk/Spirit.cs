@@ -52,7 +52,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             ({ Seat: >= 0 }, Question.Opinion or Question.Guilt or Question.OwnRole or Question.Card or Question.Why or Question.WhichToDoubt or Question.WhichToTrust) => TellAbout(meant, question.Question),
             ({ IsAccusation: true } or { Topic: Topic.Trusts, Seat: >= 0 }, Question.None) when my.Mind.Alive[question.Seat] => TellAbout(meant, Question.Opinion),
             // "who killed me?" isn't about the pack when it was the village
-            (_, Question.Killers) when (question.IsAboutAsker ? asker : victim) is var dead && my.Lost.Any(death => death.Seat == dead && death.Cause != DeathCause.ZazovudasBite) => null,
+            ({ IsAboutVictim: true }, Question.Killers) when (question.IsAboutAsker ? asker : victim) is var dead && my.Lost.Any(death => death.Seat == dead && death.Cause != DeathCause.ZazovudasBite) => null,
             ({ Seat: < 0 }, Question.OtherSuspect) => NameKiller(another: true),
             ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
             ({ Seat: < 0 }, Question.Trust) when IsOfPack => NameKiller(),

@@ -27,7 +27,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellDeath(asker) ?? Say(CauseOf(asker) switch { null => Occasion.HasNoAnswer, DeathCause.VillagersHang => Occasion.TellsAskersVerdict, _ => Occasion.TellsAskersBite });
             case Question.OwnDeath when !my.IsAlive && TellDeath(my.Seat.Index) is { } end:
                 return end;
-            case Question.Killers or Question.WhoDied or Question.Why when !question.IsAboutWord && !question.IsAboutTrust && TellDeath(question.IsAboutAsker ? asker : seat) is { } end:
+            case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && TellDeath(question.IsAboutAsker ? asker : seat) is { } end:
                 return end;
             case Question.OwnDeath when my.IsAlive || my.Lost.All(death => death.Seat != my.Seat.Index):
                 return Say(my.IsAlive ? Occasion.AnswersAlive : Occasion.HasNoAnswer, my.Seat.Index);
@@ -56,7 +56,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var once = my.Mind.AccusedBy(my.Seat.Index);
                 return Say(once < 0 ? Occasion.HadSuspectedNobody : once == asker ? Occasion.AdmitsSuspicion : Occasion.HadSuspected, once);
             // "who killed Bram?", also when Bram himself is asked
-            case Question.Killers when seat == my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
+            case Question.Killers when question.IsAboutVictim && seat == my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.TellsVerdict);
             case Question.Killers when seat >= 0 && seat != my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.AnswersHanged, seat);
