@@ -447,6 +447,7 @@ public sealed class TalkTests
     [InlineData("Bram, who are you?", "i asked Ada, not you", Question.OwnRole, 2)]
     [InlineData("Bram is the wolf", "why?", Question.Guilt, 1)]
     [InlineData("Bram is the wolf", "yes I do, Bram", Question.None, 1)]
+    [InlineData("Bram is the wolf", "he voted for Ada", Question.None, 1)]
     [InlineData("Bram, are you the Seer?", "who is it then?", Question.WhoHasRole, 1)]
     [InlineData("Bram, should i claim?", "why not?", Question.Secrecy, 1)]
     [InlineData("Bram, i'm a villager", "and you?", Question.OwnRole, 1)]

@@ -41,6 +41,16 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|and|but|so|wait|sorry|hey|guys)\W+)*(?:who(?:'s|s| is) (?:that|this|(?:number |player |nr )?\d+|@)|(?:which|what) (?:number|one|seat) (?:is|has) @|(?:which|what)(?:'s|s| is) @'?s? number)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksNumber();
 
+    /// <summary>Of whom somebody speaks: it takes a while until he has changed the subject; -1 for nobody.</summary>
+    private int Subject(Saying saying) => saying.Thread.Seat >= 0 ? saying.Thread.Seat : saying.Before is { Seat: >= 0 } before && lines - before.At <= LongestWait ? before.Seat : -1;
+
+    /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
+    private string NameHim(string line, Saying saying) =>
+        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(line, he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
+
+    [GeneratedRegex(@"^(?<lead>\W*(?:(?:and|because|cause|but|also)\W+)?)(?:he|she)(?:(?<is>'s)|(?= (?:is|was|voted|votes|didn'?t|doesn'?t|hasn'?t|never|only|always|killed|accused|defended|lied|lies|said|says|wants|changed)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HeDid();
+
     [GeneratedRegex(@"^\W*(?:(?:and|because|cause)\W+)?(?:he|she|they)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BeginsWithHim();
 

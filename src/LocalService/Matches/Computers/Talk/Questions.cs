@@ -207,7 +207,7 @@ internal sealed partial class Questions(Gist gist)
     private static bool CallsLast(Clause clause)
     {
         var (text, seats) = (clause.Text, clause.Seats);
-        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && (text[called.End..].StartsWith(',') || AsksHim().IsMatch(text[called.End..]))) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
+        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && (text[called.End..].StartsWith(',') || AsksHim().IsMatch(text[called.End..]))) && !IsIt().IsMatch(text[..seats[^1].At]) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
             && (clause.EndsInCall(seats[^1]) || (seats is [{ At: > 0 } about, var caller] && text[about.End..caller.At].Trim().Length == 0));
     }
 
@@ -274,6 +274,10 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
+
+    /// <summary>"Is it Bram?" doesn't call him.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:so|ok|but|and|or|then|well)\W+)*(?:is|was|isn't|isnt|wasn't|wasnt) it $", RegexOptions.CultureInvariant)]
+    private static partial Regex IsIt();
 
     /// <summary>After a name at the beginning: what is asked of him.</summary>
     [GeneratedRegex(@"^ (?:is it|was it|do you|did you|are you|should we|can we) ", RegexOptions.CultureInvariant)]
