@@ -260,6 +260,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|guys|hey|so|everyone|listen|and)\W+)*i(?:'ve| have)? (?:have|has|got|found|caught|saw|seen|checked) (?:a|one|the) (?:wolf|killer|zazovuda|zazo|bad one)\b[^?]*$", RegexOptions.IgnoreCase)]
     private static partial Regex Catch();
 
+    [GeneratedRegex(@"\b(?:else|all) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Here();
+
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
@@ -306,6 +309,9 @@ internal sealed partial class Conversation
 
             // "Bram is my partner" gives him away
             Question.None when !isAlive && lives && remark.Topic is Topic.SmallTalk or Topic.Trusts && seats[saying.Speaker].InPack && OfPartner().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects, Role = RoleCode.Zazovuda },
+
+            // "who else is here?"
+            Question.Living when !isAlive && remark.Seat < 0 && Here().IsMatch(saying.Line) => remark with { Question = Question.Fallen },
 
             // "what do we do now?" among the dead
             Question.Vote when !isAlive && remark.Seat < 0 && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
@@ -467,7 +473,10 @@ internal sealed partial class Conversation
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
                 : isForSame && others.Contains(thread.With) ? thread.With
-                : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
+                : others.Length > 0 ? others[chance.Next(others.Length)]
+
+                // who is alone with somebody asks him about himself
+                : !seats[speaker].Alive && remark.Topic == Topic.Asks && computers.Contains(remark.Seat) ? remark.Seat : -1,
         };
     }
 

@@ -416,7 +416,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
-                return remark is { Question: Question.None } && !HasErred(remark.Seat) && my.Mind.Shown.TryGetValue(remark.Seat, out var laid) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, laid), urgent: true)
+                return (remark.Question == Question.None || (remark.Question == Question.Opinion && !my.IsAlive)) && !HasErred(remark.Seat) && my.Mind.Shown.TryGetValue(remark.Seat, out var laid) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, laid), urgent: true)
                     : tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "we should have listened to Bram"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
@@ -454,6 +454,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
+            case Question.Opinion when !my.IsAlive && remark.Seat == my.Seat.Index:
             case Question.Guilt or Question.Killers or Question.OtherSuspect when cover.IsAmongPack:
                 return cover.TellRole();
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:

@@ -29,6 +29,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         foreach (var said in remark.Also.Prepend(remark).Where(said => said is { Question: Question.None, Seat: >= 0 } && said.Seat != my.Seat.Index && my.Mind.Alive[said.Seat] && my.Mind.Known(said.Seat) == RoleCode.Unknown))
         {
             var mustKnow = RoleRule.Of(card).Gang == GangCode.Zazovuda ? !my.IsAlive : card == RoleCode.Seer && said.Topic == Topic.Found;
+            mustKnow &= said.Topic != Topic.CallsForVote;
             if (said.IsAccusation || (mustKnow && said.Topic is Topic.Found or Topic.Trusts))
                 my.Mind.Set(said.Seat, mustKnow ? said.IsAccusation ? Certain : 100 - Certain : Math.Max(my.Mind.Suspicion(said.Seat), RoleRule.Kills(RoleRule.Of(card).Gang) ? 0 : Hint));
             isNews |= mustKnow && (said.IsAccusation || said.Topic is Topic.Found or Topic.Trusts);
@@ -65,7 +66,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     public bool TellPlan(int asker)
     {
         int[] open = [.. my.Mind.ByDoubt().Where(other => other != asker && !my.Pack.Contains(other) && !(my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(other)))];
-        return my.Choices.Count == 0 ? cover.TellRole()
+        return my.Choices.Count == 0 && !IsOfPack ? cover.TellRole()
             : open.Length == 0 ? TellDeed(night: 0)
             : tongue.Speak(Occasion.TellsPlan, new Remark(Topic.SmallTalk, my.Role is RoleCode.Seer or RoleCode.Witch ? open[0] : open[^1]), urgent: true);
     }
