@@ -16,6 +16,7 @@ public sealed class TalkTests
     [InlineData("let's bite odo", "CallsForVote 6")]
     [InlineData("Ada, do you trust Tib?", "Asks 4")]
     [InlineData("Im the aura seer", "Claims AuraSeer")]
+    [InlineData("im the doctor", "Claims Bodyguard")]
     [InlineData("our bodyguard is gone", "SmallTalk")]
     [InlineData("I looked, 2 is zazovuda", "Found 2 Zazovuda")]
     [InlineData("2 is a zazovuda!", "Suspects 2 Zazovuda")]

@@ -29,7 +29,7 @@ internal sealed partial class Ear
     {
         (marked, unmarked) = (new Vocabulary(dataFolder, hasMarks: true), new Vocabulary(dataFolder, hasMarks: false));
         spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(static row => row[1]),
-            new[] { "asked.en.tsv", "words.tsv", "short.en.tsv", "roles.tsv" }.SelectMany(file => Regulars.ReadTable(Path.Combine(dataFolder, "talk", file)).Select(static row => $"{row[0]} {row[1]}".ToLowerInvariant())));
+            new[] { "asked.en.tsv", "words.tsv", "short.en.tsv", "roles.tsv" }.SelectMany(file => Regulars.ReadTable(Path.Combine(dataFolder, "talk", file)).Select(static row => string.Join(' ', row).ToLowerInvariant())));
         var gist = new Gist(dataFolder, marked, unmarked);
         (thoughts, claims, statements) = (new Thoughts(gist), new Claims(gist), new Statements(gist, new Questions(gist)));
     }
