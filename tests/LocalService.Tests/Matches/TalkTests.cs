@@ -431,9 +431,15 @@ public sealed class TalkTests
         Assert.Equal(1, Say("i had bad dreams").To);
         Assert.Equal((Topic.CallsForVote, 1), (Say("ok then i vote for you") is var threat ? threat.Topic : default, threat.Seat));
 
-        // what somebody has seen comes after whom he has looked at
+        // what somebody has seen comes after whom he has looked at, and whom he has found after what he is
         Assert.Equal((Topic.Announces, 2), (Say("i checked Ada") is var looked ? looked.Topic : default, looked.Seat));
-        Assert.Equal(new Remark(Topic.Found, 2, RoleCode.Zazovuda), Say("wolf") is var found ? new Remark(found.Topic, found.Seat, found.Role) : null);
+        Assert.Equal(new Remark(Topic.Found, 2, RoleCode.Zazovuda), Core(Say("wolf")));
+        Assert.Equal((Topic.Announces, 3), (Say("and Tib") is var another ? another.Topic : default, another.Seat));
+        Assert.Equal(new Remark(Topic.Found, 3, RoleCode.Villager), Core(Say("good")));
+        Assert.Equal(Topic.Announces, Say("i have a wolf").Topic);
+        Assert.Equal(new Remark(Topic.Found, 4, RoleCode.Zazovuda), Core(Say("it's Mira")));
+
+        static Remark Core(Remark told) => new(told.Topic, told.Seat, told.Role);
 
         Remark Say(string line)
         {

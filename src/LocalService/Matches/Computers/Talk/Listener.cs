@@ -517,7 +517,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.Microphone:
                 return tongue.Speak(Occasion.ExplainsMicrophone, urgent: true);
             case Question.Help when my.Stage == Stage.End:
-                return tongue.Part(urgent: true);
+                return tongue.Speak(Occasion.ExplainsLeaving, urgent: true);
             case Question.Help when !my.IsAlive:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):

@@ -306,6 +306,7 @@ internal enum Occasion
 
     /// <summary>Asked who has the most votes, who may be himself, and who hasn't voted yet.</summary>
     TellsTally,
+    TellsVotes,
     LeadsTally,
     TellsUndecided,
     TellsAllVoted,
@@ -455,6 +456,12 @@ internal enum Occasion
     /// <summary>Asked who has played best: somebody, or the asker himself.</summary>
     NamesBest,
     PraisesAsker,
+
+    /// <summary>Asked what to do now that it's over.</summary>
+    ExplainsLeaving,
+
+    /// <summary>Asked with whom he has hunted, by that one.</summary>
+    NamesAsker,
 
     /// <summary>Asked why the match is over: no killer is left, or as many as all others.</summary>
     ExplainsVictory,

@@ -113,7 +113,7 @@ internal sealed partial class Questions(Gist gist)
         {
             Question = question,
             To = to,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),

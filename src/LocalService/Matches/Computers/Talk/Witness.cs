@@ -63,6 +63,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
                 return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
                     : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
+            case Question.Killers or Question.OtherSuspect when IsOver && asker >= 0 && my.Pack.Contains(asker) && my.Pack.Contains(my.Seat.Index):
+                return Say(Occasion.NamesAsker);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
@@ -70,7 +72,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
                 return Say(Occasion.AnswersCard, seat, my.Match.Seats[seat].Role);
             case Question.Time when IsOver:
-                return tongue.Part(urgent: true);
+                return Say(Occasion.ExplainsLeaving);
             case Question.Finding when IsOver:
                 return my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 ? null : Say(Occasion.HasNoAnswer);
             case Question.Time:
@@ -181,6 +183,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "did you vote for me?"
             case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
                 return DenyBallot();
+            // "how many votes did I get?"
+            case Question.Voters when seat >= 0 && question.Number > 0 && my.Mind.VotersOf(seat).Count() is > 0 and var votes:
+                return tongue.Speak(Occasion.TellsVotes, new Remark(Topic.SmallTalk) { Number = votes }, urgent: true);
             case Question.Voters when seat >= 0:
                 int[] voters = [.. my.Mind.VotersOf(seat).Where(voter => voter != asker)];
                 return TellVoters(voters.Contains(question.Other) ? [question.Other] : voters);
