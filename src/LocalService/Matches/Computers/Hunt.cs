@@ -53,7 +53,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             return isForMe && TellWhy(remark);
 
         // "why did you vote for me today?"
-        if (isForMe && remark is { Question: Question.Why or Question.WhyNot or Question.WhyNotSaved, IsAboutAsker: true } && (my.Mind.WasAgainst(speaker) || !remark.IsAboutVerdict))
+        if (isForMe && remark is { Question: Question.Why or Question.WhyNot or Question.WhyNotSaved, IsAboutAsker: true } && (remark.Seat < 0 || remark.Seat == speaker || remark.Seat == my.Seat.Index) && (my.Mind.WasAgainst(speaker) || !remark.IsAboutVerdict))
             return tongue.Speak(Occasion.ExcusesBetrayal, urgent: true);
 
         // "Magnus, they suspect you"

@@ -121,7 +121,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {
                 // "we should kill the Witch"
-                Role = heard.Topic == Topic.SmallTalk && clause.NamesVillager && clause.Has("Vote") ? role : RoleCode.Unknown,
+                Role = heard.Topic is Topic.SmallTalk or Topic.CallsForVote && clause.NamesVillager && clause.Has("Vote") ? role : RoleCode.Unknown,
                 Mentions = heard.Topic is Topic.SmallTalk or Topic.Moans or Topic.Boasts && clause.NamesVillager && !clause.Has("IAm") ? role : RoleCode.Unknown,
                 OfYou = seat < 0 && heard.Topic is Topic.Suspects or Topic.CallsForVote && clause.Has("You") ? heard.Topic : null,
             };
