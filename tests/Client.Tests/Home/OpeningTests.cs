@@ -28,10 +28,12 @@ public sealed class OpeningTests : IDisposable
         var home = Home();
         var level = home.GetUnlockLevel(Feature.Clan);
         Assert.False(home.IsFeatureUnlocked(Feature.Clan, false));
+        Assert.True(HomeFeatureManager.TellClansLater());
 
         admin.playerData.levelData.level = level;
         Assert.True(home.IsFeatureUnlocked(Feature.Clan, false));
         Assert.True(home.IsNewFeatureUnlock(Feature.Clan));
+        Assert.False(HomeFeatureManager.TellClansLater());
         home.UnlockFeature(Feature.Clan);
 
         // the next home remembers it, and what is known stays open

@@ -47,6 +47,20 @@ public sealed class SeatTests : IDisposable
         Assert.InRange(bubble.Width - bubble.Object.Named("_txtMessage")!.Get<Text>()!.Layout.Width, 40, 60);
     }
 
+    [Theory]
+    [InlineData(RoleCode.HeadHunter, GangCode.HeadHunter, "THIRD_GANG", "HEADHUNTER_TARGET")]
+    [InlineData(RoleCode.HeadHunter, GangCode.Villager, "VILLAGER_GANG", "VILLAGER_TARGET")]
+    [InlineData(RoleCode.Seer, GangCode.Cupid, "THIRD_GANG", "CUPID_TARGET")]
+    [InlineData(RoleCode.Seer, GangCode.Vampire, "THIRD_GANG", "VAMPIRE_TARGET")]
+    public void The_own_card_tells_with_whom_one_wins_now(RoleCode role, GangCode gang, string side, string goal)
+    {
+        match.Tell((PlayerPrivate.RoleNow, (int)role), (PlayerPrivate.GangNow, (int)gang));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Tap("_btnRoleHelper");
+        match.Bed.Run(1);
+        Assert.Equal((Utilities.GetLocalize(side), Utilities.GetLocalize(goal)), (match.Bed.TextOf("txtOwnGang"), match.Bed.TextOf("txtOwnTarget")));
+    }
+
     [Fact]
     public void In_each_night_the_others_sleep()
     {

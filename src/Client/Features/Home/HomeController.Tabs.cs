@@ -103,11 +103,8 @@ public sealed partial class HomeController
 
     private void ClanTabClick()
     {
-        if (!homeManager.featureManager.IsFeatureUnlocked(Feature.Clan, false))
-        {
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{homeManager.featureManager.GetUnlockLevel(Feature.Clan)}"));
+        if (!homeManager.featureManager.IsFeatureUnlocked(Feature.Clan, false) && HomeFeatureManager.TellClansLater())
             return;
-        }
 
         if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
         {

@@ -59,6 +59,9 @@ public sealed class ClanGeneralInfoViewController : Component
             return;
         }
 
+        // whoever can't open the clan's screen yet would be a member without a way in or out
+        if (HomeFeatureManager.TellClansLater())
+            return;
         if (lsClanMember.Count >= clan.maxMember)
         {
             Notices.Show("CLAN_FULL_MEMBER");

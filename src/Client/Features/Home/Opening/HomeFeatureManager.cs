@@ -71,6 +71,17 @@ public sealed class HomeFeatureManager : Component
 
     public int GetUnlockLevel(Feature feature) => _data.GetLevelUnlock(feature);
 
+    /// <summary>Tells a player who hasn't come as far yet from which level there are clans.</summary>
+    /// <returns>Whether he has been told.</returns>
+    public static bool TellClansLater()
+    {
+        var (level, installer) = (_data.GetLevelUnlock(Feature.Clan), GameInstaller.Instance);
+        if (!installer.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_FEATURE) || installer.GetManager<DataAdmin>().playerData.levelData.level >= level)
+            return false;
+        Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{level}"));
+        return true;
+    }
+
     /// <summary>Whether there is such a feature at the moment, whatever the level.</summary>
     public bool IsFeatureEnable(Feature feature, bool isInit) => feature switch
     {

@@ -200,7 +200,7 @@ public sealed partial class GameAbilityController
             return;
         }
 
-        var key = IsWatching ? "pwf_warning_gameplay" : panel.Goal ?? Stage switch
+        var key = IsWatching ? "pwf_warning_gameplay" : panel.Goal is not null && Mine?.playerData is { } own && own.HasChangedSides() ? own.TargetKey() : panel.Goal ?? Stage switch
         {
             TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,
             TimeSystem.Stage.Day or TimeSystem.Stage.Voting => panel.DayHint,

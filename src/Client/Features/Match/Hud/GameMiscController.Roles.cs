@@ -17,6 +17,6 @@ public sealed partial class GameMiscController
     {
         var menu = _popupManager.ShowContextMenu<IngameRoleHelperContextMenu>(
             Constant.PATH_ROLE_HELPER_CONTEXT_MENU, _btnRoleHelper, UtilityUI.canvasMainTf!, ShowAnimationType.TopRightPivotScale);
-        menu.SetData(_ingame.listRoleInMatchStatus, Mine?.playerData.roleCode ?? RoleCode.Unknown);
+        menu.SetData(_ingame.listRoleInMatchStatus, Mine?.playerData);
     }
 }

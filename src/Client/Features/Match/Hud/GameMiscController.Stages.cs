@@ -41,7 +41,7 @@ public sealed partial class GameMiscController
     /// <summary>How a night begins: late players hear it softly.</summary>
     internal static string NightSound => DateTime.Now.Hour is >= HowlFrom and < HowlUntil ? "wolf_howl" : "night_start";
 
-    private RoleCode ownRoleShown = RoleCode.Unknown;
+    private (RoleCode, GangCode) ownRoleShown;
     private (string Text, string Icon) lane = ("", "");
     private string advice = "";
     private bool isDone;

@@ -173,18 +173,12 @@ public sealed partial class GameMiscController : Component
 
     private void ShowOwnRole()
     {
-        if (Mine is not { playerData.roleCode: not RoleCode.Unknown and var role } || ownRoleShown == role)
+        if (Mine?.playerData is not { roleCode: not RoleCode.Unknown and var role } own || ownRoleShown == (role, own.SideNow()))
             return;
-        ownRoleShown = role;
-        var name = role.ToString().ToUpperInvariant();
-        imgOwnRole.Sprite = _assetsManager.GetIcon(name);
-        txtOwnRole.Value = Utilities.GetLocalize(name);
-        txtOwnGang.Value = Utilities.GetLocalize(Utilities.GetGangCode(role) switch
-        {
-            GangCode.Villager => "VILLAGER_GANG",
-            GangCode.Zazovuda => "WOLF_GANG",
-            _ => "THIRD_GANG",
-        });
+        ownRoleShown = (role, own.SideNow());
+        imgOwnRole.Sprite = _assetsManager.GetIcon(role.Key());
+        txtOwnRole.Value = Utilities.GetLocalize(role.Key());
+        txtOwnGang.Value = Utilities.GetLocalize(own.SideNow().SideKey());
     }
 
     private bool CloseMenu()

@@ -20,8 +20,8 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
     private IReadOnlyList<RoleStatusItem> _lsRoleInMatch = [];
 
     /// <param name="lsRoleInMatch">One for each card of the deck, those of a team together.</param>
-    /// <param name="own">Explained above all others; unknown for none.</param>
-    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, RoleCode own = RoleCode.Unknown)
+    /// <param name="own">Explained above all others; null for none.</param>
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, PlayerData? own = null)
     {
         ShowOwn(own);
         _lsRoleInMatch = lsRoleInMatch;
@@ -68,15 +68,15 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
         }
     }
 
-    private void ShowOwn(RoleCode role)
+    private void ShowOwn(PlayerData? own)
     {
-        cardOwnRole.SetActive(role != RoleCode.Unknown);
-        if (role == RoleCode.Unknown)
+        cardOwnRole.SetActive(own is { roleCode: not RoleCode.Unknown });
+        if (own is not { roleCode: not RoleCode.Unknown and var role })
             return;
         imgOwnRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
         txtOwnRole.Value = Utilities.GetLocalize(role.Key());
         txtOwnAbility.Value = Utilities.GetLocalize(role.Key() + "_ABILITY");
-        txtOwnTarget.Value = Utilities.GetLocalize(role.Key() + "_TARGET");
+        txtOwnTarget.Value = Utilities.GetLocalize(own.TargetKey());
     }
 
     private void OnRoleInfoClicked(RoleCode role)

@@ -7,6 +7,15 @@ internal static class RoleNames
 
     public static string Key(this GangCode gang) => gang.ToString().ToUpperInvariant();
 
+    /// <summary>With whom somebody wins now: lovers, the bitten and those whose own goal has gone aren't with the side of their role any more.</summary>
+    public static GangCode SideNow(this PlayerData player) =>
+        player.gangNow is GangCode.Unknown or GangCode.None ? Utilities.GetGangCode(player.roleCode) : player.gangNow;
+
+    public static bool HasChangedSides(this PlayerData player) => player.SideNow() != Utilities.GetGangCode(player.roleCode);
+
+    /// <summary>The text that tells how somebody wins now.</summary>
+    public static string TargetKey(this PlayerData player) => (player.HasChangedSides() ? player.SideNow().Key() : player.roleCode.Key()) + "_TARGET";
+
     /// <summary>The texts of the three sides, as players call them.</summary>
     public static string SideKey(this GangCode gang) => gang switch
     {
