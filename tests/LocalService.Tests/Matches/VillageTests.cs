@@ -1184,6 +1184,33 @@ public sealed class VillageTests
         Assert.All(answers, answer => Assert.Equal(topic, answer));
     }
 
+    [Fact]
+    public void A_Medium_remembers_by_day_what_a_dead_Seer_has_told_her()
+    {
+        var (told, right) = (0, 0);
+        for (var seed = 1; seed <= 99 && told < 20; seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.Medium, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 5);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Night && !match.Seats[0].Alive))
+                Step(match);
+            if (match.Referee.Verdict is not null || !match.Seats[1].Alive || match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: true }) is not { } killer)
+                continue;
+            Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1} is a wolf, I checked him"));
+            RunTo(match, Stage.Voting);
+            var vote = -1;
+            while (match.Referee.Stage == Stage.Voting && match.Referee.Verdict is null)
+            {
+                vote = match.Seats[1].Vote;
+                Step(match);
+            }
+
+            told += vote >= 0 ? 1 : 0;
+            right += vote == killer.Index ? 1 : 0;
+        }
+
+        Assert.True(told >= 10 && right > told * 0.7, $"{right} of {told}");
+    }
+
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
     private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1)
     {
