@@ -331,6 +331,8 @@ public sealed class TalkTests
     [InlineData("who should i tell that i am the seer", Question.Advice)]
     [InlineData("can the wolves talk at night", Question.Night)]
     [InlineData("Bram do you trust Ada", Question.Opinion)]
+    [InlineData("tell me if you are the wolf Bram", Question.Guilt)]
+    [InlineData("can you tell me who is the seer", Question.WhoHasRole)]
     [InlineData("so the seer is good right", Question.Faction)]
     [InlineData("how many wolves are dead", Question.Fallen)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>

@@ -81,6 +81,9 @@ internal sealed partial class Ear
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
             line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["bad"].Success ? "innocent" : "a wolf")}");
 
+            // "can you tell me who is the Seer" asks "who is the Seer?"
+            line = Wording.Directly(line);
+
             // "if Bram was the wolf, he would have killed me" speaks for him
             line = Unlikely().Replace(line, "${whom} is innocent");
 

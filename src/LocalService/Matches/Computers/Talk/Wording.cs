@@ -26,6 +26,21 @@ internal static partial class Wording
         return rest == line || ((!evenAlone || company.In(rest).Length > 0) && words.Has(rest.ToLowerInvariant(), "You")) ? null : rest;
     }
 
+    /// <summary>What somebody wants to be told, as the question that he means: "tell me if you are the wolf" asks "are you the wolf?"</summary>
+    public static string Directly(string line) => Asking().Match(line) is not { Success: true } asking ? line
+        : asking.Groups["call"].Value + Statement().Replace(line[asking.Length..], static told => (told.Groups["who"].Success ? told.Groups["who"].Value + " " : "") + told.Groups["be"].Value.ToLowerInvariant() switch
+        {
+            "" => "do you",
+            "did" => "did you do",
+            var verb => verb + " you",
+        }).TrimEnd('?', '.', '!') + "?";
+
+    [GeneratedRegex(@"^(?<call>(?:\w+(?: \w+)?, )?)(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? tell (?:me|us)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Asking();
+
+    [GeneratedRegex(@"^(?:if|whether|(?<who>who|whom|what|why|where|how)) (?:you|u)(?: (?<be>are|were|have|did|can|will)\b|(?= (?:suspect|trust|think|believe|vote|want|know|like|see)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Statement();
+
     /// <summary>Players call a killer whom a look has shown red, and the others green.</summary>
     public static string WithoutColours(string line, Company company)
     {
