@@ -76,15 +76,15 @@ internal sealed class ComputerPlayer
                 break;
             case SeerTrueSignData look:
                 my.Mind.Learn(look.SeatIndex, look.TargetRole);
-                my.Findings.Add(new Remark(Topic.Found, look.SeatIndex, look.TargetRole));
+                my.Note(new Remark(Topic.Found, look.SeatIndex, look.TargetRole));
                 break;
             case SeerTrueSenseData look:
                 my.Mind.Set(look.SeatIndex, look.TargetSense == 0 ? 15 : 75);
-                my.Findings.Add(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
+                my.Note(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
                 break;
             case DetectiveInvestigateData look:
                 my.Mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
-                my.Findings.Add(new Remark(look.IsSameSide ? Topic.SameSide : Topic.OtherSides, look.SeatIndex1) { Other = look.SeatIndex2 });
+                my.Note(new Remark(look.IsSameSide ? Topic.SameSide : Topic.OtherSides, look.SeatIndex1) { Other = look.SeatIndex2 });
                 break;
             case InspectorInvestigateData look:
                 my.Mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
@@ -92,7 +92,7 @@ internal sealed class ComputerPlayer
             case BeastTamerCastData sniff:
                 foreach (var neighbour in sniff.LsAdjacentSeatIndex)
                     my.Mind.Suspect(neighbour, sniff.IsAdjacentToZazovuda ? 20 : -30);
-                my.Findings.Add(new Remark(sniff.IsAdjacentToZazovuda ? Topic.SmellsPack : Topic.SmellsNothing));
+                my.Note(new Remark(sniff.IsAdjacentToZazovuda ? Topic.SmellsPack : Topic.SmellsNothing));
                 break;
             case SantaClausData gift:
                 my.Mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);

@@ -62,6 +62,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>What the own looks have shown, and nobody else knows yet.</summary>
     public List<Remark> Findings { get; } = [];
 
+    /// <summary>What the last look has shown, whoever knows it by now.</summary>
+    public Remark? LastFinding { get; private set; }
+
     /// <summary>All deaths so far, in their order.</summary>
     public List<(int Seat, DeathCause Cause, RoleCode Role)> Lost { get; } = [];
 
@@ -114,6 +117,12 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     /// <summary>How much of his game a player leaves to chance: an enemy of the village when it would be too weak, a villager when it would be too strong.</summary>
     public double Carelessness => IsGentle ? 0.4 : Math.Max(0, IsVillage ? Match.Whim - 1 : -Match.Whim);
+
+    public void Note(Remark finding)
+    {
+        Findings.Add(finding);
+        LastFinding = finding;
+    }
 
     /// <summary>Does something after a while, if the player is still in the match by then. A short stage leaves less time.</summary>
     public void After(double least, double most, Action what)

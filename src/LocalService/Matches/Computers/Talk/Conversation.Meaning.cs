@@ -280,7 +280,9 @@ internal sealed partial class Conversation
     {
         var isAlive = seats[saying.Speaker].Alive;
         var lives = remark.Seat >= 0 && seats[remark.Seat].Alive;
-        var isDead = remark.Seat >= 0 && !lives;
+
+        // a Medium's guests can speak for themselves
+        var isDead = remark.Seat >= 0 && !lives && !(isAlive && !saying.IsOpen && saying.Computers.Contains(remark.Seat));
         return remark.Question switch
         {
             // all names stand beside the lines: "who are you?" means the card

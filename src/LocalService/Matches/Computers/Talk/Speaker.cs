@@ -156,15 +156,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             if (finding.Seat >= 0 && !my.Mind.Alive[finding.Seat])
                 return;
             tongue.HasReported |= finding.Topic is not (Topic.Suspects or Topic.Trusts);
-            tongue.Speak(finding.Topic switch
-            {
-                Topic.SmellsPack => Occasion.SmellsPack,
-                Topic.SmellsNothing => Occasion.SmellsNothing,
-                Topic.SameSide => my.Mind.Alive[finding.Other] ? Occasion.SameSide : Occasion.SameSideAsDead,
-                Topic.OtherSides => my.Mind.Alive[finding.Other] ? Occasion.OtherSides : Occasion.OtherSideThanDead,
-                Topic.Trusts => Occasion.Trusts,
-                _ => Occasion.Suspects,
-            }, finding);
+            tongue.Report(finding);
         }
         else if (my.IsFool && my.Happens(0.03))
         {

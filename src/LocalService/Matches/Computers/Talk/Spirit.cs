@@ -57,6 +57,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             ({ Seat: < 0 }, Question.OtherSuspect) => NameKiller(another: true),
             ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
             ({ Seat: < 0 }, Question.Trust) when IsOfPack => NameKiller(),
+            ({ Seat: < 0 }, Question.Seen or Question.Finding or Question.Power) when my.Role is RoleCode.Detective or RoleCode.AuraSeer && my.LastFinding is { } finding => Report(finding),
             ({ Seat: < 0, Number: <= 0 }, Question.Seen or Question.Finding) => TellSight(isLast: question.Number < 0),
             _ => null,
         };
@@ -94,6 +95,10 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, my.Any(harmless)), urgent: true),
         _ => null,
     };
+
+    /// <summary>What a Detective has compared still helps a Medium. Whoever of the two is alive comes first.</summary>
+    private bool? Report(Remark finding) => !my.Mind.Alive[finding.Seat] && finding.Other < 0 ? null
+        : tongue.Report(!my.Mind.Alive[finding.Seat] ? finding with { Seat = finding.Other, Other = finding.Seat } : finding, urgent: true);
 
     private bool? TellAbout(int[] meant, Question question)
     {

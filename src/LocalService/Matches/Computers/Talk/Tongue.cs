@@ -421,6 +421,18 @@ internal sealed class Tongue(Situation my, Voter voter)
         stances.Clear();
     }
 
+    /// <summary>Tells what a Detective, an Aura Seer or a Beast Tamer has noticed.</summary>
+    public bool Report(Remark finding, bool urgent = false) => Speak(
+        finding.Topic switch
+        {
+            Topic.SmellsPack => Occasion.SmellsPack,
+            Topic.SmellsNothing => Occasion.SmellsNothing,
+            Topic.SameSide => my.Mind.Alive[finding.Other] ? Occasion.SameSide : Occasion.SameSideAsDead,
+            Topic.OtherSides => my.Mind.Alive[finding.Other] ? Occasion.OtherSides : Occasion.OtherSideThanDead,
+            Topic.Trusts => Occasion.Trusts,
+            _ => Occasion.Suspects,
+        }, finding, urgent);
+
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
         finding.IsAlarming ? Occasion.FoundKiller : RoleRule.Of(finding.Role).Gang == GangCode.Villager ? Occasion.FoundFriend : Occasion.FoundLoner, finding, urgent);
