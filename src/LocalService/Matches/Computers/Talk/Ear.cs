@@ -177,6 +177,12 @@ internal sealed partial class Ear
                     : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic == Topic.Apologises && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
+
+                    // "Bram seems nice, but suspicious"
+                    : thought is { Topic: Topic.SmallTalk or Topic.Suspects, Seat: < 0 } && said.LastOrDefault() is { Topic: Topic.Trusts, Seat: >= 0 } liked && words.Begins(text.TrimStart(), "But") && words.Has(text, "Doubt") && !words.Has(text, "Not") ? thought with { Topic = Topic.Suspects, Seat = liked.Seat, OfYou = null }
+
+                    // "Bram claims Seer, but the Seer is dead"
+                    : thought is { Topic: Topic.SmallTalk, Seat: < 0 } && said.LastOrDefault() is { Topic: Topic.SmallTalk, Seat: >= 0 } pretender && words.Begins(text.TrimStart(), "But") && words.Has(text, "Perished") && words.RoleIn(text) != default ? thought with { Topic = Topic.Suspects, Seat = pretender.Seat }
                     : Summoned(thought, part) is { } summoned ? summoned
                     : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
                     : thought;

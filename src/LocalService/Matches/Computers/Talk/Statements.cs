@@ -49,6 +49,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var truster, var friend] && clause.BeginsWith(truster) && !text.Contains('?') && Trusted().IsMatch(text[truster.End..friend.At]))
             return new Remark(Topic.Asks, friend.Seat) { Question = Question.Why, To = truster.Seat, IsAboutWord = true, IsAboutTrust = true };
 
+        // "you said Villager, Bram"
+        if (seats is [var pretender] && clause.NamesVillager && !text[pretender.End..].Any(char.IsLetter) && words.Opening(text, "You") is > 0 and var saying && words.Begins(text[saying..].TrimStart(), "Says"))
+            return new Remark(Topic.Asks, pretender.Seat, role) { Question = Question.OwnRole, To = pretender.Seat };
+
         // so does "you said Ada before"
         if (seats is [var quoted] && words.Opening(text, "You") is > 0 and var told && words.Begins(text[told..].TrimStart(), "Says") && quoted.At > told && !words.Has(text[told..quoted.At], "You"))
             return new Remark(Topic.Asks, quoted.Seat) { Question = Question.Why, IsAboutWord = true };
