@@ -134,6 +134,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Invite(player, mira);
         player.Tap("_btnYes");
         player.Until(() => player.Reads("has joined"), "the player is in the room");
+        using var nora = new Neighbour(player.Link.Target!, "Nora");
+        mira.Ask(nora.Id);
+        nora.Post("v1/api/pf/friend", new() { ["type"] = "2", ["friend_playfab_id"] = mira.Id });
 
         // the search begins and ends; whoever waits may go
         player.Wait(party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false }));
@@ -144,7 +147,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         {
             _ = party.Tell("host_cancel_match", new { });
             _ = party.Tell("chat", new { message = "Tea first" });
+            _ = party.Ask("invite_friend", new { host_id = mira.Id, friend_id = nora.Id, friend_name = "" });
         });
+        player.Until(() => player.Reads("has invited <b>Nora"), "the player reads who was asked meanwhile");
         player.Until(() => player.Reads("Tea first"), "the player reads what was said without him");
         player.Until(() => player.Game.Shown("_btnInviteFriend")!.Box!.Usable, "the room is open again");
 

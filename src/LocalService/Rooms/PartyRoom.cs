@@ -58,14 +58,16 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
 
     public bool IsFull => Members.Count >= Size;
 
-    /// <summary>Notes what somebody says.</summary>
-    public RoomLine Say(string playerId, string text)
+    /// <summary>Notes what is said or told in the room.</summary>
+    public JsonObject Note(string type, JsonObject content)
     {
-        var line = new RoomLine(LinesSaid + 1, playerId, text);
+        content["number"] = LinesSaid + 1;
+        content["type"] = type;
+        var line = new RoomLine(LinesSaid + 1, content);
         Talk.Add(line);
         if (Talk.Count > LinesKept)
             Talk.RemoveAt(0);
-        return line;
+        return line.Describe();
     }
 
     public PartyMember? Find(string playerId) => Members.Find(member => member.Id == playerId);
@@ -100,10 +102,12 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
 /// <summary>A host's search: how many wait together, and for how many seats. As long as he only chooses what to play, there are none.</summary>
 internal sealed record RoomSearch(int Now, int Seats);
 
-/// <summary>Something that was said in a room.</summary>
-internal sealed record RoomLine(int Number, string PlayerId, string Text)
+/// <summary>Something that was said or told in a room.</summary>
+internal sealed record RoomLine(int Number, JsonObject Content)
 {
-    public JsonObject Describe() => new() { ["message"] = Text, ["player_id"] = PlayerId, ["number"] = Number };
+    public string Text => Content.Text("message");
+
+    public JsonObject Describe() => Content.DeepClone().AsObject();
 }
 
 internal sealed class PartyMember(PlayerCard card)

@@ -106,7 +106,10 @@ internal sealed partial class PartyRooms
         }
     }
 
-    private void Say(PartyRoom room, string playerId, string text) => Tell(room, "chat", room.Say(playerId, text).Describe());
+    private void Say(PartyRoom room, string playerId, string text) => Note(room, "chat", new JsonObject { ["message"] = text, ["player_id"] = playerId });
+
+    /// <summary>Tells what belongs into the room's chat, also to those who are away for a moment.</summary>
+    private void Note(PartyRoom room, string type, JsonObject content) => Tell(room, type, room.Note(type, content));
 
     /// <summary>The villager who answers: whoever is spoken to, else one of those who are there.</summary>
     private Regular? Listener(PartyRoom room, string speaker, string text)

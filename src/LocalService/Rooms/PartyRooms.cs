@@ -120,7 +120,7 @@ internal sealed partial class PartyRooms : SocketNamespace
                 room.Coming[playerId].Come();
             }
 
-            Tell(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
+            Note(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
         }
     }
 
@@ -396,7 +396,7 @@ internal sealed partial class PartyRooms : SocketNamespace
                 return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_INVITE_BACK");
             room.SentAway.Remove(friendId);
             token = TokenFor(room, friendId);
-            Tell(room, "invite_friend", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
+            Note(room, "invite_friend", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
         }
 
         if (IsVillager(friendId))

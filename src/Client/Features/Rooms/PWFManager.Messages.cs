@@ -195,7 +195,6 @@ public sealed partial class PWFManager
         }
 
         var content = payload["content"] as JObject ?? [];
-        string Text(string key) => (string?)content[key] ?? "";
         switch ((string?)payload["content-type"])
         {
             case "host_start_find_match":
@@ -204,16 +203,7 @@ public sealed partial class PWFManager
             case "host_cancel_match":
                 HandleHostCancelFindMatchAction?.Invoke();
                 break;
-            case "invite_friend":
-                HandleRoomInviteFriendMessage?.Invoke(Text("inviter_name"), Text("friend_name"));
-                break;
-            case "decline_invitation":
-                InvitationAnswered?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
-                break;
-            case "player_comes_later":
-                InvitationAnswered?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
-                break;
-            case "chat":
+            case "chat" or "invite_friend" or "decline_invitation" or "player_comes_later":
                 Hear(content);
                 break;
             case "talk":
@@ -230,11 +220,25 @@ public sealed partial class PWFManager
     {
         if (!Talk.IsNew((int?)line["number"] ?? 0))
             return;
-        var (playerId, message) = ((string?)line["player_id"] ?? "", (string?)line["message"] ?? "");
-        if (HandleRoomChatMessageAction is { } show)
-            show(playerId, message);
-        else
-            Talk.Keep(playerId, message);
+        string Text(string key) => (string?)line[key] ?? "";
+        switch (Text("type"))
+        {
+            case "invite_friend":
+                HandleRoomInviteFriendMessage?.Invoke(Text("inviter_name"), Text("friend_name"));
+                break;
+            case "decline_invitation":
+                InvitationAnswered?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
+                break;
+            case "player_comes_later":
+                InvitationAnswered?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
+                break;
+            case "chat" when HandleRoomChatMessageAction is { } show:
+                show(Text("player_id"), Text("message"));
+                break;
+            case "chat":
+                Talk.Keep(Text("player_id"), Text("message"));
+                break;
+        }
     }
 
     // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
