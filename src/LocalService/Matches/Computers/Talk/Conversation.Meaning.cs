@@ -41,12 +41,6 @@ internal sealed partial class Conversation
     /// <summary>What each person talks about with whom, and when the last word of it was said.</summary>
     private readonly Dictionary<int, Thread> threads = [];
 
-    /// <summary>When each person has said that he has found a killer, but not whom.</summary>
-    private readonly Dictionary<int, int> catches = [];
-
-    /// <summary>When each person has last told what he saw.</summary>
-    private readonly Dictionary<int, int> findings = [];
-
     /// <summary>Whom each person says he has looked at, as long as he hasn't told what he saw.</summary>
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
@@ -144,9 +138,6 @@ internal sealed partial class Conversation
             // "I'm the Seer, Bram is clean"
             : tellsLooks ? remark with { Topic = Topic.Found, Role = remark.Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda } : remark;
     }
-
-    /// <summary>"I checked Petra." "Good." "And Bram": what comes next tells what he is.</summary>
-    private bool GoesOnWithLooks(Remark remark, Saying saying) => remark.Seat >= 0 && remark.Seat != saying.Speaker && findings.TryGetValue(saying.Speaker, out var last) && lines - last <= LongestThread && !saying.Line.Contains('?') && Adds().IsMatch(saying.Line);
 
     /// <summary>After "do you trust Bram?", "and Nell?" is about Nell, but "and you, Nell?" is for her, and about Bram.</summary>
     private Remark Continue(Remark remark, Saying saying)
@@ -256,9 +247,6 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Doubts();
-
-    [GeneratedRegex(@"^\W*(?:(?:ok|guys|hey|so|everyone|listen|and)\W+)*i(?:'ve| have)? (?:have|has|got|found|caught|saw|seen|checked) (?:a|one|the) (?:wolf|killer|zazovuda|zazo|bad one)\b[^?]*$", RegexOptions.IgnoreCase)]
-    private static partial Regex Catch();
 
     [GeneratedRegex(@"\b(?:else|all) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
     private static partial Regex Here();
@@ -463,6 +451,7 @@ internal sealed partial class Conversation
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
             Question.Killers or Question.OtherSuspect when !isSecret && OfPartner().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Protected when !isSecret && remark.IsAboutAsker => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
+            Question.Seen or Question.Finding when seats[speaker] is { InPack: true, Alive: true } && !saying.IsOpen => [.. others.Where(seat => seats[seat].Role == RoleCode.ZazovudaSeer)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],
         };

@@ -14,6 +14,12 @@ internal sealed partial class Conversation
     /// <summary>Whom each person has called, and when.</summary>
     private readonly Dictionary<int, (int Seat, int At)> calls = [];
 
+    /// <summary>When each person has said that he has found a killer, but not whom.</summary>
+    private readonly Dictionary<int, int> catches = [];
+
+    /// <summary>When each person has last told what he saw.</summary>
+    private readonly Dictionary<int, int> findings = [];
+
     /// <summary>A line, along with what its speaker has begun just before.</summary>
     private string Complete(string line, int speaker) => begun.Remove(speaker, out var piece) && lines - piece.At <= LongestPause ? $"{piece.Text} {line}" : line;
 
@@ -22,6 +28,12 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^(?:ok |so )?and \w+(?: \w+){0,2}$", RegexOptions.IgnoreCase)]
     private static partial Regex Adds();
+
+    /// <summary>"I checked Petra." "Good." "And Bram": what comes next tells what he is.</summary>
+    private bool GoesOnWithLooks(Remark remark, Saying saying) => remark.Seat >= 0 && remark.Seat != saying.Speaker && findings.TryGetValue(saying.Speaker, out var last) && lines - last <= LongestThread && !saying.Line.Contains('?') && Adds().IsMatch(saying.Line);
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|guys|hey|so|everyone|listen|and)\W+)*i(?:'ve| have)? (?:have|has|got|found|caught|saw|seen|checked) (?:a|one|the) (?:wolf|killer|zazovuda|zazo|bad one)\b[^?]*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Catch();
 
     /// <summary>Whether somebody will go on in his next line. Nobody answers half a sentence.</summary>
     private bool IsPiece(Saying saying)

@@ -368,6 +368,9 @@ internal enum Occasion
     /// <summary>The same about somebody who wasn't one of them.</summary>
     Absolves,
 
+    /// <summary>The same while a Medium may hear it.</summary>
+    KeepsQuiet,
+
     /// <summary>One of the dead has told what he must know.</summary>
     TakesWord,
 

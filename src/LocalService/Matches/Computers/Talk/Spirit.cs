@@ -46,7 +46,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         // "Bram, whom do you suspect?" is about nobody yet
         question = question.Seat == my.Seat.Index ? question with { Seat = -1 } : question;
         if (IsOfPack && IsOverheard)
-            return Mislead(question);
+            return Mislead(question, isMedium: asker < 0);
         int[] meant = [.. new[] { question.Seat, question.Question is Question.WhichToDoubt or Question.WhichToTrust ? question.Other : -1 }.Where(seat => seat >= 0 && seat != my.Seat.Index)];
         return (question, question.Question) switch
         {
@@ -87,9 +87,10 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
     }
 
-    /// <summary>What a Medium hears from him still helps his pack.</summary>
-    private bool? Mislead(Remark question) => question.Question switch
+    /// <summary>What a Medium hears from him still helps his pack. The dead are told to wait for the day.</summary>
+    private bool? Mislead(Remark question, bool isMedium) => question.Question switch
     {
+        Question.Opinion or Question.Guilt or Question.WhichToDoubt or Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote when !isMedium => tongue.Speak(Occasion.KeepsQuiet, urgent: true),
         Question.Opinion or Question.Guilt or Question.OwnRole when my.Pack.Contains(question.Seat) && my.Mind.Alive[question.Seat] => tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, question.Seat), urgent: true),
         Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote when question.Seat < 0 && my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless =>
             tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, my.Any(harmless)), urgent: true),

@@ -128,6 +128,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != asker).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
                 return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
 
+            // one of the pack may have looked at him
+            case Question.WhoHasRole when my is { Stage: Stage.Night, IsAlive: true } && my.Pack.Contains(my.Seat.Index) && my.Mind.Others.FirstOrDefault(other => my.Mind.Known(other) == role, -1) is >= 0 and var exposed:
+                return Say(Occasion.TellsSight, exposed, role);
+
             // "I'm the Witch. Is anybody else?"
             case Question.WhoHasRole when my.Mind.Claims.TryGetValue(asker, out var mine) && mine == role && my.Deck.Contains(role):
                 return Say(Occasion.AnswersNoRival);
