@@ -81,6 +81,9 @@ internal sealed partial class Ear
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
             line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["bad"].Success ? "innocent" : "a wolf")}");
 
+            // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
+            line = Reads().Replace(line, "");
+
             // "can you tell me who is the Seer" asks "who is the Seer?"
             line = Wording.Directly(line);
 
@@ -100,6 +103,16 @@ internal sealed partial class Ear
         line = Wording.WithoutColours(Wording.ToAsked(line, company), company);
         if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
+
+        // "I think it's Bram because he trusts Ada" says "I think it's Bram", and "Bram, because he's quiet" means him
+        if (Wording.WithoutReason(line, company) is { } claim && Understand(claim, names, speaker, latest, language, lookedAt) is var core)
+        {
+            if (IsVerdict(core))
+                return core;
+            if (core is { Topic: Topic.SmallTalk, Seat: >= 0 } && Thoughts.IsBare(claim, words, company))
+                return core with { Topic = Topic.Suspects };
+        }
+
         if (Wording.ToTwo(line, words, company) is var (toOne, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
             && (isAsked || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
             return forOne with { To = company.In(toOne)[0].Seat, AlsoTo = second };
@@ -162,7 +175,7 @@ internal sealed partial class Ear
     private (List<Remark> Said, HashSet<Remark> Asked) Hear(string line, Vocabulary words, Company company, int latest, int lookedAt)
     {
         var hasLooked = lookedAt >= 0;
-        var (said, asked, conditions) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>());
+        var (said, asked, conditions, hints) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>(), new List<Remark>());
         foreach (var part in thoughts.Split(line, words, company))
         {
             var text = part.ToLowerInvariant();
@@ -196,6 +209,8 @@ internal sealed partial class Ear
                     asked.Add(told);
                 else if ((told.Topic == Topic.Asks || IsVerdict(told)) && words.Begins(text.TrimStart(), "If"))
                     conditions.Add(told);
+                else if (told.Question is Question.Vote or Question.Suspect or Question.Help && !words.Has(text, "Who") && !words.Begins(text.TrimStart(), "Begins") && !AsksOpenly().IsMatch(text))
+                    hints.Add(told);
             }
 
             // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
@@ -205,6 +220,10 @@ internal sealed partial class Ear
             lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
+
+        // "I have no clue, but my best guess is Bram", "I saw that Bram is a wolf, please vote with me"
+        if (said.Exists(static thought => IsVerdict(thought) && thought.Topic != Topic.Trusts))
+            said.RemoveAll(hints.Contains);
 
         // "if there is a Witch, please poison Bram" asks for no card, and "if Bram is good, Ada is bad" is only against Ada
         if (said.Count > conditions.Count)
@@ -444,6 +463,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"[ ,.]*\bn\d\b[ :,]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nights();
+
+    [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex AsksOpenly();
+
+    [GeneratedRegex(@"^(?:my (?:reads?|reading|list|guess(?:es)?)(?: so far)?(?: is| are|:)? (?=\w+(?: \w+)? (?:good|bad|sus|clean|innocent|wolf)\b)|(?:if|unless) (?:nobody|no one|noone|anybody|anyone|somebody|someone)\b[^,]*?,? (?=i (?:say|vote|would vote|would say)\b|i'd\b|lets vote\b|let's vote\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Reads();
 
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();

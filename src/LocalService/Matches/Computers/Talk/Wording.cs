@@ -26,6 +26,16 @@ internal static partial class Wording
         return rest == line || ((!evenAlone || company.In(rest).Length > 0) && words.Has(rest.ToLowerInvariant(), "You")) ? null : rest;
     }
 
+    /// <summary>What somebody says before he gives his reason; null when he gives none, or names nobody before it.</summary>
+    public static string? WithoutReason(string line, Company company) =>
+        Reason().Match(line) is { Success: true } reason && !line.Contains('?') && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? claim : null;
+
+    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Reason();
+
+    [GeneratedRegex(@"\b(?:who|whom|what|why|how|is it|do you|did you|are you)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Asked();
+
     /// <summary>What somebody wants to be told, as the question that he means: "tell me if you are the wolf" asks "are you the wolf?"</summary>
     public static string Directly(string line) => Asking().Match(line) is not { Success: true } asking ? line
         : asking.Groups["call"].Value + Statement().Replace(line[asking.Length..], static told => (told.Groups["who"].Success ? told.Groups["who"].Value + " " : "") + told.Groups["be"].Value.ToLowerInvariant() switch
