@@ -29,7 +29,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         foreach (var said in remark.Also.Prepend(remark).Where(said => said is { Question: Question.None, Seat: >= 0 } && said.Seat != my.Seat.Index && my.Mind.Alive[said.Seat] && my.Mind.Known(said.Seat) == RoleCode.Unknown))
         {
             var mustKnow = RoleRule.Of(card).Gang == GangCode.Zazovuda ? !my.IsAlive : card == RoleCode.Seer && said.Topic == Topic.Found;
-            mustKnow &= said.Topic != Topic.CallsForVote;
+            mustKnow &= said.IsAlarming || !said.IsAccusation;
             if (said.IsAccusation || (mustKnow && said.Topic is Topic.Found or Topic.Trusts))
                 my.Mind.Set(said.Seat, mustKnow ? said.IsAccusation ? Certain : 100 - Certain : Math.Max(my.Mind.Suspicion(said.Seat), RoleRule.Kills(RoleRule.Of(card).Gang) ? 0 : Hint));
             isNews |= mustKnow && (said.IsAccusation || said.Topic is Topic.Found or Topic.Trusts);

@@ -315,7 +315,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
     {
         var (seat, votes) = Enumerable.Range(0, my.Match.Seats.Count).Select(other => (other, my.Mind.VotersOf(other).Count())).OrderByDescending(static tally => tally.Item2).ThenBy(tally => tally.other == my.Seat.Index).First();
         return votes == 0 ? Say(Occasion.AnswersNoVoters)
-            : seat == my.Seat.Index ? Say(Occasion.LeadsTally)
+            : seat == my.Seat.Index ? Say(my.IsAlive ? Occasion.LeadsTally : Occasion.TellsVerdict)
             : tongue.Speak(Occasion.TellsTally, new Remark(Topic.SmallTalk, seat) { Number = votes }, urgent: true);
     }
 
