@@ -187,7 +187,7 @@ internal sealed partial class Ear
 
                     // "Bram, you said you're a Villager. You lied!"
                     // and "sorry Bram but it has to be you"
-                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic == Topic.Apologises && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
+                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic is Topic.Apologises or Topic.Praises or Topic.Trusts && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
 
@@ -483,7 +483,7 @@ internal sealed partial class Ear
     private static partial Regex Only();
 
     /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't.</summary>
-    [GeneratedRegex(@"\bif (?<whom>[^.,!?]{1,30}?) (?:is (?:innocent|good|clean|harmless|village|a villager|one of us|not (?:(?:a|the) )?\w+)|isn'?t (?:(?:a|the) )?\w+|is (?<bad>(?:(?:a|the) )?(?:wolf|killer|bad|evil|zazovuda))),? (?:then )?(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bif (?<whom>[^.,!?]{1,30}?) (?:is (?:innocent|good|clean|harmless|village|a villager|one of us|not (?:(?:a|the) )?\w+)|isn'?t (?:(?:a|the) )?\w+|is (?<bad>(?:(?:a|the) )?(?:wolf|killer|bad|evil|zazovuda))),? (?:then )?(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me\b[^.!?]*|\bif (?<whom>[^.,!?]{1,30}?) (?:is not|isn't|isnt) (?:(?:a|the) )?\w+,? (?:then )?i(?:'ll| will)? (?:quit|give up|leave|eat)\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Stakes();
 
     /// <summary>"Don't let him fool you" and "you fool" speak of no card.</summary>

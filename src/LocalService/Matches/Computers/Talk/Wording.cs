@@ -45,7 +45,7 @@ internal static partial class Wording
             var verb => verb + " you",
         }).TrimEnd('?', '.', '!') + "?";
 
-    [GeneratedRegex(@"^(?<call>(?:\w+(?: \w+)?, )?)(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? tell (?:me|us)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?<call>(?:\w+(?: \w+)?, )?)(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? tell (?:me|us)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder|the (?:real |big |only |main )?question is)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asking();
 
     [GeneratedRegex(@"^(?:if|whether|(?<who>who|whom|what|why|where|how)) (?:you|u)(?: (?<be>are|were|have|did|can|will)\b|(?= (?:suspect|trust|think|believe|vote|want|know|like|see)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
