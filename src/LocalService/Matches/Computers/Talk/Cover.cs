@@ -129,7 +129,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// </summary>
     public bool TellRole()
     {
-        if (my.Stage == Stage.End || IsAmongPack || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
+        var isHost = my.Stage == Stage.Night && my.Seat is { Prisoner: >= 0 } or { Guest: >= 0 };
+        if (my.Stage == Stage.End || IsAmongPack || isHost || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
         if (ContradictHimself())
