@@ -10,7 +10,7 @@ internal sealed class Claims(Gist gist)
     public (Remark? Claim, string? Left) Hear(string text, Vocabulary words, Company company, int latest)
     {
         var clause = new Clause(text, words, company);
-        if (text.Contains('?') || words.Begins(text, "Begins") || Find(clause, company) is not var (role, before, after) || gist.Of(clause) is ({ Question: Question.Opinion or Question.Advice }, > Gist.Sure))
+        if (text.Contains('?') || words.Begins(text, "Begins") || Find(clause, company) is not var (role, before, after) || gist.Of(clause) is ({ Question: Question.Opinion or Question.Advice or Question.Cards }, > Gist.Sure))
             return (null, text);
         return (new Remark(Topic.Claims, Role: role), Rest());
 

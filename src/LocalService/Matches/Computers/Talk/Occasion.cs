@@ -576,6 +576,9 @@ internal enum Occasion
     ExplainsJargon,
     ExplainsLying,
     ExplainsTalking,
+
+    /// <summary>Asked who sees whose card.</summary>
+    ExplainsCards,
     ExplainsHome,
 
     /// <summary>Asked why somebody was voted out.</summary>

@@ -176,6 +176,9 @@ internal enum Question
     /// <summary>On whose side a role is.</summary>
     Faction,
 
+    /// <summary>Who sees whose card.</summary>
+    Cards,
+
     /// <summary>What happens by night, and who can talk then.</summary>
     Night,
 
@@ -497,6 +500,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Jargon) => Occasion.ExplainsJargon,
         (_, Question.Lying) => Occasion.ExplainsLying,
         (_, Question.Talking) => Occasion.ExplainsTalking,
+        (_, Question.Cards) => Occasion.ExplainsCards,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };
