@@ -90,7 +90,7 @@ internal sealed partial class Questions(Gist gist)
         // "whom did Bram look at?" he can tell best
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
             question = Question.Seen;
-        var isAboutAsker = (clause.Has("Me") || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        var isAboutAsker = (clause.Has("Me") || (question == Question.Opinion && MyCard().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
         {
@@ -274,6 +274,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
+
+    [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex MyCard();
 
     /// <summary>"Is it Bram?" doesn't call him.</summary>
     [GeneratedRegex(@"^\W*(?:(?:so|ok|but|and|or|then|well)\W+)*(?:is|was|isn't|isnt|wasn't|wasnt) it $", RegexOptions.CultureInvariant)]
