@@ -145,7 +145,7 @@ internal sealed partial class Conversation
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
         if (remark is { Topic: Topic.Announces, Seat: >= 0 })
             return remark;
-        if (remark.Question == Question.Again || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
+        if (remark.Question == Question.Again || (Waiting(speaker) is not null && YesOrNo().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
         // "Nell, any thoughts?", and then "about Bram"
@@ -227,8 +227,11 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAbout();
 
-    [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|then|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
+
+    [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex YesOrNo();
 
     [GeneratedRegex(@"^\W*(?:ok |but |and )?where(?: is (?:it|that)| exactly)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyWhere();
