@@ -30,6 +30,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:trust|believe|think|thinks|guess|maybe|probably|seems|looks|sounds|if|should|could)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Guesses();
 
+    [GeneratedRegex(@"^\W*(?:(?:no|maybe|probably|its|it's|i think|i say)\W+)*(?:you|u)\W*(?<!\?)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyYou();
+
     /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>
     private Remark ReadNumber(Remark remark, Saying saying)
     {

@@ -351,6 +351,10 @@ internal sealed partial class Conversation
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(saying.Speaker) && !remark.Also.Any(IsDetectivesClaim))
             return remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
 
+        // "who is it?" "Nell." "No, you"
+        if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } && OnlyYou().IsMatch(saying.Line))
+            remark = remark with { OfYou = Topic.Suspects };
+
         // "you lied" is for whoever has spoken last, if they haven't talked before
         var with = saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
         return remark is { OfYou: { } accusation } && saying.Computers.Contains(with) ? remark with { Topic = accusation, Seat = with, To = accusation == Topic.Asks ? with : remark.To } : remark;

@@ -107,8 +107,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var copies = my.Deck.Count(card => card == role);
                 return tongue.Speak(copies > 1 ? Occasion.AnswersCopies : Occasion.AnswersOnlyOne, new Remark(Topic.SmallTalk, Role: role) { Number = copies }, urgent: true);
             // "do we still have a Seer?"
-            case Question.Dealt when my.Deck.Count(card => card == role) == 1 && my.Mind.GraveOf(role) is >= 0 and var holderOfOld && holderOfOld != my.Seat.Index:
-                return Say(Occasion.AnswersGrave, holderOfOld, role);
+            case Question.Dealt when my.Deck.Count(card => card == role) == 1 && my.Mind.GraveOf(role) is >= 0 and var buried && buried != my.Seat.Index:
+                return Say(Occasion.AnswersGrave, buried, role);
             case Question.Dealt:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, role: role);
             // "who has claimed what?"
