@@ -138,6 +138,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             foreach (var surplus in room.Members.Where(member => IsVillager(member.Id)).Reverse().Take(room.Members.Count - changed.Seats).ToArray())
                 Remove(room, surplus);
             Send(room, "update_custom_mode_data", changed.Describe());
+            Note(room, "host_change_setting", []);
             return true;
         }
     }

@@ -231,6 +231,7 @@ public sealed class SocketTests
 
         var settings = new { room_name = "Nine", room_password = "", room_localization = "EN", setting_max_player = 9, dict_role = new Dictionary<string, int> { ["Zazovuda"] = 2, ["Seer"] = 1, ["Villager"] = 6 }, should_reveal_role_on_death = false };
         await mira.Post("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = settings });
+        await host.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_change_setting");
         await host.Expect("room_update", update => update["new_room_data"]?["members"]!.AsObject().Count == 9);
         Assert.Equal(200, (await host.Ask("host_start_custom_mode", new { host_id = mira.Id }))["status"]!.GetValue<int>());
         var match = (await host.Expect("MatchFoundMessage"))["data"]!;

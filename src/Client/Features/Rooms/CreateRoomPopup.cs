@@ -148,7 +148,6 @@ public sealed class CreateRoomPopup : RoomPopup
         if (Room is null || _customModeData is null)
             return;
         startsWhenFull = false;
-        Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(
-            _customModeData, Room.members.Count, () => Chat.ShowChat(Content.Current.Texts.Get("Host"), Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
+        Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(_customModeData, Room.members.Count);
     }
 }

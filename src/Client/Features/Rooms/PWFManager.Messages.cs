@@ -26,8 +26,8 @@ public sealed partial class PWFManager
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
-    /// <summary>Somebody who was invited doesn't come, or only after their match: the name, and the key of what is said about them.</summary>
-    public event Action<string, string>? InvitationAnswered;
+    /// <summary>The room tells something about somebody, as that he doesn't come: the name, and the text's key.</summary>
+    public event Action<string, string>? RoomTells;
 
     /// <summary>The host looks for a match; whether the others will only watch it.</summary>
     public event Action<bool>? HandleHostFindingMatchAction;
@@ -203,7 +203,7 @@ public sealed partial class PWFManager
             case "host_cancel_match":
                 HandleHostCancelFindMatchAction?.Invoke();
                 break;
-            case "chat" or "invite_friend" or "decline_invitation" or "player_comes_later":
+            case "chat" or "invite_friend" or "decline_invitation" or "player_comes_later" or "host_change_setting":
                 Hear(content);
                 break;
             case "talk":
@@ -227,10 +227,13 @@ public sealed partial class PWFManager
                 HandleRoomInviteFriendMessage?.Invoke(Text("inviter_name"), Text("friend_name"));
                 break;
             case "decline_invitation":
-                InvitationAnswered?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
+                RoomTells?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
                 break;
             case "player_comes_later":
-                InvitationAnswered?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
+                RoomTells?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
+                break;
+            case "host_change_setting":
+                RoomTells?.Invoke(Content.Current.Texts.Get("Host"), "HAS_CHANGED_ROOM_SETTING");
                 break;
             case "chat" when HandleRoomChatMessageAction is { } show:
                 show(Text("player_id"), Text("message"));

@@ -119,7 +119,7 @@ public abstract partial class RoomPopup
     {
         if (await _vlmMatchmaking.LeavesAgain(message.matchInstance?.Id ?? "") || !this.Exists())
             return;
-        var question = Utilities.GetLocalize("RECONNECTING_POPUP");
+        var question = $"{Utilities.GetLocalize("RECONNECTING_POPUP")}\n{Utilities.GetLocalize(IsOwner ? "RECONNECT_OR_CLOSE_ROOM" : "RECONNECT_OR_QUIT_ROOM")}";
         if (PopupManager.IsTelling(question))
             return;
         Popups.ShowPopupGenericConfirm(

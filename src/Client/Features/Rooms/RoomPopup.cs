@@ -117,7 +117,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
-        Party.InvitationAnswered += ShowAnswer;
+        Party.RoomTells += ShowAnswer;
         Party.HandleHostLeaveAction += HostLeaveMatch;
         Party.SayBack();
         Start(async routine =>
@@ -141,7 +141,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
-        Party.InvitationAnswered -= ShowAnswer;
+        Party.RoomTells -= ShowAnswer;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 

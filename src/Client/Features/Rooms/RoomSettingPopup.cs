@@ -26,16 +26,14 @@ public sealed class RoomSettingPopup : BasePopup
     private PWFCustomModeFullData _createRoomInfo = new();
     private RoleDeck deck = null!;
     private int present;
-    private Action? saved;
     private bool saving;
 
     private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
 
     /// <param name="players">How many are in the room already.</param>
-    /// <param name="onSaved">Called when the room has taken the new rules.</param>
-    public void Init(PWFCustomModeFullData room, int players, Action onSaved)
+    public void Init(PWFCustomModeFullData room, int players)
     {
-        (_createRoomInfo, present, saved) = (room, players, onSaved);
+        (_createRoomInfo, present) = (room, players);
         deck = new RoleDeck(room.setting_max_player, Hidden, room.dict_role);
         _tgUseRandomDeckRole.Choose(room.dict_role is not { Count: > 0 });
         _tgShowRoleWhenDead.Choose(room.should_reveal_role_on_death);
@@ -131,8 +129,6 @@ public sealed class RoomSettingPopup : BasePopup
             saving = false;
             UtilityUI.ShowLoadingWaiting(false);
         }
-
-        saved?.Invoke();
         Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
         Hide();
     }

@@ -329,6 +329,8 @@ public sealed partial class GameOverController : Component
         foreach (var id in Ingame.lsPlayerController.Select(static seat => seat?.playerData.id).OfType<string>())
             if (id.Length < LongId || id[0] != 'X')
                 World.gameVoiceController.MuteParticipant(id, true, null, null);
+        _btnMuteAll.Interactable = false;
+        Notices.Show("ALL_MUTED");
     }
 
     private void BtnReport_OnClicked()

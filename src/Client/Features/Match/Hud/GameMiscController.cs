@@ -46,7 +46,7 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private Box _goNightTimeNoti = null!;
     [FromTemplate] private Box _goDayTimeNoti = null!;
     [FromTemplate] private SceneObject[] chanelsMic = null!;
-    [FromTemplate] private Box[] chanelsNoMic = null!;
+    [FromTemplate] private Button[] chanelsNoMic = null!;
     [FromTemplate] private Text _txtDesNoMicChanel = null!;
     [FromTemplate] private SingleMicroViewController _newSingleMicroViewController = null!;
     [FromTemplate] private SceneObject _goFirst3Noti = null!;
@@ -116,6 +116,8 @@ public sealed partial class GameMiscController : Component
         else
         {
             _btnReconnectViVox.Clicked += OnReconnectVivoxClicked;
+            foreach (var channel in chanelsNoMic)
+                channel.Clicked += static () => Notices.Show(MicroViewController.OnlyListens ? "JoinMicWhenDead" : "MIC_NOT_READY");
         }
 
         SetupEmoji();
