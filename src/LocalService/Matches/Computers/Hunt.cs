@@ -81,6 +81,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
                 TellPrey();
                 return true;
+            // "did you vote for Bram?"
+            case { Question: Question.Ballot } or { Question: Question.Voters, IsAboutWord: true, IsAboutAsker: false } when isForMe && remark.Seat != speaker && (remark.Seat < 0 || remark.Seat == my.Seat.Index || (!my.Pack.Contains(remark.Seat) && my.Mind.Alive[remark.Seat])):
+                TellPrey();
+                return true;
             case { Question: Question.Why } when isForMe && TellWhy(remark):
                 return true;
             case { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect, PoliteAnswer: Occasion.Replies or Occasion.HasNoAnswer } when isForMe && remark.Seat != speaker:

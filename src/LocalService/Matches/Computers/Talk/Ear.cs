@@ -65,6 +65,9 @@ internal sealed partial class Ear
             // "I trust nobody but Kit" does so, too
             line = NobodyBut().Replace(line, "${verb} only ");
 
+            // "who the hell killed me?"
+            line = Curse().Replace(line, "");
+
             // "number 3, who are you?" calls him as "3, who are you?" does
             line = NumberWord().Replace(line, "");
 
@@ -475,6 +478,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?<verb>trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NobodyBut();
+
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|how|where|when)) (?:tf|the f(?:uck|ck)?|the hell|the heck|on earth|in the world|exactly|even)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Curse();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();

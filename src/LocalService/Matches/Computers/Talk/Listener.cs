@@ -302,7 +302,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     private bool Reply(int asker, Remark remark)
     {
         // a medium's guests don't see who speaks, so they can't judge him
-        if (asker < 0 && ((remark.IsAboutAsker && remark.Question is Question.Opinion or Question.Why or Question.Voters or Question.Accusers or Question.Living or Question.Protected or Question.Checked) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 }))
+        if (asker < 0 && ((remark.IsAboutAsker && remark.Question is Question.Opinion or Question.Why or Question.Voters or Question.Accusers or Question.Living or Question.Protected or Question.Checked) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 } || (remark.Question == Question.Why && remark.Seat == my.Seat.Index)))
             return remark is { Question: Question.Opinion, IsAboutTrust: true } && tongue.Speak(Occasion.Replies, urgent: true);
 
         if (my is { IsAlive: false } && my.Stage != Stage.End && spirit.Tell(asker, remark) is { } revealed)
@@ -470,7 +470,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // who has said nothing yet that could be proven can only speak for himself
             case Question.Proof when tongue.Found is not null:
                 return tongue.Insist(urgent: true);
-            case Question.Proof when tongue.AccusedToday.Count == 0:
+            case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0:
                 return tongue.Speak(Occasion.Accused, urgent: true);
             // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && tongue.StanceOn(asker) == true:
