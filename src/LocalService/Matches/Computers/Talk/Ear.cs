@@ -84,6 +84,9 @@ internal sealed partial class Ear
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
             line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["bad"].Success ? "innocent" : "a wolf")}");
 
+            // "you told us that Bram is good" is held against whoever said it
+            line = ToldUs().Replace(line, "you said ");
+
             // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
             line = Reads().Replace(line, "");
 
@@ -466,6 +469,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"[ ,.]*\bn\d\b[ :,]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nights();
+
+    [GeneratedRegex(@"\b(?:you|u) told (?:me|us|everyone|everybody|them)(?: that)? (?!to\b|who|what|why|how|your\b|about)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ToldUs();
 
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
