@@ -344,7 +344,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.WhyLied:
                 return tongue.Speak(tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role && my.Mind.IsGone(tongue.Claimed) ? Occasion.ExcusesLie : Occasion.Accused, urgent: true);
             case Question.WhyClaimed:
-                return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : Occasion.ExplainsClaim, urgent: true);
+                return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:

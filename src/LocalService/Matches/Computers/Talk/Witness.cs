@@ -10,6 +10,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
     {
         var (seat, role) = (question.Seat, question.Role);
 
+        // "Bram, is the Seer dead?" isn't about Bram
+        if (question.Question == Question.Card && seat == my.Seat.Index && role != RoleCode.Unknown)
+            seat = -1;
+
         // "who killed the Seer?"
         if (question is { Question: Question.Killers, Seat: < 0 } && role != RoleCode.Unknown && RoleRule.Of(role).Gang == GangCode.Villager && my.Deck.Contains(role))
         {
