@@ -339,6 +339,8 @@ public sealed class TalkTests
     [InlineData("can you tell me who is the seer", Question.WhoHasRole)]
     [InlineData("so the seer is good right", Question.Faction)]
     [InlineData("how many wolves are dead", Question.Fallen)]
+    [InlineData("Bram you never attacked me. why not?", Question.WhySpared)]
+    [InlineData("Bram who was your target?", Question.Contract)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
@@ -465,6 +467,7 @@ public sealed class TalkTests
     [InlineData("Bram, should i claim?", "why not?", Question.Secrecy, 1)]
     [InlineData("Bram, i'm a villager", "and you?", Question.OwnRole, 1)]
     [InlineData("Bram, is Ada a wolf?", "and Tib", Question.Opinion, 1)]
+    [InlineData("Tib says Bram is a wolf", "Bram is that true?", Question.Guilt, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -23,6 +23,9 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (Remark Question, int At)> open = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
+    /// <summary>When somebody has last said something of each player, and whether it was a card that he claims.</summary>
+    private readonly Dictionary<int, (int At, bool IsClaim)> spokenOf = [];
+
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
     private (int Seat, bool IsAccused) topic = (-1, false);
 
@@ -227,6 +230,12 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAbout();
 
+    [GeneratedRegex(@"\b(?:did|has) (?:the |our )?\w+ (?:\w+ )?(?:save|protect|heal|guard|help)(?:d|ed)? (?:some|any)(?:one|body)\b|^\W*(?:(?:so|and|ok|maybe|but)\W+)*was (?<it>it|that) (?:the |our )?\w+\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex HasGuarded();
+
+    [GeneratedRegex(@"\bis (?:that|this|it) (?:really )?true\b", RegexOptions.IgnoreCase)]
+    private static partial Regex IsTrue();
+
     [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
 
@@ -286,6 +295,14 @@ internal sealed partial class Conversation
             // "do you feel bad about Bram?"
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
 
+            // "did the Bodyguard save somebody?", "was it the Bodyguard?"
+            Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
+                => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },
+
+            // "Ada says Bram is a wolf." "Bram, is that true?"
+            Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
+                => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
+
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown => remark with { Question = Question.Suspect },
 
             // "I'm the Witch." "Really?"
@@ -319,6 +336,9 @@ internal sealed partial class Conversation
 
             // when all cards lie open, nobody is talked about any more
             Question.Agreement or Question.Opinion when remark.Seat < 0 && seats[saying.Speaker].Result != WinningStatus.Unknown => remark,
+
+            // and out of the blue it can only be about himself
+            Question.Agreement when remark.To >= 0 && IsTrue().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => remark with { Question = Question.Guilt, Seat = remark.To },
 
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
@@ -399,6 +419,11 @@ internal sealed partial class Conversation
     {
         var (line, speaker, ear, _, computers) = saying;
         var thread = saying.Thread;
+
+        // among the dead, "Petra, where is your proof?" can't be answered while she lives
+        if (!seats[speaker].Alive && remark.To >= 0 && remark.To != speaker && seats[remark.To].Alive && !computers.Contains(remark.To)
+            && remark.Question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract or Question.Secrecy)
+            remark = new Remark(Topic.Asks, remark.To) { ByPerson = true, Language = remark.Language };
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
             var before = Waiting(speaker);
@@ -459,6 +484,7 @@ internal sealed partial class Conversation
             Question.Killers or Question.OtherSuspect when !isSecret && OfPartner().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Protected when !isSecret && remark.IsAboutAsker => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Seen or Question.Finding when seats[speaker] is { InPack: true, Alive: true } && !saying.IsOpen => [.. others.Where(seat => seats[seat].Role == RoleCode.ZazovudaSeer)],
+            Question.Contract when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.HeadHunter)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],
         };
@@ -531,6 +557,10 @@ internal sealed partial class Conversation
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.SmallTalk, Seat: >= 0 } && (remark.Topic != Topic.SmallTalk || remark.ByPerson))
+            spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 });
+        if (remark.Topic == Topic.Claims)
+            spokenOf[speaker] = (lines, true);
         if (remark is { ByPerson: false, Topic: Topic.Asks, Seat: >= 0 })
             pressed[remark.Seat] = lines;
         if (remark is { ByPerson: true, Topic: Topic.Found })

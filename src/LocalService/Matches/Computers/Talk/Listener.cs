@@ -108,6 +108,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.TurnOn(line.SeatIdx);
             }
         }
+        else if (remark is { Topic: Topic.CallsForVote, ByPerson: true } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index && my.IsAlive)
+        {
+            Join(line.SeatIdx, remark);
+        }
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers || !my.Mind.Alive[remark.Seat]))))
         {
             Respond(line.SeatIdx, remark);
@@ -176,6 +180,26 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
         void Object() => _ = accusation.Topic == Topic.Found ? tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, speaker))
             : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused), named: true);
+    }
+
+    /// <summary>Says whether he votes as a person asks him to: for somebody, or with him.</summary>
+    private void Join(int asker, Remark call)
+    {
+        var target = call.Seat >= 0 ? call.Seat : my.Mind.Votes[asker] >= 0 ? my.Mind.Votes[asker] : my.Mind.AccusedBy(asker);
+        tongue.Language = call.Language;
+        if (target < 0 || !my.Mind.Alive[target])
+            Reply(asker, new Remark(Topic.Asks) { Question = Question.Vote });
+        else if (target == my.Seat.Index)
+            tongue.Speak(Occasion.Accused, urgent: true);
+        else if (my.Mind.Votes[my.Seat.Index] == target)
+            tongue.Speak(Occasion.VotesAlready, new Remark(Topic.SmallTalk, target), urgent: true);
+        else if (tongue.HasTold(target))
+            tongue.Remind(target, urgent: true);
+        else if (Suspect() == target || (!IsTrusted(target) && voter.MayAccuse(target)))
+            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, target), urgent: true, named: true);
+        else
+            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, target), urgent: true, named: true);
+        tongue.Language = null;
     }
 
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
@@ -335,7 +359,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 : tongue.Speak(Occasion.HasNotLooked, urgent: true);
         }
 
-        if (witness.Tell(asker, remark) is { } told)
+        if ((spirit.Recall(remark) ?? witness.Tell(asker, remark)) is { } told)
             return told;
         switch (remark.Question)
         {
@@ -484,7 +508,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return cover.TellFindings(remark.Number);
             case Question.Prey when my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Accused, urgent: true);
-            case Question.Prey:
+            case Question.Prey or Question.Contract:
                 var prey = my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat).LastOrDefault(-1);
                 return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
             // "who is the Vampire?"

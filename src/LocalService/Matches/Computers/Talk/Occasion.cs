@@ -380,6 +380,21 @@ internal enum Occasion
     /// <summary>The same when it's done, and no secret any more.</summary>
     ExplainsPrey,
 
+    /// <summary>One of the pack is asked why he has let somebody live.</summary>
+    ExplainsSparing,
+
+    /// <summary>Whom a Head Hunter had to bring before the village.</summary>
+    TellsContract,
+
+    /// <summary>A Witch is asked why she hasn't saved somebody, after she had saved another one.</summary>
+    HasSpentPotion,
+
+    /// <summary>Asked for a vote that he has given already.</summary>
+    VotesAlready,
+
+    /// <summary>Asked whether the dead know who is who.</summary>
+    ExplainsSpiritsView,
+
     /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
     AnswersWhyDead,
 

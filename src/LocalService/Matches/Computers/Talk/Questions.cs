@@ -215,6 +215,12 @@ internal sealed partial class Questions(Gist gist)
     public static Remark? AboutStory(Clause clause)
     {
         var called = clause.Seats is [var first, ..] && clause.BeginsWith(first) ? first.Seat : clause.Seats is [.., var last] && clause.EndsInCall(last) ? last.Seat : -1;
+        if (Contracted().IsMatch(clause.Text))
+            return new Remark(Topic.Asks, Role: clause.Role == RoleCode.HeadHunter ? clause.Role : RoleCode.Unknown) { Question = Question.Contract, To = called };
+        if (SpiritsSee().IsMatch(clause.Text))
+            return new Remark(Topic.Asks) { Question = Question.SpiritsView, To = called };
+        if (Spared().IsMatch(clause.Text))
+            return new Remark(Topic.Asks) { Question = Question.WhySpared, To = called };
         if (Planned().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
         if (LookedAtMe().IsMatch(clause.Text))
@@ -262,6 +268,15 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Looked();
+
+    [GeneratedRegex(@"\b(?:who|whom|whose|what|which)\b.*\b(?:(?:was|were|had|got|carried) (?:\w+ )?your (?:target|mark|contract|prey to hang)|(?:were|was) (?:you|u) (?:after|hunting|sent after|hired for|paid for)|(?:did|had) (?:you|u) (?:have|need) to get (?:voted out|hanged|lynched))\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Contracted();
+
+    [GeneratedRegex(@"\b(?:do|can|will|does) (?:the )?(?:spirits?|ghosts?|dead(?: people| players| ones)?) (?:\w+ )?(?:see|know|learn|find out) (?:who|which|what|all|everything|everybody's|everyone's|everyones|our|the|his|her|their) ?(?:\w+ )*(?:is|are|was|were|wolves|wolf|killers?|roles?|cards?|everything|zazovudas?)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex SpiritsSee();
+
+    [GeneratedRegex(@"\bwhy (?:(?:didn't|didnt|did not) (?:you|u)|(?:did|have) (?:you|u) (?:not|never)|(?:you|u) (?:didn't|didnt|never))(?: \w+)? (?:bite|bitten|bit|attack(?:ed)?|kill(?:ed)?|eat|eaten|hunt(?:ed)?|target(?:ed)?) (?:me|us)\b|\bwhy (?:did|have) (?:you|u) (?:let me live|spared? me)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Spared();
 
     [GeneratedRegex(@"\bfirst\b|\bđầu tiên\b|คนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex First();

@@ -117,6 +117,15 @@ internal enum Question
     /// <summary>Why he has let somebody die.</summary>
     WhyNotSaved,
 
+    /// <summary>Why he has let the asker live, when he was one of the pack.</summary>
+    WhySpared,
+
+    /// <summary>Whether the dead know who the living are.</summary>
+    SpiritsView,
+
+    /// <summary>Whom a Head Hunter was after.</summary>
+    Contract,
+
     /// <summary>What the night has shown.</summary>
     Seen,
 
@@ -501,6 +510,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Lying) => Occasion.ExplainsLying,
         (_, Question.Talking) => Occasion.ExplainsTalking,
         (_, Question.Cards) => Occasion.ExplainsCards,
+        (_, Question.SpiritsView) => Occasion.ExplainsSpiritsView,
         (Topic.Asks, _) => Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };

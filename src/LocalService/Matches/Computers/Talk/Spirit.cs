@@ -63,6 +63,28 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         };
     }
 
+    /// <summary>What he could only tell now that his card lies open, or since he has said himself who he is; null for anything else.</summary>
+    public bool? Recall(Remark question)
+    {
+        var isOpen = !my.IsAlive || my.Stage == Stage.End;
+        return question.Question switch
+        {
+            Question.Contract when question.Role != RoleCode.Unknown && question.Role != my.Role => tongue.Speak(my.Deck.Contains(question.Role) ? Occasion.HasNoAnswer : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: question.Role), urgent: true),
+            Question.Contract when !isOpen => tongue.Speak(Occasion.AnswersPower, urgent: true),
+            Question.Contract when my.Contract >= 0 && my.Role == RoleCode.HeadHunter => tongue.Speak(Occasion.TellsContract, new Remark(Topic.SmallTalk, my.Contract), urgent: true),
+            Question.Contract when my.Chosen >= 0 && my.Chosen != my.Seat.Index => TellDeed(night: 0),
+            Question.WhySpared when !isOpen => tongue.Speak(Occasion.Accused, urgent: true),
+            Question.WhySpared => IsOfPack ? tongue.Speak(Occasion.ExplainsSparing, urgent: true) : cover.TellRole(),
+            Question.WhyNotSaved when my.Role == RoleCode.Witch && (isOpen || tongue.Claimed == my.Role) && my.Seat.TimesUsed(AbilityCode.WitchRevival) > 0 && LastHealed is { Night: > 0 } healed =>
+                tongue.Speak(Occasion.HasSpentPotion, new Remark(Topic.SmallTalk, healed.Seat) { Number = healed.Night }, urgent: true),
+            Question.WhyNotSaved when isOpen && my.Role is not (RoleCode.Witch or RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Angel) => cover.TellRole(),
+            _ => null,
+        };
+    }
+
+    /// <summary>For whom a Witch's healing potion was ready last.</summary>
+    private (int Night, int Seat) LastHealed => my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index);
+
     /// <summary>Whom this player would have chosen next, had he lived.</summary>
     public bool TellPlan(int asker)
     {
@@ -79,8 +101,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
             return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
         return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
-        : my.Role == RoleCode.Witch && my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index) is { Night: > 0 } healed
-            ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat), urgent: true)
+        : my.Role == RoleCode.Witch && LastHealed is { Night: > 0 } healed
+            ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat, Number = healed.Night }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat) { Number = healed.Night }, urgent: true)
         : poisoned >= 0 ? tongue.Speak(Occasion.AnswersPoisoned, new Remark(Topic.SmallTalk, poisoned), urgent: true)
         : my.Mind.LookedAt.ToArray() is [var former, var latter] ? tongue.Speak(Occasion.AnswersSights, new Remark(Topic.SmallTalk, latter) { Other = former }, urgent: true)
         : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)

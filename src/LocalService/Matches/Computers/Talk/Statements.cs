@@ -28,6 +28,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [{ At: 0 } idle] && OnlyVote().IsMatch(text[idle.End..]))
             return new Remark(Topic.Asks, seat) { Question = Question.Vote, To = seat };
 
+        // "Bram, vote with me!" asks for his vote
+        if (seats is [var voting] && VoteWithMe().IsMatch(text.Remove(voting.At, voting.Length)))
+            return new Remark(Topic.CallsForVote) { To = seat };
+
         // "I compared Bram and Ada, same side" is a Detective's word
         if (seats is [var first, var second] && Compared().Match(text) is { Success: true } look && !text.Contains('?'))
             return new Remark(look.Groups["other"].Success ? Topic.OtherSides : Topic.SameSide, first.Seat) { Other = second.Seat, Also = [new Remark(Topic.Claims, Role: RoleCode.Detective)] };
@@ -191,7 +195,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram, vote Ada with me and I'll trust you"
         if (seats is [.., var prey] && words.Find(text, "Vote") is { } call && call.End < prey.At && words.Begins(text[prey.End..].TrimStart(), "WithMe") && !clause.IsDenied(call.At))
-            return new Remark(Topic.CallsForVote, prey.Seat);
+            return new Remark(Topic.CallsForVote, prey.Seat) { To = seats is [{ At: 0 } helper, _] ? helper.Seat : -1 };
 
         // "Bram I think we can win this" is said to Bram, and not of him
         if (share < 1 && heard is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself().IsMatch(text[spoken.Length..]) && !clause.Has("You") && !clause.Has("Doubt") && !clause.Has("Vote") && !clause.Has("Pronoun"))
@@ -201,10 +205,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (clause.Has("If") && clause.Has("Vote") && clause.Has("Not") && seats.Length < 2)
             return new Remark(Topic.CallsForVote, seat);
 
-        // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good"
+        // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good", of whom that speaks all the same
         var subject = seats is [var told, ..] ? told.End : words.Find(text, "Pronoun")?.End ?? text.Length;
         if (words.Begins(text[subject..].TrimStart(), "Says") && (seats.Length > 1 || (!(heard == Topic.Suspects && isSure) && (clause.NamesVillager || clause.Has("Pronoun")))))
-            return new Remark(Topic.SmallTalk, seat);
+            return new Remark(Topic.SmallTalk, seat) { Other = seats is [_, var spokenOf, ..] ? spokenOf.Seat : -1 };
 
         // "it's not me and not Bram, so it's Ada"
         if (seats is [var cleared, var left] && clause.IsDenied(cleared.At) && text[cleared.End..left.At] is var then && then.Any(char.IsLetter) && !words.Has(then, "Not") && words.HasOnly(then, "Filler"))
@@ -298,6 +302,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     /// <summary>"Checked Bram, clean" tells what a look has shown.</summary>
     private static Remark Cleared(int seat, Topic heard, bool isSure) => heard == Topic.Found && isSure ? new Remark(Topic.Found, seat, RoleCode.Villager) : new Remark(Topic.Trusts, seat);
+
+    [GeneratedRegex(@"^\W*(?:(?:hey|ok|so|please|pls|come on|can you|can u|will you|would you|you should|let's|lets)\W+)*(?:vote (?:together )?with me|join (?:me|my vote)|vote (?:the same )?as i do|follow my vote)(?:\W+(?:please|pls|today|now|ok|again))*\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex VoteWithMe();
 
     [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]
     private static partial Regex PraisesYou();

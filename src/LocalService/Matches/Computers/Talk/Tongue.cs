@@ -228,6 +228,14 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
+            if (occasion == Occasion.TellsUndecided && my.Mind.Votes[about.Seat] >= 0)
+            {
+                // he has voted meanwhile
+                (occasion, var idle) = Undecided(asker);
+                about = about with { Seat = idle };
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
+            }
+
             if (occasion == Occasion.Urges && my.Stage == Stage.Voting)
             {
                 // the vote was quicker
@@ -350,6 +358,11 @@ internal sealed class Tongue(Situation my, Voter voter)
                     return;
         }
     }
+
+    /// <summary>Who hasn't voted yet, as it stands now, and how to say it.</summary>
+    public (Occasion Occasion, int Seat) Undecided(int asker) =>
+        my.Mind.Others.FirstOrDefault(other => other != asker && my.Mind.Votes[other] < 0, -1) is >= 0 and var idle ? (Occasion.TellsUndecided, idle)
+        : (my.IsAlive && my.Mind.Votes[my.Seat.Index] < 0 ? Occasion.AnswersNoBallot : Occasion.TellsAllVoted, -1);
 
     /// <summary>The last word of a match. Nobody tells a loser by name how glad he is.</summary>
     public bool Part(bool urgent = false)

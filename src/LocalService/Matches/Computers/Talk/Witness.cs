@@ -173,6 +173,11 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "should I protect the Seer?"
             case Question.Guard when role != RoleCode.Unknown && !IsOver:
                 return Say(my.Mind.GraveOf(role) >= 0 ? Occasion.AnswersGrave : Occasion.AdvisesGuard, my.Mind.GraveOf(role), role);
+            // "was it the Bodyguard?" asks for whoever has died, if anybody has
+            case Question.Protected when question.IsAboutVictim && my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1) is >= 0 and var lost && lost != my.Seat.Index:
+                return Tell(asker, new Remark(Topic.Asks, lost) { Question = Question.Card });
+            case Question.Protected when role != RoleCode.Unknown && my.Mind.GraveOf(role) >= 0:
+                return Tell(asker, question with { Question = Question.Card });
             // "who protected you?"
             case Question.Protected when question.IsAboutWord:
                 return Say(Occasion.SawNoGuard);
@@ -217,8 +222,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Tally:
                 return TellTally();
             case Question.Undecided when my.Stage == Stage.Voting:
-                return my.Mind.Others.Where(other => other != asker && my.Mind.Votes[other] < 0).ToArray() is [var idle, ..] ? Say(Occasion.TellsUndecided, idle)
-                    : Say(my.IsAlive && my.Mind.Votes[my.Seat.Index] < 0 ? Occasion.AnswersNoBallot : Occasion.TellsAllVoted);
+                var (state, idle) = tongue.Undecided(asker);
+                return Say(state, idle);
             case Question.Undecided:
                 return Say(Occasion.ExplainsVote);
             case Question.Revival when !IsOver:

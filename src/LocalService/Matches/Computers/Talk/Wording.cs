@@ -51,6 +51,34 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?:if|whether|(?<who>who|whom|what|why|where|how)) (?:you|u)(?: (?<be>are|were|have|did|can|will)\b|(?= (?:suspect|trust|think|believe|vote|want|know|like|see)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Statement();
 
+    /// <summary>The same without what only stands beside it, and in one sentence.</summary>
+    public static string Plainly(string line)
+    {
+        // "it's Bram, the Seer told me" accuses Bram, and "who of you two is it?" asks "who is it?"
+        line = OfYou().Replace(Source().Replace(line, ""), "");
+
+        // "Bram is that true?" speaks to him
+        line = IsThatTrue().Replace(line, static call => call.Value.TrimEnd() + ", ");
+
+        // "Ada, join me, vote Bram" asks her what "Ada, vote Bram" does, and "you never attacked me. Why not?" is one question
+        return NeverBitten().Replace(JoinMe().Replace(line, ", vote "), "why didn't you bite me");
+    }
+
+    [GeneratedRegex(@"(?<=\S \S.*|\bits \S.*),? (?:because |as |since |cause |cuz )?(?:the|our|a) \w+(?: \w+)? (?:(?:just )?(?:told|said)(?: it)? (?:to )?(?:me|us)|(?:said|says|told me|told us) so)(?: so)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Source();
+
+    [GeneratedRegex(@"(?<=^(?:\W|\b(?:so|ok|and|but|then|well|now)\b)*(?:who|which(?: one)?)) of (?:you|u)(?: (?:two|three|four|both|all|guys|2|3|4))?(?= (?:is|was|did|has|'s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfYou();
+
+    [GeneratedRegex(@"^(?!(?:so|but|and|ok|okay|wait|hey|what|how|why|well|guys|lol|oh|hm+)\b)\w+(?: \w+)? (?=(?:is|was) (?:that|this|it) (?:really )?true\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsThatTrue();
+
+    [GeneratedRegex(@",? (?:please )?(?:join|help|follow) (?:me|us)(?: please| today| now)?(?:\W+| and | in | to )(?:let's |lets |we )?(?:vote|voting)(?: out| for| on)? (?=\w)(?!with\b|for\b|together\b|now\b|today\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex JoinMe();
+
+    [GeneratedRegex(@"\b(?:you|u) (?:never|didn't|didnt|did not) (?:even )?(?:bite|bit|attack(?:ed)?|kill(?:ed)?|eat|ate|hunt(?:ed)?|target(?:ed)?) me[.,!? ]+(?:but )?why(?: not)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NeverBitten();
+
     /// <summary>Players call a killer whom a look has shown red, and the others green.</summary>
     public static string WithoutColours(string line, Company company)
     {
