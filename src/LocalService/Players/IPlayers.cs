@@ -12,6 +12,11 @@ public interface IPlayers
     /// <summary>Books what a match brought and returns what was really paid, after the daily limits.</summary>
     MatchPay Pay(string playerId, MatchOutcome outcome);
 
+    /// <summary>Counts a match in the profile of a villager who was in it.</summary>
+    void Count(string villagerId, MatchOutcome outcome)
+    {
+    }
+
     /// <summary>He came back to a match that was lost, and was told so there: he needs no letter about it.</summary>
     void ToldOfLoss(string playerId);
 

@@ -28,6 +28,12 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         return payments.Pay(player, outcome);
     });
 
+    public void Count(string villagerId, MatchOutcome outcome) => store.Run(() =>
+    {
+        if (players.Get(villagerId) is { IsVillager: true } villager)
+            payments.Count(villager, outcome);
+    });
+
     public void ToldOfLoss(string playerId) => store.Run(() => store.Of<Mailbox>(playerId).Letters.RemoveAll(static letter => letter.Title == LostMatch));
 
     public void Tell(string playerId, LateReward reward) => store.Run(() => notices.Leave(playerId, "player_late_reward", new JsonObject

@@ -34,19 +34,18 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         var log = store.Of<MatchLog>(player.Id);
         if (log.Matches.FirstOrDefault(entry => entry.Id == outcome.MatchId) is { } known)
             return known.Pay;
-        var result = outcome.Left ? "Suicidal" : outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser";
-        var isCustom = outcome.Mode.Contains("Custom", StringComparison.Ordinal) || outcome.Mode == "FriendPrivateMatch";
+        var result = ResultOf(outcome);
         var pay = new MatchPay(
             (int)(data.Economy.Match.Exp[result] * (1 + Share(players.VipRule(player), "incGameRewardExpByPercent") + bonuses.Sum(bonus => bonus.MoreExperience(player)))),
             Gold(player, outcome, result),
-            isCustom ? 0 : data.Economy.Match.Trophy[result],
+            Trophy(outcome),
             outcome.Mode == "RankMatch" ? ranks.Book(player, result) : 0);
 
         player.LevelPoints += pay.Experience;
         player.Trophy += pay.Trophy;
         store.Of<Purse>(player.Id).Earn("GL", pay.Gold);
         today.Of(player.Id).GoldFromMatches += pay.Gold;
-        Count(player, outcome, result);
+        Note(player, outcome);
         if (!outcome.Left)
             deeds.Note(player, "ReceiveExp", pay.Experience);
         pay = pay with
@@ -59,6 +58,13 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
         (log.IsDoubled, log.IsTurned) = (false, outcome.Left);
         return pay;
+    }
+
+    /// <summary>A villager's profile counts the match. More than fame they don't ask for.</summary>
+    public void Count(Player villager, MatchOutcome outcome)
+    {
+        villager.Trophy = Math.Max(0, villager.Trophy + Trophy(outcome));
+        Record(villager, outcome);
     }
 
     /// <summary>Pays the last match's experience or gold once more, for a video.</summary>
@@ -98,6 +104,11 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         return clothes;
     }
 
+    private static string ResultOf(MatchOutcome outcome) => outcome.Left ? "Suicidal" : outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser";
+
+    private int Trophy(MatchOutcome outcome) =>
+        outcome.Mode.Contains("Custom", StringComparison.Ordinal) || outcome.Mode == "FriendPrivateMatch" ? 0 : data.Economy.Match.Trophy[ResultOf(outcome)];
+
     private static double Share(JsonObject rule, string key) => rule[key]?.GetValue<double>() ?? 0;
 
     private int Gold(Player player, MatchOutcome outcome, string result)
@@ -114,16 +125,14 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         return Math.Clamp(MostGoldToday(player) - today.Of(player.Id).GoldFromMatches, 0, gold);
     }
 
-    private void Count(Player player, MatchOutcome outcome, string result)
+    private static void Record(Player player, MatchOutcome outcome)
     {
-        if (outcome.Left)
-            return;
-        var role = ((RoleCode)outcome.Role).ToString();
         var record = player.Matches;
         record.ByServer[player.Server] = record.ByServer.GetValueOrDefault(player.Server) + 1;
-        switch (result)
+        switch (ResultOf(outcome))
         {
             case "Winner":
+                var role = ((RoleCode)outcome.Role).ToString();
                 record.Winner++;
                 record.WinnerAs[role] = record.WinnerAs.GetValueOrDefault(role) + 1;
                 break;
@@ -134,7 +143,14 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
                 record.Loser++;
                 break;
         }
+    }
 
+    private void Note(Player player, MatchOutcome outcome)
+    {
+        if (outcome.Left)
+            return;
+        Record(player, outcome);
+        var role = ((RoleCode)outcome.Role).ToString();
         deeds.Note(player, "PlayMatch");
         deeds.Note(player, "PlayRole", 1, role);
         deeds.Note(player, outcome.Mode == "RankMatch" ? "PlayRankMatch" : "PlayQuickMatch");

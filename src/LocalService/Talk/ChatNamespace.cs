@@ -238,10 +238,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
         var memory = shared?.Recall(said);
         var neighbour = memory is null ? Neighbour(villager, to) : null;
-        var fitting = Fresh(memory ?? (neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to))));
+        var clan = said.Question == Question.Clan ? store.Run(() => clans.Find(players.Get(villager.Card.PlayerId)!.ClanId)?.Name) : null;
+        var fitting = Fresh(memory ?? (clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to))));
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, neighbour ?? "", said.Role), "");
+        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }

@@ -77,6 +77,9 @@ public sealed class FriendRow : Component
         CrownManager.CheckShowCrown(info.FriendPlayFabId, _crownImg, friendData.Frame.Keys.FirstOrDefault(static id => id.Contains("crown")));
     }
 
+    /// <summary>Explains the number beside the heart.</summary>
+    public void TellCloseness() => Notices.Show("INTIMATE_POINT_DES", 4);
+
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgAvatar);

@@ -181,6 +181,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
+            Count = (villager, outcome) => Count(villager.Card.PlayerId, outcome),
             // a match that nobody watches runs ahead of the clock
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
             Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
@@ -272,6 +273,18 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             if (isDisk)
                 options.Follow(PayLater(playerId, outcome));
             return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    private void Count(string villagerId, MatchOutcome outcome)
+    {
+        try
+        {
+            players.Count(villagerId, outcome);
+        }
+        catch (Exception error) when (DiskTrouble.Of(error) is not null)
+        {
+            // a number in a profile isn't worth the match's end
         }
     }
 

@@ -246,6 +246,8 @@ internal sealed partial class Match
         });
         foreach (var seat in Seats)
             Move(seat, (VoiceChannel.Public, 0));
+        foreach (var seat in Seats.Where(seat => players[seat.Index].IsComputer))
+            plan.Count(players[seat.Index], Outcome(seat));
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
         {
             // who was sent away has been paid, if at all, and only hears how it ended

@@ -20,6 +20,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
     /// <summary>Books what the match brought to a person.</summary>
     public Func<Participant, MatchOutcome, MatchPay> Pay { get; init; } = (_, _) => new MatchPay(0, 0, 0, 0);
 
+    /// <summary>Counts the match in a villager's profile.</summary>
+    public Action<Participant, MatchOutcome> Count { get; init; } = (_, _) => { };
+
     /// <summary>Tells a person who had gone home what it brought.</summary>
     public Action<Participant, LateReward> Write { get; init; } = (_, _) => { };
 

@@ -193,6 +193,8 @@ internal sealed partial class Ear
 
                     // "Bram, you said you're a Villager. You lied!"
                     // and "sorry Bram but it has to be you"
+                    // "Bram, first you heard noises, then you slept. I vote you"
+                    : thought is { OfYou: Topic.CallsForVote } && said.Find(static earlier => earlier is { Topic: Topic.SmallTalk, Seat: >= 0 }) is { } addressed ? thought with { Topic = Topic.CallsForVote, Seat = addressed.Seat, OfYou = null }
                     : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic is Topic.Apologises or Topic.Praises or Topic.Trusts && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }

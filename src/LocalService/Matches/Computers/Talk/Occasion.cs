@@ -509,6 +509,7 @@ internal enum Occasion
     TellsRecord,
     RefersToProfile,
     AnswersClan,
+    TellsClan,
 
     TellsWeather,
 

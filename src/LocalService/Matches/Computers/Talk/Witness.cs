@@ -33,7 +33,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return end;
             case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && TellDeath(question.IsAboutAsker ? asker : seat) is { } end:
                 return end;
-            case Question.OwnDeath when my.IsAlive || my.Lost.All(death => death.Seat != my.Seat.Index):
+            // whoever was brought back still knows what befell him
+            case Question.OwnDeath when my.Lost.All(death => death.Seat != my.Seat.Index):
                 return Say(my.IsAlive ? Occasion.AnswersAlive : Occasion.HasNoAnswer, my.Seat.Index);
             case Question.OwnDeath:
                 return Say(my.Lost.Last(death => death.Seat == my.Seat.Index).Cause == DeathCause.VillagersHang ? Occasion.TellsVerdict : Occasion.TellsBite);
