@@ -200,6 +200,8 @@ public sealed class TalkTests
     [InlineData("seer here Bram is red", "Suspects 2 Zazovuda, Claims Seer")]
     [InlineData("im seer n1 Bram good n2 Ada wolf", "Suspects 3 Zazovuda, Claims Seer, Trusts 2")]
     [InlineData("everyone except Bram is good", "Suspects 2")]
+    [InlineData("its Bram, the seer told me", "Suspects 2")]
+    [InlineData("Bram join me, vote Ada", "CallsForVote 3")]
     [InlineData("i think its Bram because he voted Ada and she was good", "Suspects 2")]
     [InlineData("Bram bc hes quiet", "Suspects 2")]
     [InlineData("i have no clue but Bram is my best guess", "Suspects 2")]

@@ -1,5 +1,3 @@
-using System.Text.RegularExpressions;
-
 namespace Duskhollow.LocalService;
 
 /// <summary>What lines refer to, as the talk goes: who is "he", whose turn it is to answer "why?", and what "and you?" asks.</summary>
@@ -109,9 +107,6 @@ internal sealed partial class Conversation
         return $"{names[seat]}, {asked.Groups["who"].Value}{verb} you {asked.Groups["mind"].Value}";
     });
 
-    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfMind();
-
     /// <summary>What the line itself says. Whoever calls himself the Seer and names a role has looked.</summary>
     private Remark Hear(Saying saying)
     {
@@ -220,60 +215,6 @@ internal sealed partial class Conversation
         var to = remark.Seat >= 0 ? remark.Seat : question.To;
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
-
-    [GeneratedRegex(@"^\W*(?:(?:yes|ok|haha|lol|well|and|surprise)\W+)*i (?:killed|ate|bit|murdered)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex Confesses();
-
-    [GeneratedRegex(@"^\W*(?:ok |and |so )*i(?:'ve| have)? (?:just |already )?voted (?:for )?\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex HasVoted();
-
-    [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex OnlyAbout();
-
-    [GeneratedRegex(@"\b(?:did|has) (?:the |our )?\w+ (?:\w+ )?(?:save|protect|heal|guard|help)(?:d|ed)? (?:some|any)(?:one|body)\b|^\W*(?:(?:so|and|ok|maybe|but)\W+)*was (?<it>it|that) (?:the |our )?\w+\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex HasGuarded();
-
-    [GeneratedRegex(@"\bis (?:that|this|it) (?:really )?true\b", RegexOptions.IgnoreCase)]
-    private static partial Regex IsTrue();
-
-    [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex InTurn();
-
-    [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex YesOrNo();
-
-    [GeneratedRegex(@"^\W*(?:ok |but |and )?where(?: is (?:it|that)| exactly)?\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex OnlyWhere();
-
-    [GeneratedRegex(@"^\W*(?:but |and )?(?:how|who|when)\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex OnlyAsks();
-
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|oh yes|of course|sure)\W+)?(?:i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure)\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex Insists();
-
-    [GeneratedRegex(@"\b(?:do|did|are|were|don't|didn't|aren't) (?:you|u) (?:\w+ )?(?:happy|glad|sad|sorry|cry|miss|feel|surprised|guilty|proud|regret|ashamed|relieved|mourn)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex FeelsFor();
-
-    [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex OfThem();
-
-    [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex Doubts();
-
-    [GeneratedRegex(@"\b(?:else|all) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
-    private static partial Regex Here();
-
-    [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex OfPartner();
-
-    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find out|figure|reali[sz]e)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex HasKnown();
-
-    [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex OnlyMe();
-
-    [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
-    private static partial Regex WhoThen();
 
     /// <summary>Questions change their meaning with who can still answer them: who was he, what was his role? He can't say any more.</summary>
     private Remark Reread(Remark remark, Saying saying)
@@ -421,9 +362,12 @@ internal sealed partial class Conversation
         var thread = saying.Thread;
 
         // among the dead, "Petra, where is your proof?" can't be answered while she lives
-        if (!seats[speaker].Alive && remark.To >= 0 && remark.To != speaker && seats[remark.To].Alive && !computers.Contains(remark.To)
-            && remark.Question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract or Question.Secrecy)
-            remark = new Remark(Topic.Asks, remark.To) { ByPerson = true, Language = remark.Language };
+        if (!seats[speaker].Alive && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var absent && absent != speaker && seats[absent].Alive && !computers.Contains(absent)
+            && (remark.To >= 0 || ear.SaysYou(line))
+            && remark.Question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyNotSaved or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract or Question.Secrecy or Question.Power or Question.Seen)
+            remark = new Remark(Topic.Asks, absent) { ByPerson = true, Language = remark.Language };
+        else if (!seats[speaker].Alive && remark is { Question: Question.Guilt or Question.OwnRole, Seat: < 0, To: >= 0 } && seats[remark.To].Alive && !computers.Contains(remark.To))
+            remark = remark with { Question = Question.Opinion, Seat = remark.To, To = -1 };
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
             var before = Waiting(speaker);

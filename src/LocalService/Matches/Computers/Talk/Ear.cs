@@ -160,7 +160,7 @@ internal sealed partial class Ear
             heaviest = greeting;
         return ToCalled(Connect(heaviest, said, line.ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var first ? first : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : -1) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var first ? first : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>

@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>What a computer player makes of what others say, and what he answers.</summary>
-internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
+internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
 {
     private readonly Witness witness = new(my, tongue);
     private readonly Spirit spirit = new(my, tongue, cover);
@@ -182,26 +182,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused), named: true);
     }
 
-    /// <summary>Says whether he votes as a person asks him to: for somebody, or with him.</summary>
-    private void Join(int asker, Remark call)
-    {
-        var target = call.Seat >= 0 ? call.Seat : my.Mind.Votes[asker] >= 0 ? my.Mind.Votes[asker] : my.Mind.AccusedBy(asker);
-        tongue.Language = call.Language;
-        if (target < 0 || !my.Mind.Alive[target])
-            Reply(asker, new Remark(Topic.Asks) { Question = Question.Vote });
-        else if (target == my.Seat.Index)
-            tongue.Speak(Occasion.Accused, urgent: true);
-        else if (my.Mind.Votes[my.Seat.Index] == target)
-            tongue.Speak(Occasion.VotesAlready, new Remark(Topic.SmallTalk, target), urgent: true);
-        else if (tongue.HasTold(target))
-            tongue.Remind(target, urgent: true);
-        else if (Suspect() == target || (!IsTrusted(target) && voter.MayAccuse(target)))
-            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, target), urgent: true, named: true);
-        else
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, target), urgent: true, named: true);
-        tongue.Language = null;
-    }
-
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
     private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
@@ -318,9 +298,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         tongue.Language = null;
     }
-
-    /// <summary>Whom this player names when he is asked: a villager prefers whom a Seer has found to his own feelings.</summary>
-    private int Suspect() => (tongue.JustAccused is >= 0 and var accused ? accused : voter.Suspect()) is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect;
 
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
@@ -592,32 +569,4 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 return false;
         }
     }
-
-    /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
-    private bool Judge(int other, int asker) =>
-        other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker, Occasion.Distrusts)
-        : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
-        : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
-        : tongue.Speak(Occasion.DistrustsAsker, new Remark(Topic.Suspects, asker), urgent: true);
-
-    /// <summary>Whether this player was against somebody whose open card has turned out to be harmless.</summary>
-    private bool HasErred(int seat) => my.Mind.Shown.TryGetValue(seat, out var card) && !RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.WasAgainst(seat);
-
-    /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
-    private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);
-
-    private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
-
-    /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
-    private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
-        feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
-        : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
-        : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
-        : accused != asker && feeling == Occasion.Guesses && tongue.StanceOn(accused) == true ? tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && tongue.StanceOn(accused) != false && IsHarmless(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.HasAccused(my.Seat.Index, accused))) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
-        : my.Mind.Against(accused, my.Match.IsNewcomer(accused), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
-        : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
-        : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true);
 }

@@ -172,6 +172,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Killers when clause.NamesVillager && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
+            Question.Vote or Question.None when HasVoted().IsMatch(text) => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
             Question.OwnRole or Question.Help or Question.None or Question.Opinion when clause.Has("MyRole") => Question.Advice,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
@@ -289,6 +290,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
+
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:already |all )?voted?(?: yet| already)?\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex HasVoted();
 
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();

@@ -45,7 +45,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
 
         // "Bram, whom do you suspect?" is about nobody yet
         question = question.Seat == my.Seat.Index ? question with { Seat = -1 } : question;
-        if (IsOfPack && IsOverheard)
+        var isOpenSecret = question is { Question: Question.Guilt or Question.OwnRole, Seat: < 0 } && my.Mind.Shown.ContainsKey(my.Seat.Index);
+        if (IsOfPack && IsOverheard && !isOpenSecret)
             return Mislead(question, isMedium: asker < 0);
         int[] meant = [.. new[] { question.Seat, question.Question is Question.WhichToDoubt or Question.WhichToTrust ? question.Other : -1 }.Where(seat => seat >= 0 && seat != my.Seat.Index)];
         return (question, question.Question) switch

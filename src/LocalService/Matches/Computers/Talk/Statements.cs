@@ -195,7 +195,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram, vote Ada with me and I'll trust you"
         if (seats is [.., var prey] && words.Find(text, "Vote") is { } call && call.End < prey.At && words.Begins(text[prey.End..].TrimStart(), "WithMe") && !clause.IsDenied(call.At))
-            return new Remark(Topic.CallsForVote, prey.Seat) { To = seats is [{ At: 0 } helper, _] ? helper.Seat : -1 };
+            return new Remark(Topic.CallsForVote, prey.Seat);
 
         // "Bram I think we can win this" is said to Bram, and not of him
         if (share < 1 && heard is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself().IsMatch(text[spoken.Length..]) && !clause.Has("You") && !clause.Has("Doubt") && !clause.Has("Vote") && !clause.Has("Pronoun"))

@@ -73,7 +73,7 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?!(?:so|but|and|ok|okay|wait|hey|what|how|why|well|guys|lol|oh|hm+)\b)\w+(?: \w+)? (?=(?:is|was) (?:that|this|it) (?:really )?true\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsThatTrue();
 
-    [GeneratedRegex(@",? (?:please )?(?:join|help|follow) (?:me|us)(?: please| today| now)?(?:\W+| and | in | to )(?:let's |lets |we )?(?:vote|voting)(?: out| for| on)? (?=\w)(?!with\b|for\b|together\b|now\b|today\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@",? (?:please )?(?:join|help|follow) (?:me|us)(?: please| today| now)?(?:(?:\W+| and | in | to )(?:let's |lets |we )?(?:vote|voting)(?: out| for| on)?| on| against) (?=\w)(?!with\b|for\b|together\b|now\b|today\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex JoinMe();
 
     [GeneratedRegex(@"\b(?:you|u) (?:never|didn't|didnt|did not) (?:even )?(?:bite|bit|attack(?:ed)?|kill(?:ed)?|eat|ate|hunt(?:ed)?|target(?:ed)?) me[.,!? ]+(?:but )?why(?: not)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -124,6 +124,12 @@ internal static partial class Wording
     /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?"; -1 for nobody.</summary>
     public static int Called(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") ? called.Seat : -1;
+
+    /// <summary>Who shall vote for somebody, as in "Petra vote Bram with me"; -1 for nobody in particular.</summary>
+    public static int Urged(string line, Company company) => company.In(line) is [{ At: 0 } called, _, ..] && Urges().IsMatch(line[called.End..]) ? called.Seat : -1;
+
+    [GeneratedRegex(@"^,? (?:please |pls |now |just |can you |could you |will you |would you )*vote\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Urges();
 
     /// <summary>Who is called at the end, as in "you said Ada is good, Bram"; -1 for nobody.</summary>
     public static int CalledLast(string line, Company company) =>

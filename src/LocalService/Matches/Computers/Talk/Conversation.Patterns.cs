@@ -1,0 +1,64 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>English turns of phrase whose meaning depends on what was said before.</summary>
+internal sealed partial class Conversation
+{
+    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfMind();
+
+    [GeneratedRegex(@"^\W*(?:(?:yes|ok|haha|lol|well|and|surprise)\W+)*i (?:killed|ate|bit|murdered)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Confesses();
+
+    [GeneratedRegex(@"^\W*(?:ok |and |so )*i(?:'ve| have)? (?:just |already )?voted (?:for )?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex HasVoted();
+
+    [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyAbout();
+
+    [GeneratedRegex(@"\b(?:did|has) (?:the |our )?\w+ (?:\w+ )?(?:save|protect|heal|guard|help)(?:d|ed)? (?:some|any)(?:one|body)\b|^\W*(?:(?:so|and|ok|maybe|but)\W+)*was (?<it>it|that) (?:the |our )?\w+\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex HasGuarded();
+
+    [GeneratedRegex(@"\bis (?:that|this|it) (?:really )?true\b", RegexOptions.IgnoreCase)]
+    private static partial Regex IsTrue();
+
+    [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex InTurn();
+
+    [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex YesOrNo();
+
+    [GeneratedRegex(@"^\W*(?:ok |but |and )?where(?: is (?:it|that)| exactly)?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyWhere();
+
+    [GeneratedRegex(@"^\W*(?:but |and )?(?:how|who|when)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyAsks();
+
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|oh yes|of course|sure)\W+)?(?:i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Insists();
+
+    [GeneratedRegex(@"\b(?:do|did|are|were|don't|didn't|aren't) (?:you|u) (?:\w+ )?(?:happy|glad|sad|sorry|cry|miss|feel|surprised|guilty|proud|regret|ashamed|relieved|mourn)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex FeelsFor();
+
+    [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex OfThem();
+
+    [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Doubts();
+
+    [GeneratedRegex(@"\b(?:else|all) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Here();
+
+    [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex OfPartner();
+
+    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find out|figure|reali[sz]e)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex HasKnown();
+
+    [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyMe();
+
+    [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex WhoThen();
+}
