@@ -368,6 +368,9 @@ internal sealed partial class Conversation
             remark = new Remark(Topic.Asks, absent) { ByPerson = true, Language = remark.Language };
         else if (!seats[speaker].Alive && remark is { Question: Question.Guilt or Question.OwnRole, Seat: < 0, To: >= 0 } && seats[remark.To].Alive && !computers.Contains(remark.To))
             remark = remark with { Question = Question.Opinion, Seat = remark.To, To = -1 };
+        // and by day the dead can't answer "Petra, why did your potion not save Gus?"
+        if (saying.IsOpen && seats[speaker].Alive && remark.To >= 0 && !seats[remark.To].Alive && !computers.Contains(remark.To) && remark.Question is Question.WhyNotSaved or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract)
+            remark = new Remark(Topic.Asks, remark.To) { ByPerson = true, Language = remark.Language };
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
             var before = Waiting(speaker);
@@ -417,7 +420,10 @@ internal sealed partial class Conversation
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
         var isForSame = (remark.Question == Question.Help && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
-        int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
+
+        // whoever has just been accused won't join in "vote with me, guys"
+        var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } ? thread.Seat : -1;
+        int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line))];
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret
         var isSecret = saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };

@@ -450,6 +450,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "ask me anything"
             case Question.Invites when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.AsksOpinion, new Remark(Topic.Asks, asker), urgent: true);
+            // "Bram, who was your target?", who is dead
+            case Question.None when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.IsAlive && !my.Mind.Alive[remark.Seat]:
+                return tongue.Speak(Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "Bram, why did Ada vote for me?"
             case Question.None or Question.Motive when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
