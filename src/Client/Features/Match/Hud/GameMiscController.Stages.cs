@@ -253,10 +253,7 @@ public sealed partial class GameMiscController
         }
 
         foreach (var panel in chanelsNoMic)
-        {
-            panel.Alpha = isActiveMicChanel && !MicroViewController.OnlyListens ? 0 : 1;
-            panel.Touch = !isActiveMicChanel;
-        }
+            panel.Object.SetActive(!IsText && (!isActiveMicChanel || MicroViewController.OnlyListens));
     }
 
     private void ShowLane(string text, string icon)

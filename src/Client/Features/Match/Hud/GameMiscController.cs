@@ -109,15 +109,13 @@ public sealed partial class GameMiscController : Component
         {
             foreach (var channel in chanelsMic)
                 channel.SetActive(false);
-            foreach (var channel in chanelsNoMic)
-                channel.Object.SetActive(false);
             _btnReconnectViVox.Object.SetActive(false);
         }
         else
         {
             _btnReconnectViVox.Clicked += OnReconnectVivoxClicked;
             foreach (var channel in chanelsNoMic)
-                channel.Clicked += static () => Notices.Show(MicroViewController.OnlyListens ? "JoinMicWhenDead" : "MIC_NOT_READY");
+                channel.Clicked += static () => Notices.Show(MicroViewController.WhySilent);
         }
 
         SetupEmoji();

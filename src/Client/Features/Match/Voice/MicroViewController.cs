@@ -33,6 +33,9 @@ public sealed class MicroViewController : Component
     /// <summary>By day the living don't hear the dead.</summary>
     internal static bool OnlyListens => OnlyWatches || Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting };
 
+    /// <summary>Why the player can't speak now: the text's key.</summary>
+    internal static string WhySilent => OnlyWatches ? "pwf_warning_gameplay" : OnlyListens ? "JoinMicWhenDead" : "MIC_NOT_READY";
+
     /// <summary>Lets go of the microphone.</summary>
     /// <param name="isForced">Also when nobody speaks.</param>
     public void LeaveMic(bool isForced)
