@@ -47,9 +47,23 @@ internal sealed partial class Conversation
     /// <summary>Of whom somebody speaks: it takes a while until he has changed the subject; -1 for nobody.</summary>
     private int Subject(Saying saying) => saying.Thread.Seat >= 0 ? saying.Thread.Seat : saying.Before is { Seat: >= 0 } before && lines - before.At <= LongestWait ? before.Seat : -1;
 
+    /// <summary>"He's lying", when somebody has just spoken of somebody else, means the one who spoke; -1 for nobody.</summary>
+    private int Liar(string line, int speaker) =>
+        HeLies().IsMatch(line) && LastSpeaker() is >= 0 and var teller && teller != speaker && latest >= 0 && latest != teller && (!seats[latest].Alive || (spokenOf.TryGetValue(latest, out var spoken) && spoken.At == lines)) ? teller : -1;
+
+    [GeneratedRegex(@"^\W*(?:(?:no|but|and|guys)\W+)*(?:he|she)(?:'?s| is)? (?:lying|lies|a liar|a fake|fake|not the \w+|just lying|obviously lying)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HeLies();
+
     /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
     private string NameHim(string line, Saying saying) =>
         Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(line, he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
+
+    /// <summary>"Ada is the other wolf", and then "Bram, did you know?"</summary>
+    private string NameKnown(string line, Saying saying) =>
+        Subject(saying) is >= 0 and var him && him != saying.Speaker ? KnewIt().Replace(line, $"what do you think of {saying.Names[him]}") : line;
+
+    [GeneratedRegex(@"\bdid (?:you|u) know(?: that| it| about (?:him|her|it|that))?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex KnewIt();
 
     [GeneratedRegex(@"^(?<lead>\W*(?:(?:and|because|cause|but|also)\W+)?)(?:he|she)(?:(?<is>'s)|(?= (?:is|was|voted|votes|didn'?t|doesn'?t|hasn'?t|never|only|always|killed|accused|defended|lied|lies|said|says|wants|changed)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();

@@ -111,13 +111,15 @@ internal sealed partial class Conversation
     private Remark Hear(Saying saying)
     {
         var (line, speaker, ear, names, _) = saying;
-        line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(NameHim(line, saying), names) : line, names, speaker);
+        line = NameKnown(line, saying);
+        var liar = Liar(line, speaker);
+        line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 
         // whoever names a Vietnamese needn't speak Vietnamese
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
-        var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : Subject(saying) is >= 0 and var him ? him : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var him ? him : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
         if ((remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line)) || GoesOnWithLooks(remark, saying))
         {

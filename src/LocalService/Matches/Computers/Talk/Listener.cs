@@ -456,6 +456,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "Bram, why did Ada vote for me?"
             case Question.None or Question.Motive when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "tell them you're a Villager"
+            case Question.OwnRole when remark.Role == RoleCode.Villager && my is { Role: RoleCode.Villager, IsAlive: true, Stage: Stage.Day or Stage.Voting } && tongue.Claimed is RoleCode.Unknown or RoleCode.Villager:
+                tongue.Claimed = RoleCode.Villager;
+                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Villager), urgent: true);
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Opinion when !my.IsAlive && remark.Seat == my.Seat.Index:
