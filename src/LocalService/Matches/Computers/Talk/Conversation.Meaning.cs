@@ -148,6 +148,10 @@ internal sealed partial class Conversation
         if (remark.Question == Question.Again || (Waiting(speaker) is not null && YesOrNo().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
+        // "Nell, what did you see?", and then "and the first night?"
+        if (Waiting(speaker) is { Question: Question.Seen or Question.Power or Question.Checked } && OnlyNight().Match(saying.Line) is { Success: true } night)
+            return Repeat(remark with { Seat = -1 }, saying) with { Number = ear.Understand($"whom did you look at {(night.Groups["before"].Success ? "yesterday" : saying.Line)}", saying.Names, speaker).Number };
+
         // "Nell, any thoughts?", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }
             && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))

@@ -76,11 +76,17 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (hasLied || my.Mind.IsUnmasked(my.Seat.Index) || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
             return false;
         hasLied = true;
+
+        // nobody can have seen more killers than are left
+        if (my.Mind.Others.Count(tongue.HasTold) >= my.Deck.Count(Kills) - my.Mind.Shown.Count(card => !my.Mind.Alive[card.Key] && Kills(card.Value)))
+            return tongue.Insist();
         tongue.Claimed = RoleCode.Seer;
 
         // whom he has suspected aloud, he has also seen
         return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda));
     }
+
+    private static bool Kills(RoleCode role) => RoleRule.Kills(RoleRule.Of(role).Gang);
 
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
     public void Defend()
