@@ -54,6 +54,10 @@ public abstract partial class RoomPopup : BasePopup
         if (!this.Exists() || IsClosing)
             return;
 
+        // the first word about it was lost with the line, or came before the match had noticed that the player is gone
+        if (Me is { } me && data.members.GetValueOrDefault(me)?.is_on_the_way == true)
+            Party.SayBack();
+
         // guests wait for the host
         _btnStartGame.SetState("guest", !IsOwner && !data.waits_for_ready);
         SetSearching(IsOwner ? null : data.search);

@@ -408,7 +408,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
             case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
-                return tongue.Speak(Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
+                // a Hunter answers for his own shot
+                return tongue.Speak(my.Role == RoleCode.Hunter && my.Lost.Last(death => death.Seat == bitten).Cause == DeathCause.HunterShoot ? Occasion.Regrets : Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
             // "you were a wolf all along"
             case Question.None when remark.IsAccusation && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End:
                 return remark.IsAlarming || my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.MakesPeace, urgent: true);
