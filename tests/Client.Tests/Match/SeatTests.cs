@@ -62,6 +62,24 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void The_history_tells_a_deed_before_what_comes_of_it()
+    {
+        var night = new StageRecord
+        {
+            stage = TimeSystem.Stage.Night,
+            lsStageEvent =
+            [
+                new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 4, ["targetDeathCause"] = 1 } },
+                new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 10, ["sourceSeatIndex"] = 5, ["sourceAbilityCode"] = 9, ["targetSeatIndex"] = 4 } },
+            ],
+        };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night]);
+        match.Bed.Run(1);
+        var lines = match.Bed.Game.Root.FindAll<HistoryInGameItem>()[0].Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n');
+        Assert.Equal([false, true], lines.Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void In_each_night_the_others_sleep()
     {
         match.Begin(TimeSystem.Stage.Night);

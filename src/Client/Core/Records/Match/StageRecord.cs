@@ -105,6 +105,9 @@ public sealed class StageEvent
     /// <summary>The number of the seat of which it tells; 100 for none. Known once the text was made.</summary>
     public int GetSeatIndex() => _seatIndex;
 
+    /// <summary>Whether it tells what somebody has done, and not what has become of somebody.</summary>
+    public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex");
+
     /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
 

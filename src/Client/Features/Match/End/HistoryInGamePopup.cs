@@ -19,20 +19,20 @@ public sealed class HistoryInGamePopup : BasePopup
         var end = "";
         foreach (var stage in stages)
         {
-            var lines = new List<(int Seat, string Text)>();
+            var lines = new List<(bool IsOutcome, int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
                 var message = happened.GetLocalizeMessage(nameOf);
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((happened.GetSeatIndex(), message));
+                    lines.Add((!happened.IsDeed, happened.GetSeatIndex(), message));
             }
 
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
             var name = stage.stage.ToString().ToUpperInvariant();
             var number = counted ? string.Create(CultureInfo.InvariantCulture, $" {stage.iteration}") : "";
-            var text = lines.Count == 0 && stage.stage == TimeSystem.Stage.Voting ? Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT") : string.Join('\n', lines.OrderBy(static line => line.Seat).Select(static line => line.Text));
+            var text = lines.Count == 0 && stage.stage == TimeSystem.Stage.Voting ? Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT") : string.Join('\n', lines.OrderBy(static line => line.IsOutcome).ThenBy(static line => line.Seat).Select(static line => line.Text));
             var icon = counted ? $"<sprite name=\"{name}\"> " : "";
             Add(icon, Utilities.GetLocalize(name) + number, text, stage.stage);
         }
