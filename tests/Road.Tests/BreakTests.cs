@@ -1,4 +1,5 @@
 using System.Diagnostics;
+
 namespace Duskhollow.Road.Tests;
 
 /// <summary>What becomes of a player whose service or network goes away.</summary>

@@ -23,6 +23,7 @@ public sealed class CardTests : IDisposable
         Bed.Tap("shopTabBtn");
         Rest();
         Bed.Until(() => SessionBed.Admin.IsDiscountEvent, "there is a sale");
+        Assert.Single(Bed.Game.Root.FindAll<ZodiacCategoryButton>(), static sign => sign.Object.Named("saleObj")!.ActiveSelf);
         var card = Bed.Game.Root.FindAll<MonthlyCardCell>()[1];
         card.BuyMonthlyCard();
         Rest();

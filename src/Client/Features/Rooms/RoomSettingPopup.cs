@@ -129,6 +129,7 @@ public sealed class RoomSettingPopup : BasePopup
             saving = false;
             UtilityUI.ShowLoadingWaiting(false);
         }
+
         Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
         Hide();
     }

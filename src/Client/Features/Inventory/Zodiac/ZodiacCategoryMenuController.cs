@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class ZodiacCategoryMenuController : Component
 {
     private const string TAG = nameof(ZodiacCategoryMenuController);
-    private const float SaleDelay = 0.5f;
 
     [FromTemplate] private ZodiacCategoryButton[] _lsCategoryBtn = null!;
     [FromTemplate] private ZodiacRewardCell _rewardFemale = null!;
@@ -25,7 +24,6 @@ public sealed class ZodiacCategoryMenuController : Component
 
     protected override void OnCreate()
     {
-        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         signs = new(TAG, _lsCategoryBtn, _rewardFemale, _rewardMale, OnCategoryButtonClicked);
         signs.SetCategoryButton();
         signs.SetRewardData();
@@ -35,20 +33,9 @@ public sealed class ZodiacCategoryMenuController : Component
         this.RegisterListener<UseZodiacGiftBoxSignal>(OnUseZodiacGiftBoxSignal);
     }
 
-    protected override void OnDestroyed()
-    {
-        signs?.Stop();
-        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-    }
+    protected override void OnDestroyed() => signs?.Stop();
 
     private static void BtnRewardInfo_OnClicked() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));
-
-    // a sale that runs already begins without a word
-    private void OnGlobalDataUpdated(Type type)
-    {
-        if (type == typeof(DiscountEventData))
-            Later(ShowSigns, SaleDelay);
-    }
 
     private void OnBuyZodiacSuccessSignal(BuyZodiacSuccessSignal signal) => signs?.SetRewardData();
 

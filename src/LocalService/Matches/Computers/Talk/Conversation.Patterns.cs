@@ -64,4 +64,13 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WhoThen();
+
+    [GeneratedRegex(@"\b(?:clean|clear|cleared|good|innocent|safe|village|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Results();
+
+    [GeneratedRegex(@"\b(?:trust|believe|think|thinks|guess|maybe|probably|seems|looks|sounds|if|should|could)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Guesses();
+
+    [GeneratedRegex(@"^\W*(?:(?:no|maybe|probably|its|it's|i think|i say)\W+)*(?:you|u)\W*(?<!\?)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyYou();
 }

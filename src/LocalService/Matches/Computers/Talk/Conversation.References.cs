@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>Whom people mean when they call somebody by his card, and what the dead have said of the living.</summary>
+/// <summary>Whom people mean when they don't name him: by his card, by his number, as "he", or through what the dead have said.</summary>
 internal sealed partial class Conversation
 {
     /// <summary>Which card each player says he has.</summary>
@@ -23,15 +23,6 @@ internal sealed partial class Conversation
         var rest = told.Groups["rest"].Value;
         return told.Groups["bad"].Success ? $"{rest} is bad" : told.Groups["good"].Success ? $"{rest} is good" : rest;
     }
-
-    [GeneratedRegex(@"\b(?:clean|clear|cleared|good|innocent|safe|village|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Results();
-
-    [GeneratedRegex(@"\b(?:trust|believe|think|thinks|guess|maybe|probably|seems|looks|sounds|if|should|could)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Guesses();
-
-    [GeneratedRegex(@"^\W*(?:(?:no|maybe|probably|its|it's|i think|i say)\W+)*(?:you|u)\W*(?<!\?)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OnlyYou();
 
     /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>
     private Remark ReadNumber(Remark remark, Saying saying)
