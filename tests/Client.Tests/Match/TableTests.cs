@@ -85,6 +85,21 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void A_stage_that_does_not_end_shows_that_the_line_is_silent()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day, milliseconds: 5000);
+        match.Bed.Run(6.5);
+        Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
+        match.Bed.Run(2.5);
+        Assert.True(match.Bed.Game.Shows("_goGameplayLoading"));
+        match.Begin(TimeSystem.Stage.Voting);
+        Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
+    }
+
+    [Fact]
     public void Whoever_was_reported_is_known_after_a_new_start()
     {
         using var match = new StagedMatch();

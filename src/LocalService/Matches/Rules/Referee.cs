@@ -257,15 +257,20 @@ internal sealed class Referee
         bool diedThisNight() => Seats.Any(seat => !seat.Alive && seat.DiedIn == Stage.EndNight && seat.DiedAt == Night);
     }
 
-    /// <summary>A potion that saved nobody is still there, and one that did is told of with the life that it saved.</summary>
+    /// <summary>A potion that saves nobody is still there, so it isn't told like a deed that is done.</summary>
     private void RecordChoices(Seat seat)
     {
         foreach (var (ability, aim) in seat.Aims)
         {
-            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not (AbilityCode.ZazovudaShamanCurse or AbilityCode.WitchRevival))
+            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not AbilityCode.ZazovudaShamanCurse)
             {
                 foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
-                    Story.Aim(seat, ability, target);
+                {
+                    if (ability == AbilityCode.WitchRevival)
+                        Story.Ready(seat, target);
+                    else
+                        Story.Aim(seat, ability, target);
+                }
             }
         }
     }

@@ -19,6 +19,9 @@ internal sealed class Story
     public void Aim(Seat seat, AbilityCode ability, int target) =>
         Add("HISTORY_ABILITY_TARGET", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
 
+    public void Ready(Seat witch, int target) =>
+        Add("HISTORY_POTION_READY", ("sourceRoleCode", witch.Role), ("targetSeatIndex", target), ("sourceSeatIndex", witch.Index));
+
     public void Deed(Seat seat, AbilityCode ability) =>
         Add("HISTORY_ABILITY", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("sourceSeatIndex", seat.Index));
 

@@ -68,6 +68,7 @@ public sealed partial class GameMiscController : Component
     private int currentTimeTemp;
     private int alive;
     private bool wasDead;
+    private bool isStageLate;
     private float _currentStageDurationTime = 1;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
@@ -77,6 +78,9 @@ public sealed partial class GameMiscController : Component
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
     private PlayerController? Mine => _ingame.playerControllerMine;
+
+    private static bool IsCounted(TimeSystem.Stage stage) =>
+        stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight or TimeSystem.Stage.Day or TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting;
 
     /// <summary>Seconds that the stage takes in all.</summary>
     public void SetStageDuration(float seconds) => _currentStageDurationTime = Math.Max(1, seconds);
@@ -127,6 +131,7 @@ public sealed partial class GameMiscController : Component
     protected override void Tick()
     {
         CountdownTime();
+        WatchClock();
         ShowOwnRole();
         ShowAlive();
         FollowOwnFate();
@@ -154,7 +159,7 @@ public sealed partial class GameMiscController : Component
             return;
         }
 
-        if (_ingame.gameStage is not (TimeSystem.Stage.Night or TimeSystem.Stage.EndNight or TimeSystem.Stage.Day or TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting))
+        if (!IsCounted(_ingame.gameStage))
             return;
         _ingame.gameStageRemainTime -= Game.Current.Clock.Delta;
         if (_ingame.gameStageRemainTime < 0)
@@ -169,6 +174,18 @@ public sealed partial class GameMiscController : Component
 
         currentTimeTemp = seconds;
         _imgRemainTime.Amount = barStage.Amount = _ingame.gameStageRemainTime / _currentStageDurationTime;
+    }
+
+    // when a stage is over and no next one begins, the line has fallen silent; it takes some seconds more until that is known for certain
+    private void WatchClock()
+    {
+        var isLate = _ingame.gameStageRemainTime < -Setting.technicalSetting.gameplay.delayBeforeShowReconnectPanelInSecond && !_events.IsClockUnknown
+            && IsCounted(_ingame.gameStage);
+        if (isLate == isStageLate)
+            return;
+        isStageLate = isLate;
+        if (isLate || _ingame.realtimeConnectionState != InGameDataAdmin.RealtimeConnectionState.Reconnecting)
+            this.PostEvent(new ShowLoadingSignal(isLate));
     }
 
     private void ShowOwnRole()
