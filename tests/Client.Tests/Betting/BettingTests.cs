@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using SkiaSharp;
 
 namespace Duskhollow.Client.Tests.Betting;
 
@@ -111,6 +112,26 @@ public sealed class BettingTests : IDisposable
         Hear(Room(now: 101, budget: 1, people: ["cid", "ann"]));
         var seats = table.Object.FindAll<QBTPlayerCell>(inactive: true).Select(static seat => seat.PlayerId).ToArray();
         Assert.Equal(["ann", "cid", ""], seats[..3]);
+    }
+
+    [Fact]
+    public void What_somebody_says_covers_no_die()
+    {
+        string[] people = ["ann", "bob", "cid", "dan", "eve"];
+        Hear(Room(now: 100, budget: 1, people: people));
+        foreach (var speaker in people)
+            Hear(new JObject { ["type"] = "QBT_CHAT_ROOM", ["data"] = new JObject { ["msg"] = "All on the Seer!" }, ["sender"] = new JObject { ["uid"] = speaker } });
+        bed.Run(0.5);
+        var words = table.Object.FindAll<QBTChatBubble>().Select(static bubble => Place(bubble.Object.Box!)).ToArray();
+        var dice = table.Object.FindAll<Image>().Where(static image => image.Object.Name.Contains("_lsDice")).Select(static die => Place(die.Object.Parent!.Box!)).ToArray();
+        Assert.Equal((5, 3), (words.Length, dice.Length));
+        Assert.DoesNotContain(words, word => dice.Any(die => die.IntersectsWith(word)));
+
+        static SKRect Place(Box box)
+        {
+            var (from, to) = (box.ToScreen(default), box.ToScreen(new(box.Width, box.Height)));
+            return new(Math.Min(from.X, to.X), from.Y, Math.Max(from.X, to.X), to.Y);
+        }
     }
 
     /// <summary>Neither a silent server nor one that has forgotten the player keeps him.</summary>

@@ -5,6 +5,9 @@ public sealed class QBTChatBubble : Component
 {
     private const float Beside = -0.25f;
 
+    // the dice lie between the words of the first two seats
+    private const float Above = 0.1f;
+
     [FromTemplate] private Box _rt = null!;
     [FromTemplate] private Box _rtMessage = null!;
     [FromTemplate] private Text _txtMessage = null!;
@@ -21,7 +24,7 @@ public sealed class QBTChatBubble : Component
         {
             _rt.Scale = _rtMessage.Scale = new(isLeft ? 1 : -1, 1);
             _txtMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
-            _rt.Pivot = new(Beside, Beside);
+            _rt.Pivot = new(Beside, Above);
             return;
         }
 
