@@ -617,6 +617,24 @@ public sealed class VillageTests
             Assert.Equal(isAsked, match.Conversation.Understand(line.Replace("{n}", $"{other.Index + 1}"), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).To == other.Index);
     }
 
+    [Theory]
+    [InlineData("what marrow??", true)]
+    [InlineData("{name}, tell me about your marrow", true)]
+    [InlineData("did you find your marrow?", true)]
+    [InlineData("{other}, did you take the marrow?", false)]
+    [InlineData("{name}, are you the Seer?", false)]
+    [InlineData("{name} is a wolf, marrow or not", false)]
+    public void Whoever_mentions_something_can_be_asked_about_it(string line, bool asksForMore)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        Seat[] living = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true })];
+        Assert.Null(match.Say(living[1], "First my marrow goes missing, and now this.", new Remark(Topic.SmallTalk)));
+        var (name, other) = (Conversation.Plain(living[1].Name), Conversation.Plain(living[0].Name));
+        var meant = match.Conversation.Understand(line.Replace("{name}", name).Replace("{other}", other), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]);
+        Assert.Equal(asksForMore, (meant.Question, meant.To) == (Question.More, living[1].Index));
+    }
+
     [Fact]
     public void Who_talks_with_somebody_need_not_call_him_again()
     {

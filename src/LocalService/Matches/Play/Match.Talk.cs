@@ -97,7 +97,7 @@ internal sealed partial class Match
         if (!CanSpeak(seat))
             return "nobody hears that";
         meaning ??= Understand(seat, text);
-        Conversation.Note(seat.Index, meaning, isOpen: Stage is Stage.Day or Stage.Voting);
+        Conversation.Note(seat.Index, meaning, isOpen: Stage is Stage.Day or Stage.Voting, text);
         if (meaning.Language is { } language)
             Conversation.Follow(language);
         lastDeed[seat.Index] = Referee.Night;

@@ -77,7 +77,7 @@ internal sealed partial class Conversation
         remark = Reread(remark, saying);
         remark = Blame(remark, saying);
         remark = AskWhy(remark, saying);
-        remark = ReadNumber(ReadName(remark, saying), saying);
+        remark = AskForMore(ReadNumber(ReadName(remark, saying), saying), saying);
 
         // "I found a wolf." "Bram"
         if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && catches.Remove(speaker, out var caught) && lines - caught <= LongestWait)
@@ -484,8 +484,10 @@ internal sealed partial class Conversation
     public bool IsAbout(int accused, bool strictly = false) => topic == (accused, true) && !(strictly && hasDigressed);
 
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
-    public void Note(int speaker, Remark remark, bool isOpen)
+    public void Note(int speaker, Remark remark, bool isOpen, string line = "")
     {
+        if (remark is { ByPerson: false, Topic: Topic.SmallTalk })
+            Keep(speaker, line);
         var isAlive = seats[speaker].Alive;
         if (isOpen || !isAlive)
             (speakers[isAlive], questions[isAlive]) = (speaker, remark is { ByPerson: true, Topic: Topic.Asks });

@@ -522,6 +522,9 @@ internal enum Occasion
     /// <summary>Asked whether his tales are true.</summary>
     Vouches,
 
+    /// <summary>Asked about something that he has mentioned, whatever it was.</summary>
+    TellsMore,
+
     /// <summary>Asked for his name, his life, his clothes, a joke, his friendship and another match.</summary>
     AnswersName,
     AnswersLife,

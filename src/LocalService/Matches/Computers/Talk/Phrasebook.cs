@@ -17,6 +17,12 @@ internal sealed partial class Phrasebook
     /// <summary>All words that stand in capitals within a line, and never in small letters, as "I" does.</summary>
     private readonly Lazy<HashSet<string>> capitals;
 
+    /// <summary>In how many lines each longer word stands.</summary>
+    private readonly Lazy<Dictionary<string, int>> uses;
+
+    /// <summary>In so many lines of the book a remarkable word may stand.</summary>
+    private const int SeldomUsed = 8;
+
     /// <summary>What the card of each role says, as the game shows it.</summary>
     private readonly Dictionary<RoleCode, string> deeds;
 
@@ -40,6 +46,8 @@ internal sealed partial class Phrasebook
             string[] words = [.. lines.Values.SelectMany(static said => said).SelectMany(static line => InnerWord().Matches(line).Select(static word => word.Value))];
             return [.. words.Where(static word => char.IsUpper(word[0])).Except(words.Where(static word => char.IsLower(word[0])).Select(Capital))];
         });
+        uses = new(() => lines.Values.SelectMany(static said => said).SelectMany(static line => Word().Matches(line.ToLowerInvariant()).Select(static word => Singular(word.Value)).Distinct())
+            .GroupBy(static word => word).ToDictionary(static word => word.Key, static word => word.Count()));
         var column = language switch
         {
             "vi" => 2,
@@ -50,6 +58,12 @@ internal sealed partial class Phrasebook
         var texts = Regulars.ReadTable(Path.Combine(dataFolder, "texts", language + ".tsv")).Where(static row => row is [_, _]).ToDictionary(static row => row[0], static row => row[1]);
         deeds = roles.Keys.ToDictionary(static role => role, role => texts[role.ToString().ToUpperInvariant() + "_ABILITY"] is var deed && texts[role.ToString().ToUpperInvariant() + "_RULE_DETAIL"] is var detail && deed.Length + detail.Length < LongestDeed ? $"{deed} {detail}" : deed);
     }
+
+    /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask.</summary>
+    public IEnumerable<string> Remarkable(string line) =>
+        Word().Matches(line.ToLowerInvariant()).Select(static word => Singular(word.Value)).Distinct().Where(word => uses.Value.GetValueOrDefault(word) is > 0 and <= SeldomUsed);
+
+    private static string Singular(string word) => word.EndsWith('s') ? word[..^1] : word;
 
     public static string LanguageOn(string? server) => server is "VI" or "TH" ? server.ToLowerInvariant() : "en";
 

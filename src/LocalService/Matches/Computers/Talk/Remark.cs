@@ -336,6 +336,9 @@ internal enum Question
     /// <summary>Whether a tale that he has told about himself is true.</summary>
     Tale,
 
+    /// <summary>What else there is to a thing that he has mentioned.</summary>
+    More,
+
     /// <summary>Whom he wanted to choose next, while he still could.</summary>
     Plan,
 
@@ -486,6 +489,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Day) => Occasion.TellsDay,
         (_, Question.Habit) => Occasion.TellsHabit,
         (_, Question.Tale) => Occasion.Vouches,
+        (_, Question.More) => Occasion.TellsMore,
         (_, Question.Looks) => Occasion.AnswersLooks,
         (_, Question.Outfit) => Occasion.AdmiresOutfit,
         (_, Question.Joke) => Occasion.Jokes,

@@ -1,0 +1,34 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What villagers tell in passing, and who comes back to it: "First my marrow goes missing!" "What marrow?"</summary>
+internal sealed partial class Conversation
+{
+    /// <summary>The remarkable words of each villager, and when he has said them last.</summary>
+    private readonly Dictionary<int, Dictionary<string, int>> tales = [];
+
+    /// <summary>Keeps what is worth a question about something that a villager says by the way.</summary>
+    private void Keep(int speaker, string line)
+    {
+        if (!tales.TryGetValue(speaker, out var words))
+            tales[speaker] = words = [];
+        foreach (var word in book.Remarkable(line))
+            words[word] = lines;
+    }
+
+    /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match.</summary>
+    private Remark AskForMore(Remark remark, Saying saying)
+    {
+        if (remark is not { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
+            or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof })
+            return remark;
+        string[] words = [.. book.Remarkable(saying.Line)];
+        var called = remark.To >= 0 ? remark.To : remark.Seat;
+        var teller = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
+            .Select(seat => (Seat: seat, At: words.Max(word => (int?)tales[seat].GetValueOrDefault(word, -1)) ?? -1)).Where(static told => told.At >= 0)
+            .OrderByDescending(static told => told.At).Select(static told => told.Seat).FirstOrDefault(-1);
+
+        // a word in passing is an echo only while the tale is fresh
+        return teller < 0 || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark
+            : new Remark(Topic.Asks) { Question = Question.More, To = teller, ByPerson = true, Language = remark.Language };
+    }
+}
