@@ -255,7 +255,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
         line.Length == 0 ? Occasion.Greets
-        : isNoise ? Occasion.Chats
+        : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
         : (isFriend || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack

@@ -343,8 +343,24 @@ public sealed class TalkTests
     [InlineData("how many wolves are dead", Question.Fallen)]
     [InlineData("Bram you never attacked me. why not?", Question.WhySpared)]
     [InlineData("Bram who was your target?", Question.Contract)]
+    [InlineData("how can i mute Bram", Question.Buttons)]
+    [InlineData("whats this button for", Question.Buttons)]
+    [InlineData("bấm nút nào để thoát trận", Question.Buttons)]
+    [InlineData("what do these numbers mean", Question.Number)]
+    [InlineData("does anybody want some cookies", Question.Taste)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
+
+    [Theory]
+    [InlineData("you killed me last time!", Occasion.ExplainsPast)]
+    [InlineData("why did you vote for me yesterday", Occasion.ExplainsPast)]
+    [InlineData("why?", Occasion.AnswersMeant)]
+    [InlineData("gtg", Occasion.SaysGoodbye)]
+    [InlineData("how do i add a friend", Occasion.ChatsHome)]
+    [InlineData("i missed you so much", Occasion.ChatsFriendship)]
+    [InlineData("lol", Occasion.Chats)]
+    public void Friends_are_answered_between_matches(string line, object answer) =>
+        Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line), line, isFriend: true, Ear.IsNoise(line)));
 
     [Theory]
     [InlineData("can so 3 nhe", "vi")]

@@ -56,7 +56,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
-    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find out|figure|reali[sz]e)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:\w+ )?out|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
     [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]

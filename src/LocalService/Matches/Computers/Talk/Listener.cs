@@ -325,7 +325,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return spirit.TellDeed(remark.Number);
 
         // "so what is my role?" is for somebody who calls himself the Seer, and so is "did you look at me?"
-        if ((remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.Stage != Stage.End)
+        if ((remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.IsAlive && my.Stage != Stage.End)
             || (remark is { Question: Question.Checked, IsAboutWord: true } && (tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && (!my.IsAlive || my.Stage == Stage.End)))))
         {
             // who makes it up can only guess
@@ -409,7 +409,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
             case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
                 // a Hunter answers for his own shot
-                return tongue.Speak(my.Role == RoleCode.Hunter && my.Lost.Last(death => death.Seat == bitten).Cause == DeathCause.HunterShoot ? Occasion.Regrets : Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
+                return tongue.Speak(my.Role == RoleCode.Hunter && my.Lost.Last(death => death.Seat == bitten).Cause == DeathCause.HunterShoot ? Occasion.Regrets : bitten == asker ? Occasion.TellsAskerWhy : Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
             // "you were a wolf all along"
             case Question.None when remark.IsAccusation && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End:
                 return remark.IsAlarming || my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.MakesPeace, urgent: true);
@@ -525,12 +525,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
             case Question.Microphone:
                 return tongue.Speak(Occasion.ExplainsMicrophone, urgent: true);
-            case Question.Help when my.Stage == Stage.End:
+            case Question.Help or Question.Buttons when my.Stage == Stage.End:
                 return tongue.Speak(Occasion.ExplainsLeaving, urgent: true);
             case Question.Help when !my.IsAlive:
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
-            case Question.Help when my.Stage is Stage.Night or Stage.EndNight && my.IsAlive && my.Pack.Contains(my.Seat.Index):
-                return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.FeelsDead, urgent: true);
             case Question.Guilt:

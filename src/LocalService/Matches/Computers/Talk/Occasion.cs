@@ -398,6 +398,9 @@ internal enum Occasion
     /// <summary>Asked why somebody had to die in the night, or why nobody has saved him.</summary>
     AnswersWhyDead,
 
+    /// <summary>The same, when the asker was the one.</summary>
+    TellsAskerWhy,
+
     /// <summary>Somebody would like to be voted out.</summary>
     KeepsVote,
 
@@ -590,6 +593,9 @@ internal enum Occasion
     /// <summary>Asked whether one needs a microphone. It fits matches of text, too.</summary>
     ExplainsMicrophone,
 
+    /// <summary>Asked where to tap to leave, to mute somebody, to use a power or to throw something.</summary>
+    ExplainsButtons,
+
     /// <summary>Asked what happens by night and who can talk then, for a word that only players use, and whether one may lie or has to talk.</summary>
     ExplainsNight,
     ExplainsJargon,
@@ -613,6 +619,9 @@ internal enum Occasion
 
     /// <summary>Asked who has a number, or which number somebody has.</summary>
     TellsNumber,
+
+    /// <summary>Asked for the own number, or what the numbers are for.</summary>
+    TellsAskersNumber,
 
     /// <summary>Asked on whose side a role is: the village's, the pack's or its own.</summary>
     ExplainsFriend,

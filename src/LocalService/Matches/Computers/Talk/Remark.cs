@@ -179,6 +179,9 @@ internal enum Question
     /// <summary>Whether one needs a microphone, and how it works.</summary>
     Microphone,
 
+    /// <summary>Where to tap during a match, and what the buttons do.</summary>
+    Buttons,
+
     /// <summary>What a role is.</summary>
     Meaning,
 
@@ -212,7 +215,7 @@ internal enum Question
     /// <summary>Who or how many have died so far, of all or of the pack.</summary>
     Fallen,
 
-    /// <summary>Which number somebody has, or who has a number.</summary>
+    /// <summary>Which number somebody has, who has a number, or what the numbers are for.</summary>
     Number,
 
     /// <summary>Who has played best.</summary>
@@ -444,12 +447,13 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The same between matches, where all that somebody asks for can be tapped, and among friends.</summary>
     public Occasion FriendlyAnswer => Question switch
     {
-        Question.Home => Occasion.ChatsHome,
+        Question.Home or Question.Buttons => Occasion.ChatsHome,
         Question.Riches => Occasion.ChatsRiches,
         Question.Friendship => Occasion.ChatsFriendship,
         Question.OwnRole => Occasion.AnswersName,
         Question.Gift => Occasion.ThanksForGift,
-        Question.Why => Occasion.ExplainsPast,
+        Question.Why or Question.Guilt when IsAboutAsker || IsAboutWord => Occasion.ExplainsPast,
+        Question.Why => Occasion.AnswersMeant,
         Question.Opinion when IsAboutAsker => Occasion.TrustsAsker,
         Question.Agreement => Occasion.ChatsBack,
         _ when Topic == Topic.Announces => Occasion.ChatsBack,
@@ -509,6 +513,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Voting) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
         (_, Question.Microphone) => Occasion.ExplainsMicrophone,
+        (_, Question.Buttons) => Occasion.ExplainsButtons,
         (_, Question.Night) => Occasion.ExplainsNight,
         (_, Question.Jargon) => Occasion.ExplainsJargon,
         (_, Question.Lying) => Occasion.ExplainsLying,

@@ -160,7 +160,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     /// <summary>At whom he has looked, the last one first.</summary>
     private IEnumerable<int> Sights() => my.Mind.LookedAt.Where(seat => seat != my.Seat.Index && my.Mind.Known(seat) != RoleCode.Unknown).Reverse();
 
-    private bool Reveal(Occasion occasion, int seat) => tongue.Speak(occasion, new Remark(Topic.Reveals, seat, my.Mind.Known(seat)), urgent: true);
+    private bool Reveal(Occasion occasion, int seat) => tongue.Speak(occasion == Occasion.TellsSight && seat == tongue.Asker ? Occasion.TellsAskersCard : occasion, new Remark(Topic.Reveals, seat, my.Mind.Known(seat)), urgent: true);
 
     private bool Absolve(int seat) => tongue.Speak(Occasion.Absolves, new Remark(Topic.Trusts, seat), urgent: true);
 }

@@ -93,8 +93,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Tell(asker, new Remark(Topic.Asks, my.Lost[0].Seat) { Question = Question.WhoDied });
             case Question.Number when seat >= 0:
                 return tongue.Speak(Occasion.TellsNumber, new Remark(Topic.SmallTalk, seat) { Number = seat + 1 }, urgent: true);
+            case Question.Number when asker >= 0:
+                return tongue.Speak(Occasion.TellsAskersNumber, new Remark(Topic.SmallTalk) { Number = asker + 1 }, urgent: true);
             case Question.Count:
                 return CountPack();
+            // "how do I vote?" among the pack
+            case Question.Voting or Question.Help when my is { Stage: Stage.Night or Stage.EndNight, IsAlive: true } && my.Pack.Contains(my.Seat.Index):
+                return Say(Occasion.ExplainsHunt);
             case Question.Voting when !my.IsAlive && !IsOver:
                 return Say(Occasion.ExplainsAfterlife);
             case Question.Voting:
