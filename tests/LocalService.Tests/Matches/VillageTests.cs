@@ -756,7 +756,7 @@ public sealed class VillageTests
     [Fact]
     public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost) })
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost), ("that was so much fun", Occasion.SharesJoy), ("how do i leave?", Occasion.ExplainsLeaving) })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             while (match.Referee.Stage != Stage.End)
@@ -1136,6 +1136,34 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 8, $"{asked} have answered twice");
+    }
+
+    [Theory]
+    [InlineData("why me?")]
+    [InlineData("why did i have to die?")]
+    [InlineData("i saved {name}. was that good?")]
+    public void The_dead_speak_to_each_other_and_not_of_each_other(string question)
+    {
+        var answers = new List<string>();
+        for (var seed = 1; seed <= 60 && answers.Count < 9; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && match.Seats.Count(static seat => !seat.Alive) > 1))
+                Step(match);
+            if (match.Referee.Verdict is not null)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { IsDead: 1, SeatIdx: > 0 } line)
+                    answers.Add(line.Message);
+            };
+            Assert.Null(match.Say(match.Seats[0], question.Replace("{name}", Conversation.Plain(match.Seats.Last(static seat => seat.Alive).Name))));
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+                Step(match);
+        }
+
+        Assert.NotEmpty(answers);
+        Assert.All(answers, static answer => Assert.DoesNotMatch("Newt|number 1\\b", answer.StartsWith("Newt, ", StringComparison.Ordinal) ? answer[6..] : answer));
     }
 
     [Fact]

@@ -312,10 +312,10 @@ internal sealed class Lobbies : SocketNamespace
     }
 
     internal static Occasion AnswerTo(Remark said) =>
-        said.Question is Question.Time or Question.Players ? Occasion.ExplainsWait
-        : said is { Question: Question.Opinion, IsAboutAsker: true } ? Occasion.TrustsAsker
-        : said.Question == Question.Play || said.PoliteAnswer == Occasion.Replies ? Occasion.Gathers
-        : said.PoliteAnswer;
+        said.Question is Question.Time or Question.Players or Question.Vote ? Occasion.ExplainsWait
+        : said.Question == Question.Play || said.FriendlyAnswer == Occasion.Replies ? Occasion.Gathers
+        : said.Question == Question.Buttons ? Occasion.HasNoAnswer
+        : said.FriendlyAnswer;
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, RoleCode about = RoleCode.Unknown, string to = "")

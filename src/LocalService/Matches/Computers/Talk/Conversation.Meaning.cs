@@ -262,13 +262,14 @@ internal sealed partial class Conversation
             Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
             // "I was the wolf. Bram, did you know?"
-            Question.Opinion when !isAlive && isDead && !remark.IsAboutAsker && remark.Seat != saying.Speaker && remark.To < 0 && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line) => remark with { Seat = saying.Speaker, To = remark.Seat, IsAboutAsker = true },
+            Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line)
+                => remark with { Seat = saying.Speaker, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With, IsAboutAsker = true },
 
             // "Bram is my partner" gives him away
             Question.None when !isAlive && lives && remark.Topic is Topic.SmallTalk or Topic.Trusts && seats[saying.Speaker].InPack && OfPartner().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects, Role = RoleCode.Zazovuda },
 
             // "who else is here?"
-            Question.Living when !isAlive && remark.Seat < 0 && Here().IsMatch(saying.Line) => remark with { Question = Question.Fallen },
+            Question.Living or Question.Players when !isAlive && remark.Seat < 0 && Here().IsMatch(saying.Line) => remark with { Question = Question.Fallen },
 
             // "what do we do now?" among the dead
             Question.Vote when !isAlive && remark.Seat < 0 && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },

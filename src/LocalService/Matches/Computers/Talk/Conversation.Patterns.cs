@@ -50,7 +50,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Doubts();
 
-    [GeneratedRegex(@"\b(?:else|all) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:else|all|us|we) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
     private static partial Regex Here();
 
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]

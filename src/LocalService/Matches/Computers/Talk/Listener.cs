@@ -389,7 +389,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.None when remark is { Topic: Topic.Claims } or { Topic: Topic.Moans, Seat: < 0 } && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
                 return tongue.Speak(my.Happens(0.4) && witness.SharesFate(asker) ? Occasion.SharesFate : Occasion.ConsolesDead, urgent: true);
 
-            // "did you suspect me?", "was I good?"
+            // "did you suspect me?", "was I good?", "I was the wolf, lol"
+            case Question.None when remark.Topic == Topic.Claims && my.Stage == Stage.End && asker >= 0:
             case Question.Opinion when (my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust) || (!my.IsAlive && remark.Seat == asker && asker >= 0 && !my.Mind.Alive[asker]):
                 return tongue.Speak(my.Mind.WasAgainst(asker) ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
 

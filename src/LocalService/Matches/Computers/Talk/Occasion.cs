@@ -674,6 +674,9 @@ internal enum Occasion
     /// <summary>Somebody is glad about what he has won.</summary>
     Congratulates,
 
+    /// <summary>Somebody likes the match, by day or when it is over.</summary>
+    SharesJoy,
+
     /// <summary>Asked for a gift.</summary>
     HasNoGift,
 

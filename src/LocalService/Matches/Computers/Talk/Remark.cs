@@ -49,6 +49,9 @@ internal enum Topic
 
     /// <summary>Somebody is glad about a victory, a new level or a new hat.</summary>
     Boasts,
+
+    /// <summary>Somebody likes the match, or the company.</summary>
+    Enjoys,
     Leaves,
 
     /// <summary>Somebody has news, but hasn't told it yet.</summary>
@@ -471,6 +474,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Wishes, _) => Occasion.WishesBack,
         (Topic.Moans, _) => Occasion.Comforts,
         (Topic.Boasts, _) => Occasion.Congratulates,
+        (Topic.Enjoys, _) => Occasion.SharesJoy,
         (Topic.Leaves, _) => Occasion.SaysGoodbye,
         (Topic.Announces, _) => Occasion.IsCurious,
         (Topic.Threatens, _) => Occasion.Threatened,

@@ -130,7 +130,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) == my.Seat.Index:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: role), urgent: true);
             case Question.WhoHasRole or Question.Card when asker >= 0 && seat < 0 && my.Mind.GraveOf(role) == asker:
-                return Say(Occasion.AnswersCard, asker, role);
+                return Say(Occasion.TellsAskersCard, asker, role);
             case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave && grave != my.Seat.Index:
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
@@ -246,7 +246,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Card when seat < 0 && role != RoleCode.Unknown && !question.IsAboutVerdict:
                 return Say(Occasion.AnswersAlive);
             case Question.Card when (seat >= 0 ? seat : my.Lost.Where(death => !question.IsAboutVerdict || death.Cause == DeathCause.VillagersHang).Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
-                return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
+                return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(dead == asker ? Occasion.TellsAskersCard : Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
             case Question.Card when question.IsAboutVerdict:
                 return Say(Occasion.AnswersNoVerdict);
             case Question.Card when seat < 0:
