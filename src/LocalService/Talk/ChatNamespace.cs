@@ -242,7 +242,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var fitting = Fresh(memory ?? (clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to))));
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role), "");
+        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }

@@ -355,6 +355,18 @@ public sealed class TalkTests
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
     [Theory]
+    [InlineData("what does the aura seer do", nameof(RoleCode.AuraSeer), nameof(RoleCode.Unknown))]
+    [InlineData("whats the difference between the seer and the aura seer?", nameof(RoleCode.Seer), nameof(RoleCode.AuraSeer))]
+    [InlineData("aura seer or seer, which one is better", nameof(RoleCode.Seer), nameof(RoleCode.AuraSeer))]
+    public void Each_card_is_explained_that_somebody_asks_for(string line, string role, string second)
+    {
+        var heard = Ear.Understand(line, [], speaker: -1);
+        Assert.Equal((Question.Meaning, role, second), (heard.Question, $"{heard.Role}", $"{heard.Mentions}"));
+        var answer = new Phrasebook(Options.DataFolder, "en").Fill("{role}: \"{deed}\"", heard.Role, heard.Mentions);
+        Assert.Equal(heard.Mentions == RoleCode.Unknown ? 1 : 2, answer.Split("Every night").Length - 1);
+    }
+
+    [Theory]
     [InlineData("you killed me last time!", Occasion.ExplainsPast)]
     [InlineData("why did you vote for me yesterday", Occasion.ExplainsPast)]
     [InlineData("why?", Occasion.AnswersMeant)]

@@ -308,7 +308,7 @@ internal sealed class Lobbies : SocketNamespace
         if (matches.Ear.IsNoise(text))
             return;
         var said = matches.Ear.Understand(text, [], -1);
-        options.Follow(Reply(lobby, regular, AnswerTo(said), said.Role, text));
+        options.Follow(Reply(lobby, regular, AnswerTo(said), said, text));
     }
 
     internal static Occasion AnswerTo(Remark said) =>
@@ -318,7 +318,7 @@ internal sealed class Lobbies : SocketNamespace
         : said.FriendlyAnswer;
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
-    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, RoleCode about = RoleCode.Unknown, string to = "")
+    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, Remark? said = null, string to = "")
     {
         await options.Pause(1.5, 4);
         var words = matches.PhrasesFor(lobby.Server, to);
@@ -334,7 +334,7 @@ internal sealed class Lobbies : SocketNamespace
             {
                 var line = Any(fresh.Length > 0 ? fresh : lines);
                 Array.ForEach(people, person => matches.Heard.Hear(person, line));
-                Tell(lobby, regular.Card, words.Fill(line, about));
+                Tell(lobby, regular.Card, words.Fill(line, said?.Role ?? RoleCode.Unknown, said?.Mentions ?? RoleCode.Unknown));
             }
         }
 

@@ -47,7 +47,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         recent.Enqueue(last);
         if (recent.Count > Memory)
             recent.Dequeue();
-        return words.Fill(last, Call(about.Seat, words, last.Contains("{name}")), about.Role, Call(about.Other, words), about.Number);
+        return words.Fill(last, Call(about.Seat, words, last.Contains("{name}")), about.Role, Call(about.Other, words), about.Number, about.Mentions);
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>

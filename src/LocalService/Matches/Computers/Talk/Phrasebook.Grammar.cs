@@ -6,11 +6,13 @@ namespace Duskhollow.LocalService;
 internal sealed partial class Phrasebook
 {
     /// <summary>Puts a role into a line that is said outside of matches, where nobody has a seat.</summary>
-    public string Fill(string line, RoleCode role) => line.Contains('{') ? Fill(line, "", role) : line;
+    public string Fill(string line, RoleCode role, RoleCode second = RoleCode.Unknown) => line.Contains('{') ? Fill(line, "", role, second: second) : line;
 
-    /// <summary>Puts players and a role into a line.</summary>
-    public string Fill(string line, string seat, RoleCode role, string other = "", int number = 0)
+    /// <summary>Puts players and a role into a line. What the card of a role says is told of a <paramref name="second"/> one, too.</summary>
+    public string Fill(string line, string seat, RoleCode role, string other = "", int number = 0, RoleCode second = RoleCode.Unknown)
     {
+        if (second != RoleCode.Unknown && line.Contains("{deed}"))
+            return $"{Fill(line, seat, role)} {roles[second]}: \"{deeds[second]}\"";
         line = line.Replace("{name}", "{seat}").Replace("{n}", number.ToString(System.Globalization.CultureInfo.InvariantCulture));
         if (role != RoleCode.Unknown)
         {

@@ -113,6 +113,7 @@ internal sealed partial class Questions(Gist gist)
         {
             Question = question,
             To = to,
+            Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
             Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),

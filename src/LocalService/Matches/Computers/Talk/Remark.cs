@@ -398,7 +398,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks why he trusts somebody, not why he suspects him, or asks for trust.</summary>
     public bool IsAboutTrust { get; init; }
 
-    /// <summary>The role of which somebody speaks who names nobody, as in "oh no, the Seer!".</summary>
+    /// <summary>The role of which somebody speaks who names nobody, as in "oh no, the Seer!", or the second one that he wants explained.</summary>
     public RoleCode Mentions { get; init; }
 
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>

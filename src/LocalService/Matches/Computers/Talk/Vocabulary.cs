@@ -97,19 +97,18 @@ internal sealed class Vocabulary
     public bool HasOnly(string text, params ReadOnlySpan<string> kinds) => !Without(text, kinds).Any(char.IsLetter);
 
     /// <summary>The card that a text names, of several the one with the longest name; the default when it names none.</summary>
-    public RoleCode RoleIn(string text) => roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
+    public RoleCode RoleIn(string text) => FindRoles(text).FirstOrDefault().Role;
 
     /// <summary>Where a card is named first; null where it isn't.</summary>
     public Word? FindRole(string text, RoleCode role) => FirstOf(NameOf(role), text);
 
     public int CountRole(string text, RoleCode role) => NameOf(role).Count(text);
 
-    /// <summary>All cards that a text names, each where it stands first.</summary>
+    /// <summary>All cards that a text names, each where it stands first. "Aura Seer" doesn't name the Seer.</summary>
     public IEnumerable<(RoleCode Role, Word Name)> FindRoles(string text)
     {
-        foreach (var (role, name) in roles)
-            if (FirstOf(name, text) is { } found)
-                yield return (role, found);
+        (RoleCode Role, Word Name)[] found = [.. roles.SelectMany(role => role.Name.Matches(text).Select(name => (role.Role, new Word(name.Value, name.Index))))];
+        return found.Where(card => !found.Any(longer => longer.Name.Text.Length > card.Name.Text.Length && longer.Name.At <= card.Name.At && longer.Name.End >= card.Name.End)).DistinctBy(static card => card.Role);
     }
 
     public string WithoutRoles(string text) => roles.Aggregate(text, static (rest, role) => role.Name.Replace(rest, ""));

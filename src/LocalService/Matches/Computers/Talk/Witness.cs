@@ -112,7 +112,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     _ => Occasion.ExplainsLoner,
                 }, role: role);
             case Question.Meaning or Question.Self or Question.Faction:
-                return Say(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, role: role);
+                return tongue.Speak(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, new Remark(Topic.SmallTalk, Role: role) { Mentions = question.Mentions }, urgent: true);
             case Question.Dealt when question.Number > 1 && my.Deck.Contains(role):
                 var copies = my.Deck.Count(card => card == role);
                 return tongue.Speak(copies > 1 ? Occasion.AnswersCopies : Occasion.AnswersOnlyOne, new Remark(Topic.SmallTalk, Role: role) { Number = copies }, urgent: true);
