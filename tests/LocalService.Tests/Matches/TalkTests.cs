@@ -31,6 +31,8 @@ public sealed class TalkTests
     [InlineData("hello! what is a frog called in french?", "Greets, Asks")]
     [InlineData("thx bram", "Thanks 2")]
     [InlineData("haha this is so much fun", "Enjoys")]
+    [InlineData("i bet 5 gold on Bram", "Suspects 2")]
+    [InlineData("good evening from berlin", "Greets")]
     [InlineData("cheers Bram, have a drink with me", "Wishes 2")]
     [InlineData("I have 12345 gold and 99 problems", "SmallTalk")]
     [InlineData("số 3 đáng ngờ quá", "Suspects 3")]
@@ -349,8 +351,11 @@ public sealed class TalkTests
     [InlineData("whats this button for", Question.Buttons)]
     [InlineData("bấm nút nào để thoát trận", Question.Buttons)]
     [InlineData("what do these numbers mean", Question.Number)]
+    [InlineData("does anybody know how to leave", Question.Buttons)]
+    [InlineData("Bram do you know who the witch is", Question.WhoHasRole)]
     [InlineData("does anybody want some cookies", Question.Taste)]
     [InlineData("Bram why did you keep so quiet", Question.Silence)]
+    [InlineData("Bram why are you always making jokes", Question.Meant)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 

@@ -36,16 +36,16 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:who|whom|what|why|how|is it|do you|did you|are you)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asked();
 
-    /// <summary>What somebody wants to be told, as the question that he means: "tell me if you are the wolf" asks "are you the wolf?"</summary>
+    /// <summary>What somebody wants to be told, as the question that he means: "tell me if you are the wolf" asks "are you the wolf?", and "Bram do you know who the Seer is" asks Bram who it is.</summary>
     public static string Directly(string line) => Asking().Match(line) is not { Success: true } asking ? line
-        : asking.Groups["call"].Value + Statement().Replace(line[asking.Length..], static told => (told.Groups["who"].Success ? told.Groups["who"].Value + " " : "") + told.Groups["be"].Value.ToLowerInvariant() switch
+        : (asking.Groups["call"].Success ? asking.Groups["call"].Value + ", " : "") + Statement().Replace(line[asking.Length..], static told => (told.Groups["who"].Success ? told.Groups["who"].Value + " " : "") + told.Groups["be"].Value.ToLowerInvariant() switch
         {
             "" => "do you",
             "did" => "did you do",
             var verb => verb + " you",
         }).TrimEnd('?', '.', '!') + "?";
 
-    [GeneratedRegex(@"^(?<call>(?:\w+(?: \w+)?, )?)(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? tell (?:me|us)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder|the (?:real |big |only |main )?question is)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?<call>\w+(?: \w+)??),? )??(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:do|does) (?:you|u|any(?:one|body)|some(?:one|body)) (?:even |actually )?(?:know|remember)|(?:have you |have u |got )?any (?:idea|clue)|(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? tell (?:me|us)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder|the (?:real |big |only |main )?question is)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asking();
 
     [GeneratedRegex(@"^(?:if|whether|(?<who>who|whom|what|why|where|how)) (?:you|u)(?: (?<be>are|were|have|did|can|will)\b|(?= (?:suspect|trust|think|believe|vote|want|know|like|see)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
