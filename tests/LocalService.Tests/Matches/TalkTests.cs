@@ -283,6 +283,16 @@ public sealed class TalkTests
     [InlineData("Ada is hiding something. What do you say, Ada?", Question.Guilt, 2, 2)]
     [InlineData("Ada is good. What do you say, Bram?", Question.Opinion, 2, 1)]
     [InlineData("welcome Bram, well done! you were right about Ada", Question.None, -1, 1)]
+    [InlineData("Bram, you defended Ada yesterday. Why?", Question.Why, 2, 1)]
+    [InlineData("I thought you trusted Ada, Bram?", Question.Why, 2, 1)]
+    [InlineData("Bram, first you said Ada, now you say Tib. Which is it?", Question.Why, 2, 1)]
+    [InlineData("Bram, what did you say about Ada?", Question.Opinion, 2, 1)]
+    [InlineData("Bram, why does Ada suspect you?", Question.Motive, 2, 1)]
+    [InlineData("Bram, do you know why Ada is so quiet?", Question.Motive, 2, 1)]
+    [InlineData("Bram: Ada thinks you are a wolf. What do you say?", Question.Guilt, 1, 1)]
+    [InlineData("who agrees Ada is sus?", Question.Agreement, 2, -1)]
+    [InlineData("I agree with Ada, let's vote for Tib. Bram, are you in?", Question.None, 3, 1)]
+    [InlineData("let's vote for Tib. Bram, Ada, are you in?", Question.None, 3, 1, 2)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
@@ -356,6 +366,11 @@ public sealed class TalkTests
     [InlineData("does anybody want some cookies", Question.Taste)]
     [InlineData("Bram why did you keep so quiet", Question.Silence)]
     [InlineData("Bram why are you always making jokes", Question.Meant)]
+
+    // little words and calls around a question don't change it
+    [InlineData("i mean is the witch still alive", Question.Card)]
+    [InlineData("nobody says anything lol", Question.Silence)]
+    [InlineData("Bram, is there still a witch", Question.Dealt)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
@@ -540,6 +555,21 @@ public sealed class TalkTests
         seats[1].Alive = false;
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         Assert.Equal((Topic.Suspects, blamed), (talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Theory]
+    [InlineData("Bram, last words?")]
+    [InlineData("Bram?")]
+    [InlineData("how are you Bram")]
+    [InlineData("Bram who do you suspect")]
+    [InlineData("Bram, why did you vote for me?")]
+    public void Nobody_answers_in_place_of_the_dead(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram the Baker", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        seats[1].Alive = false;
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Topic.Asks, Question.None, 1), (talk.Understand(line, 0, Ear, [2, 3]) is var remark ? remark.Topic : default, remark.Question, remark.Seat));
+        Assert.Contains(remark.To, new[] { 2, 3 });
     }
 
     [Fact]

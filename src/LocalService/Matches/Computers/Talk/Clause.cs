@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>One thought of a line, in small letters, with whom and which card it names.</summary>
-internal sealed class Clause(string text, Vocabulary words, Company company)
+internal sealed partial class Clause(string text, Vocabulary words, Company company)
 {
     private RoleCode? role;
 
@@ -54,8 +56,8 @@ internal sealed class Clause(string text, Vocabulary words, Company company)
         {
             var (before, after) = (text[..or.At].TrimEnd(), text[or.End..].TrimStart());
 
-            // "is it just me or is Bram acting odd?"
-            if (words.Ends(before, "OnlyMe"))
+            // "is it just me or is Bram acting odd?", "claim now, Bram, or I vote for you"
+            if (words.Ends(before, "OnlyMe") || Threat().IsMatch(after))
                 continue;
             var one = words.Ends(before, "Me") ? Speaker : Seats.LastOrDefault(found => found.At < or.At, new Named(-1, 0, 0)).Seat;
             var two = words.Begins(after, "Me") ? Speaker : Seats.FirstOrDefault(found => found.At > or.At, new Named(-1, 0, 0)).Seat;
@@ -65,4 +67,7 @@ internal sealed class Clause(string text, Vocabulary words, Company company)
 
         return null;
     }
+
+    [GeneratedRegex(@"^(?:i|we)(?:'?ll|'?m|'?re)? (?:will |are |am |all |just )?(?:vote|voting|hang|lose|kill|go|take|say)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Threat();
 }

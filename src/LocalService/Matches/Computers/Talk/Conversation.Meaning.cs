@@ -61,7 +61,7 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
-        line = Ask(Complete(line, speaker), speaker);
+        line = Ask(Complete(seats.Where(static seat => seat.Name.Contains(' ')).Aggregate(line, static (rest, seat) => rest.Replace(seat.Name, Plain(seat.Name), StringComparison.OrdinalIgnoreCase)), speaker), speaker);
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
         {
@@ -230,6 +230,11 @@ internal sealed partial class Conversation
 
         // a Medium's guests can speak for themselves
         var isDead = remark.Seat >= 0 && !lives && !(isAlive && !saying.IsOpen && saying.Computers.Contains(remark.Seat));
+
+        // "Gus, how are you?", and Gus is dead: nobody answers in his place, but what he was and has said is known
+        if (isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Asks, Question: not (Question.OwnRole or Question.OwnDeath or Question.Card or Question.Seen or Question.Finding or Question.WhoDied or Question.Killers) }
+            && seats.FirstOrDefault(seat => !seat.Alive && saying.Ear.Calls(saying.Line, saying.Names[seat.Index])) is { } silent)
+            return new Remark(Topic.Asks, silent.Index) { ByPerson = true, Language = remark.Language };
         return remark.Question switch
         {
             // all names stand beside the lines: "who are you?" means the card
@@ -250,7 +255,7 @@ internal sealed partial class Conversation
             Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
                 => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
 
-            Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown => remark with { Question = Question.Suspect },
+            Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
 
             // "I'm the Witch." "Really?"
             Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },
@@ -375,9 +380,6 @@ internal sealed partial class Conversation
             remark = new Remark(Topic.Asks, absent) { ByPerson = true, Language = remark.Language };
         else if (!seats[speaker].Alive && remark is { Question: Question.Guilt or Question.OwnRole, Seat: < 0, To: >= 0 } && seats[remark.To].Alive && !computers.Contains(remark.To))
             remark = remark with { Question = Question.Opinion, Seat = remark.To, To = -1 };
-        // and by day the dead can't answer "Petra, why did your potion not save Gus?"
-        if (saying.IsOpen && seats[speaker].Alive && remark.To >= 0 && !seats[remark.To].Alive && !computers.Contains(remark.To) && remark.Question is Question.WhyNotSaved or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract)
-            remark = new Remark(Topic.Asks, remark.To) { ByPerson = true, Language = remark.Language };
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false })
         {
             var before = Waiting(speaker);

@@ -5,7 +5,7 @@ namespace Duskhollow.LocalService;
 /// <summary>English turns of phrase whose meaning depends on what was said before.</summary>
 internal sealed partial class Conversation
 {
-    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|have (?:something )?against|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMind();
 
     [GeneratedRegex(@"^\W*(?:(?:yes|ok|haha|lol|well|and|surprise)\W+)*i (?:killed|ate|bit|murdered)\b", RegexOptions.IgnoreCase)]
@@ -49,6 +49,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Doubts();
+
+    [GeneratedRegex(@"\b(?:yesterday|before|earlier|first|last time|day \d)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex OfThePast();
 
     [GeneratedRegex(@"\b(?:else|all|us|we) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
     private static partial Regex Here();

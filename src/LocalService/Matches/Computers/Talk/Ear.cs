@@ -119,9 +119,9 @@ internal sealed partial class Ear
                 return core with { Topic = Topic.Suspects };
         }
 
-        if (Wording.ToTwo(line, words, company) is var (toOne, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
+        if (Wording.ToTwo(line, words, company) is var (toOne, first, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
             && (isAsked || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
-            return forOne with { To = company.In(toOne)[0].Seat, AlsoTo = second };
+            return forOne with { To = first, AlsoTo = second };
         var (said, asked) = Hear(line, words, company, latest, lookedAt);
         if (Wording.WithoutCall(line, words, company) is { } plain)
         {
@@ -140,8 +140,8 @@ internal sealed partial class Ear
                 said[0] = said[0] with { To = hearer.Seat };
         }
 
-        // "you voted for nobody. why?" is one question
-        if (said is [.., { Question: Question.WhyNot }, { Question: Question.Why }])
+        // "you voted for nobody. Why?" and "you defended Ada. Why?" are one question each
+        if (said is [.., { Question: Question.WhyNot } or { Question: Question.Why, Seat: >= 0, IsAboutWord: true }, { Question: Question.Why, Seat: < 0 }])
             said.RemoveAt(said.Count - 1);
         if (said.Count < 2)
             return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));
@@ -158,9 +158,17 @@ internal sealed partial class Ear
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
             heaviest = greeting;
+
+        // "let's vote for Bram. Tib, are you in?" asks Tib for his vote
+        if (heaviest is { Question: Question.Agreement, To: >= 0 } && said.FindLast(static thought => thought is { Topic: Topic.CallsForVote, Seat: >= 0 }) is { } call)
+        {
+            said.Remove(call);
+            heaviest = call with { To = heaviest.To };
+        }
+
         return ToCalled(Connect(heaviest, said, line.ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var first ? first : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -249,7 +257,7 @@ internal sealed partial class Ear
             if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
                 return null;
             if (company.In(text) is not [var (seat, _, _)])
-                return null;
+                return company.In(text).Length == 0 && said.LastOrDefault() is { Question: Question.Guilt } charge ? charge : null;
 
             // "Ada accused Bram, and now she's dead. Bram?"
             if (IsSpokenOf(seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]))
@@ -357,12 +365,19 @@ internal sealed partial class Ear
     /// <summary>Whom a line calls by his card, as "thanks Seer" and "Seer, who did you check?" do; null for nobody.</summary>
     public RoleCode? CalledCard(string line)
     {
+        var text = WithoutEdges(line);
+        return marked.FindRoles(text).OrderByDescending(static role => role.Name.Text.Length).Where(role => IsCall(text, role.Name)).Select(static role => (RoleCode?)role.Role).FirstOrDefault();
+    }
+
+    /// <summary>Whether a line calls somebody by his name.</summary>
+    public bool Calls(string line, string name) => name.Length > 1 && WithoutEdges(line) is var text && marked.FindName(text, name) is { } found && IsCall(text, found);
+
+    private static bool IsCall(string text, Word name) => (name.At == 0 && AfterCall().IsMatch(text[name.End..])) || (name.End == text.Length && BeforeCall().IsMatch(text[..name.At]));
+
+    private string WithoutEdges(string line)
+    {
         var text = line.ToLowerInvariant().Trim(' ', '.', '!', '?', ',');
-        text = text[marked.Opening(text, "Lead")..].TrimStart(' ', ',');
-        foreach (var (role, name) in marked.FindRoles(text).OrderByDescending(static role => role.Name.Text.Length))
-            if ((name.At == 0 && AfterCall().IsMatch(text[name.End..])) || (name.End == text.Length && BeforeCall().IsMatch(text[..name.At])))
-                return role;
-        return null;
+        return text[marked.Opening(text, "Lead")..].TrimStart(' ', ',');
     }
 
     [GeneratedRegex(@"^(?:$|\s*[,!:]|\s+(?:who|whom|what|why|when|where|how|which|did you|do you|are you|can you|could you|will you|please|pls|speak|talk|tell|say|you|u|your|any|come|show|help|wake)\b)", RegexOptions.CultureInvariant)]

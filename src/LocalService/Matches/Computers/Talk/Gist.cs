@@ -42,16 +42,23 @@ internal sealed partial class Gist
         var known = (clause.IsThai ? thaiExamples : examples).Result;
         var guess = known.Guess(line, Begins(line));
 
+        // "ok who are you lol" is "who are you"
+        if (guess.Share < 1 && !clause.IsThai && WithoutPadding(line) is var core && core != line)
+        {
+            line = core;
+            guess = known.Guess(line, Begins(line));
+        }
+
         // "Bram stop it" says "stop it" to Bram
-        if (guess.Share < 1 && clause.Seats.Length == 1 && line.Trim() is ['@', ..] or [.., '@'] && line.Replace("@", "").Trim(' ', ',') is var said
-            && !words.Has(said, "Trust") && !words.Has(said, "Doubt") && !words.Has(said, "Vote") && known.Guess(said) is { Share: 1, Kind.Topic: not Topic.Asks } whole)
+        if (guess.Share < 1 && clause.Seats.Length == 1 && line.Trim() is ['@', ..] or [.., '@'] && line.Replace("@", "").Trim(' ', ',') is var alone
+            && !words.Has(alone, "Trust") && !words.Has(alone, "Doubt") && !words.Has(alone, "Vote") && known.Guess(alone) is { Share: 1, Kind.Topic: not Topic.Asks } whole)
             return whole;
 
         // "how did you die Bram" is as clear as "how did you die"
         if (guess.Share == 0 && line.TrimEnd(' ', '?', '!') is [.., '@'] && words.Has(line, "You") && known.Guess(line.Replace("@", "")) is { Share: 1, Kind.Topic: Topic.Asks } clear)
             return clear;
-        if (guess.Share == 0 && Call().Replace(line, "$1") is var uncalled && uncalled != line)
-            return known.Guess(uncalled, Begins(line));
+        if (guess.Share < 1 && Call().Replace(line, "$1") is var uncalled && uncalled != line && known.Guess(uncalled, Begins(line)) is var said && (said.Share == 1 || (guess.Share == 0 && line.Contains(','))))
+            return said;
 
         // "whom do you vote for then Bram" calls him, and doesn't speak of him
         if (guess.Kind.Topic != Topic.Asks && clause.Seats is [.., var last] && !text[last.End..].Any(char.IsLetter) && clause.EndsInCall(last)
@@ -64,10 +71,13 @@ internal sealed partial class Gist
         // Thai questions bear no mark, but always a word that asks: what has none and isn't known is only an "oh dear"
         return guess is { Kind.Topic: Topic.Asks, Share: 0 } && clause.IsThai && !line.Contains('?') && !words.Has(line, "Asks") ? (new Remark(Topic.SmallTalk), 0) : guess;
 
-        // "Bram should we trust Ada" does, but "Bram is bad" doesn't
+        // "Bram should we trust Ada" and "Bram, is there a Witch" do, but "Bram is bad" doesn't
         bool Begins(string part) => words.Begins(part.TrimStart(), "Begins")
-            || (part.TrimStart().StartsWith('@') && words.Find(part.TrimStart(' ', '@', ','), "Begins") is { At: 0 } called && called.Text.Contains(' '));
+            || (part.TrimStart().StartsWith('@') && words.Find(part.TrimStart(' ', '@', ','), "Begins") is { At: 0 } called && (called.Text.Contains(' ') || part.TrimStart(' ', '@').StartsWith(',')));
     }
+
+    /// <summary>The same without the little words before and after it that change nothing.</summary>
+    private static string WithoutPadding(string line) => Padding().Replace(line, "");
 
     /// <summary>A line of the examples, in which {a}, {b} and {n} stand for players, and {role} for a card.</summary>
     private string Example(string line, string language, Vocabulary words)
@@ -81,7 +91,10 @@ internal sealed partial class Gist
 
     private string Signs(string text, Vocabulary words) => thaiWords.Split(Vocabulary.WithoutMarks(words.WithSomeCard(text)));
 
+    [GeneratedRegex(@"^\s*(?:(?:ok|okay|so|hey|well|um|uh|hm+|lol|haha|oh|ah|guys|btw|alright|wait|omg|bruh|bro|dude|man|yo|i mean|honestly|tbh|ngl|listen|look|please|pls)\b[ ,.]*)+(?=\S+ )|(?<=\S \S+)(?:[ ,]+(?:lol|lmao|haha|xd|pls|plz|please|bro|bruh|man|dude|tho|though|tbh|ngl|imo|guys|honestly|then))+(?=\W*$)", RegexOptions.CultureInvariant)]
+    private static partial Regex Padding();
+
     /// <summary>A name that is set apart at the beginning or the end.</summary>
-    [GeneratedRegex(@"^\s*@\s*[,:]|,\s*@\s*([?!.]*)\s*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*@\s*(?:[,:]|(?=(?:who|whom|whos|what|whats|why|how|hows|when|where|wheres|which|did|do|does|are|can|could|should|shall|will|any|(?:is|was) (?:there|it|that|this|any\w+|every\w+|he|she))\b))|,\s*@\s*([?!.]*)\s*$", RegexOptions.CultureInvariant)]
     private static partial Regex Call();
 }

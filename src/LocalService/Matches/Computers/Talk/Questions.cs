@@ -42,6 +42,10 @@ internal sealed partial class Questions(Gist gist)
         if (question == Question.Trust && seats.Length > (isCalled ? 1 : 0) && !(clause.Has("Who") && clause.Has("You")))
             question = Question.Opinion;
 
+        // "Bram, why did Ada vote for you?" and "Bram, do you know why Ada is so quiet?" only she could tell
+        if (isCalled && seats is [_, { At: > 0 } third, ..] && WhyHe().IsMatch(text[..third.At]) && !OfHim().IsMatch(text[third.End..]))
+            return new Remark(Topic.Asks, third.Seat) { Question = Question.Motive, To = seat };
+
         // "Bram, are you taller than Ada?" only he could tell
         if (question == Question.None && isCalled && seats.Length > 1 && WhatYou().IsMatch(text))
             return new Remark(Topic.Asks, seat) { To = seat };
@@ -60,7 +64,7 @@ internal sealed partial class Questions(Gist gist)
         if (question == Question.Voters && AboutVote(clause, seats, isCalled) is { } ballot)
             return ballot;
 
-        // "Bram, why did Ada vote for you?" only she could tell
+        // "Bram, why did the Witch vote for you?" is up to the Witch
         if (question == Question.Why && isCalled && clause.Words.Find(text, "Voted") is { } vote && text[..vote.At] is var before && !clause.Words.Has(before, "You") && (clause.Words.RoleIn(before) != default || seats.Skip(1).Any(other => other.At > 0 && other.End <= vote.At)))
             return new Remark(Topic.Asks, seats.Length > 1 ? seats[1].Seat : seat) { Question = seats.Length > 1 ? Question.Motive : Question.None, To = seat };
 
@@ -105,7 +109,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, -1);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Living)
             (to, seat) = (seat, clause.Speaker);
-        else if (seats is [var only] && (question == Question.Agreement ? !clause.Words.Has(text[..only.At], "And") : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats is [var only] && (question == Question.Agreement ? isCalled || !(text[only.End..].Any(char.IsLetter) || AgreesOn().IsMatch(text[..only.At])) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
@@ -264,6 +268,18 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();
+
+    /// <summary>"Do you agree with Bram?" and "who agrees on Bram?" don't call him.</summary>
+    [GeneratedRegex(@"\b(?:with|and|on|about|against|for|that|agrees) $", RegexOptions.CultureInvariant)]
+    private static partial Regex AgreesOn();
+
+    /// <summary>Asks for somebody else's reasons.</summary>
+    [GeneratedRegex(@"\b(?:why|what makes|what made) (?:(?:does|did|is|was|has|do|are|would|doesn't|doesnt|didn't|didnt|isn't|isnt|hasn't|hasnt) )?$", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyHe();
+
+    /// <summary>What anybody can judge of somebody.</summary>
+    [GeneratedRegex(@"^(?: (?:so|really|acting|being|looking|always|still|such a|the|a|our|your|my|no|not))* (?:suspicious|sus|guilty|bad|evil|good|innocent|dead|gone|wolf|killer|zazovuda|liar|lying|lie|weird|strange|odd|seem|look|sound|and|or|die|suspicion|target|main|prime|alive|here)\b|^\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex OfHim();
 
     [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex TrustsYou();

@@ -43,29 +43,14 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && (clause.Has("Me") || clause.Has("IAm")))))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
-        // "Bram, you said Ada is bad" wants to hear why
-        if (seats is [var talker, var mentioned] && clause.BeginsWith(talker) && text[talker.End..].TrimStart(' ', ',') is var word && words.Opening(word, "You") is > 0 and var you && words.Begins(word[you..].TrimStart(), "Says"))
-            return new Remark(Topic.Asks, mentioned.Seat) { Question = Question.Why, To = talker.Seat, IsAboutWord = true };
-
-        // "you said Ada is bad, Bram", "Bram, yesterday you trusted Ada"
-        if (seats is [var spokenOf, var listener] && clause.EndsInCall(listener) && words.Opening(text, "You") is > 0 and var start && words.Begins(text[start..].TrimStart(), "Says"))
-            return new Remark(Topic.Asks, spokenOf.Seat) { Question = Question.Why, To = listener.Seat, IsAboutWord = true };
-        if (seats is [var truster, var friend] && clause.BeginsWith(truster) && !text.Contains('?') && Trusted().IsMatch(text[truster.End..friend.At]))
-            return new Remark(Topic.Asks, friend.Seat) { Question = Question.Why, To = truster.Seat, IsAboutWord = true, IsAboutTrust = true };
+        if (Recalled(clause, heard.Topic) is { } recalled)
+            return recalled;
 
         // "you said Villager, Bram"
         if (seats is [var pretender] && clause.NamesVillager && !text[pretender.End..].Any(char.IsLetter) && words.Opening(text, "You") is > 0 and var saying && words.Begins(text[saying..].TrimStart(), "Says"))
             return new Remark(Topic.Asks, pretender.Seat, role) { Question = Question.OwnRole, To = pretender.Seat };
 
-        // so does "you said Ada before"
-        if (seats is [var quoted] && words.Opening(text, "You") is > 0 and var told && words.Begins(text[told..].TrimStart(), "Says") && quoted.At > told && !words.Has(text[told..quoted.At], "You"))
-            return new Remark(Topic.Asks, quoted.Seat) { Question = Question.Why, IsAboutWord = true };
-
-        // "Bram, you accused Ada, and she was innocent" is held against him
-        if (seats is [var blamed, var victim, ..] && heard.Topic != Topic.Asks && clause.BeginsWith(blamed) && words.Begins(text[blamed.End..victim.At].TrimStart(' ', ','), "Blamed"))
-            return new Remark(Topic.Suspects, blamed.Seat) { Why = Occasion.ReasonAccused, Other = victim.Seat };
-
-        // and so is "Bram voted for Ada, and she was good"
+        // "Bram voted for Ada, and she was good" is held against him
         if (seats is [var voter, var voted, ..] && heard.Topic != Topic.Asks && !clause.Has("You") && text[voter.End..voted.At] is var link && words.Begins(link.TrimStart(), "Voted") && words.Find(text[voted.End..], "Trust") is { } virtue && !clause.IsDenied(voted.End + virtue.At))
             return new Remark(Topic.Suspects, voter.Seat) { Why = Occasion.ReasonVoted, Other = voted.Seat };
 
@@ -140,6 +125,32 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (judged.Topic == Topic.Trusts && Rescued().IsMatch(text))
             judged = judged with { IsRescue = true };
         return judged.To < 0 && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
+    }
+
+    /// <summary>"Bram, you said Ada is bad", "yesterday you wanted to hang Ada, Bram" and "you trusted Ada" want to hear why; null when nobody is told what he has said or done.</summary>
+    private static Remark? Recalled(Clause clause, Topic heard)
+    {
+        var (text, words) = (clause.Text, clause.Words);
+        var (hearer, about) = clause.Seats switch
+        {
+            [var first, var second] when clause.BeginsWith(first) => (first, second),
+            [var first, var second] when clause.EndsInCall(second) || text[first.End..second.At].Trim() == "" && !text[second.End..].Any(char.IsLetter) => (second, first),
+            [var only] when !clause.BeginsWith(only) => (default, only),
+            _ => default((Named, Named)),
+        };
+        if (about == default)
+            return null;
+        var said = text[(hearer.At < about.At ? hearer.End : 0)..about.At].TrimStart(' ', ',');
+        var told = Earlier().Replace(said, "");
+
+        // "you accused Ada, and she was innocent" is held against him
+        if (hearer != default && heard != Topic.Asks && words.Begins(told, "Blamed"))
+            return new Remark(Topic.Suspects, hearer.Seat) { Why = Occasion.ReasonAccused, Other = about.Seat };
+        var deed = told[words.Opening(told, "You")..].TrimStart();
+        if (deed == told || (hearer == default && words.Has(deed, "You")))
+            return null;
+        var trusts = Trusted().IsMatch(deed) && (told != said || !text.Contains('?'));
+        return trusts || words.Begins(deed, "Says") || Wanted().IsMatch(deed) ? new Remark(Topic.Asks, about.Seat) { Question = Question.Why, To = hearer == default ? -1 : hearer.Seat, IsAboutWord = true, IsAboutTrust = trusts } : null;
     }
 
     /// <summary>What a look has shown, when that is all that is said: "I checked Bram", and then "wolf".</summary>
@@ -315,8 +326,15 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
-    [GeneratedRegex(@"(?<!\b(?:do|did|does|would|can|could|should|will|are|if) )\b(?:you|u) (?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with) $", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with|covered for) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
+
+    [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Wanted();
+
+    /// <summary>What stands before "you said": when it was, and little words.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:yesterday|earlier|before|first|just now|last night|a minute ago|so|but|and|wait|hey|ok|i thought|i remember|remember|didn't|didnt)\W+)*", RegexOptions.CultureInvariant)]
+    private static partial Regex Earlier();
 
     [GeneratedRegex(@"\b(?:i |i was the one who |me who )(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();

@@ -136,22 +136,23 @@ internal static partial class Wording
         company.In(line) is [.., var last] && !line[last.End..].Any(char.IsLetterOrDigit) && line[..last.At].TrimEnd() is [.., ','] before && before.Contains(' ') ? last.Seat : -1;
 
     /// <summary>"Bram, Ada, are you two villagers?" asks each of them what "Bram, are you a villager?" asks him; null when there aren't two who are called.</summary>
-    public static (string Text, int Second, bool IsAsked)? ToTwo(string line, Vocabulary words, Company company)
+    public static (string Text, int First, int Second, bool IsAsked)? ToTwo(string line, Vocabulary words, Company company)
     {
         if (Group(line, words, company, evenWithoutAnd: true) is not [var first, var second, ..] group)
             return null;
-        var (before, after) = (line[..first.At].Trim(), line[group[^1].End..].TrimStart());
-        var name = line[first.At..first.End];
+        var start = line[..first.At].LastIndexOfAny(['.', '!', '?']) + 1;
+        var (before, after) = (line[start..first.At].Trim(), line[group[^1].End..].TrimStart());
+        var name = $"{line[..start]} {line[first.At..first.End]}".TrimStart();
 
         // "why are you so quiet, Bram and Ada?"
         if (before.EndsWith(',') && after is ['?', ..] && !company.IsNamedIn(before) && words.Has(before.ToLowerInvariant(), "You"))
-            return ($"{name}, {ToOne().Replace(before.TrimEnd(','), "")}?", second.Seat, true);
+            return ($"{name}, {ToOne().Replace(before.TrimEnd(','), "")}?", first.Seat, second.Seat, true);
         if (!words.HasOnly(before.ToLowerInvariant(), "Lead", "Hello"))
             return null;
         var isSetApart = after is [',' or '!' or ':', ..];
         var rest = after.TrimStart(Marks.ToCharArray());
         var isAsked = words.Has(rest.ToLowerInvariant(), "You") && (AsksYou().IsMatch(rest) || (isSetApart && rest.Contains('?')));
-        return isAsked || (isSetApart && rest.Any(char.IsLetter) && company.In(rest).Length == 0) ? ($"{name}, {ToOne().Replace(rest, "")}", second.Seat, isAsked) : null;
+        return isAsked || (isSetApart && rest.Any(char.IsLetter) && company.In(rest).Length == 0) ? ($"{name}, {ToOne().Replace(rest, "")}", first.Seat, second.Seat, isAsked) : null;
     }
 
     /// <summary>"Bram and Ada are not wolves" says of both what "Bram is not wolf" says of him; null when nobody is named along with another one.</summary>
