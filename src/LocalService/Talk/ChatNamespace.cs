@@ -230,11 +230,12 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         await options.Pause(2, 7);
         if (room.Kind == "friend")
             Come(villager.Card.PlayerId, room.Members!.First(id => id != villager.Card.PlayerId));
-        var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
+        var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).ToArray());
         var words = matches.PhrasesFor(room.Server, to);
 
         // "I'm fine, and you?" is sent in two lines, mostly
-        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to);
+        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health }
+            : Hear(matches.Ear, to, words, recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text));
         var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
         var memory = shared?.Recall(said);
         var neighbour = memory is null ? Neighbour(villager, to) : null;
@@ -244,12 +245,16 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var line = lines[Random.Shared.Next(lines.Length)];
         Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions), "");
 
-        string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
+        string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Any(earlier => earlier.Text == line))];
     }
 
-    /// <summary>What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card.</summary>
-    internal static Remark Hear(Ear ear, string line) =>
-        ear.Understand(line, [], -1) is var said && said.Topic != Topic.Claims ? said
+    /// <summary>
+    /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card. Whoever
+    /// has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?".
+    /// </summary>
+    internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told) =>
+        ear.Understand(line, [], -1) is var said && said is { Topic: Topic.Asks, IsIdle: true } && words.Remarkable(line).Intersect(told.SelectMany(words.Remarkable)).Any() ? new Remark(Topic.Asks) { Question = Question.More }
+        : said.Topic != Topic.Claims ? said
         : line.Split('!', '.', ',').Select(part => ear.Understand(part, [], -1)).FirstOrDefault(static part => part.Topic is Topic.Boasts or Topic.Moans, said);
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
@@ -261,7 +266,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack
         : answer;
 
-    [GeneratedRegex(@"^\s*(?:who|what|when|where|why|how|which|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksInEnglish();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>

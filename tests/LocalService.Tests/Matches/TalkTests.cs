@@ -302,6 +302,7 @@ public sealed class TalkTests
     [Theory]
     [InlineData("what happens when i die?", Question.Afterlife)]
     [InlineData("can the dead vote", Question.Afterlife)]
+    [InlineData("can we still win when we are dead", Question.Afterlife)]
     [InlineData("who did you want to look at next", Question.Plan)]
     [InlineData("did you really dance with a goose", Question.Tale)]
     [InlineData("do you play here every day", Question.Habit)]
@@ -394,8 +395,13 @@ public sealed class TalkTests
     [InlineData("how do i add a friend", Occasion.ChatsHome)]
     [InlineData("i missed you so much", Occasion.ChatsFriendship)]
     [InlineData("lol", Occasion.Chats)]
+    [InlineData("never mind", Occasion.Chats)]
+    [InlineData("any news?", Occasion.TellsDay)]
+    [InlineData("whats the capital of norway", Occasion.HasNoAnswer)]
+    [InlineData("why a goose?", Occasion.TellsMore)]
+    [InlineData("do you like cheese?", Occasion.AnswersTaste)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
-        Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line), line, isFriend: true, Ear.IsNoise(line)));
+        Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!"]), line, isFriend: true, Ear.IsNoise(line)));
 
     [Theory]
     [InlineData("can so 3 nhe", "vi")]

@@ -18,8 +18,7 @@ internal sealed partial class Conversation
     /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match.</summary>
     private Remark AskForMore(Remark remark, Saying saying)
     {
-        if (remark is not { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
-            or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof })
+        if (!remark.IsIdle)
             return remark;
         string[] words = [.. book.Remarkable(saying.Line)];
         var called = remark.To >= 0 ? remark.To : remark.Seat;

@@ -293,7 +293,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (my.Stage == Stage.End && remark.PoliteAnswer == Occasion.Replies)
                 tongue.Part(urgent: true);
             else
-                tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.PoliteAnswer is Occasion.Praised or Occasion.Insulted or Occasion.Comforts ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
+                // "bye Isolde" was for Isolde, who can't hear the dead
+                tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
         }
 
         tongue.Language = null;

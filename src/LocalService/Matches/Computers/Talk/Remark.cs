@@ -441,6 +441,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
         or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number;
 
+    /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
+    public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
+        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof };
+
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);
 
@@ -457,6 +461,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Gift => Occasion.ThanksForGift,
         Question.Why or Question.Guilt when IsAboutAsker || IsAboutWord => Occasion.ExplainsPast,
         Question.Why => Occasion.AnswersMeant,
+        Question.Seen => Occasion.TellsDay,
         Question.Opinion when IsAboutAsker => Occasion.TrustsAsker,
         Question.Agreement => Occasion.ChatsBack,
         _ when Topic == Topic.Announces => Occasion.ChatsBack,
