@@ -39,9 +39,28 @@ public sealed class ComebackTests
         player.Until(() => ear.Lines.Contains("mine"), "a line arrives");
 
         var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
-        var asked = Task.Run(() => AskForFriendship(player.Link.Target!, me));
-        player.Until(() => asked.IsCompleted && ear.Notices.Contains("add_friend"), "a notice arrives");
+        Assert.True(player.Wait(AskForFriendship(player.Link.Target!, me)));
+        player.Until(() => ear.Notices.Contains("add_friend"), "a notice arrives");
         Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>The game gives the line up in time, but what it was told last has gone by unheard.</summary>
+    [Fact]
+    public void What_the_service_says_into_a_deaf_line_is_said_again()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        var ear = new SceneObject("Ear", player.Game.Root).Add(new Ear());
+        var sockets = player.Link.Sockets;
+        player.Link.Deaf = true;
+        Assert.True(player.Wait(AskForFriendship(player.Link.Target!, player.Id)));
+        player.Until(() => player.Link.Sockets < sockets, "the game notices");
+        player.Bed.Run(1);
+        Assert.Empty(ear.Notices);
+        player.Link.Deaf = false;
+        player.Until(() => ear.Notices.Contains("add_friend"), "the notice comes with the next line");
+        player.Bed.Run(2);
+        Assert.Single(ear.Notices, "add_friend");
     }
 
     [Fact]
@@ -124,14 +143,14 @@ public sealed class ComebackTests
         }
     }
 
-    private static async Task AskForFriendship(Uri service, string friend)
+    private static async Task<bool> AskForFriendship(Uri service, string friend)
     {
         using var client = new HttpClient { BaseAddress = service };
         client.DefaultRequestHeaders.Add("x-vlm-deviceid", "stranger");
         using var entered = await client.PostAsJsonAsync("p/ex/Client/LoginWithCustomID", new { CustomId = "stranger", CreateAccount = true }, JsonSerializerOptions.Default);
         client.DefaultRequestHeaders.TryAddWithoutValidation("Authorization", (string)(await entered.Content.ReadFromJsonAsync<JsonObject>())!["data"]!["VlmToken"]!);
         using var asked = await client.PostAsJsonAsync("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
-        Assert.True(asked.IsSuccessStatusCode);
+        return asked.IsSuccessStatusCode;
     }
 
     private sealed class Ear : Component

@@ -29,6 +29,9 @@ internal sealed class Link : IDisposable
     /// <summary>Nothing comes through any more, and nobody is told.</summary>
     public bool Dead { get; set; }
 
+    /// <summary>The service hears everything, but nothing that it says comes through.</summary>
+    public bool Deaf { get; set; }
+
     /// <summary>Keeps back all that is sent, until it lets it go.</summary>
     public bool Held { get; set; }
 
@@ -105,7 +108,7 @@ internal sealed class Link : IDisposable
                 await Task.Delay((int)(Delay * pace), end.Token);
             while (Held)
                 await Task.Delay(20, end.Token);
-            if (Dead)
+            if (Dead || (Deaf && frames is not null))
                 continue;
             var bytes = buffer.AsMemory(0, count);
             await to.WriteAsync(frames?.Read(bytes, Doubled) ?? bytes, end.Token);

@@ -164,7 +164,8 @@ public sealed class SocketIOService
             wasDown = true;
             state = greeted is not null ? SocketState.Reconnecting : SocketState.Opening;
             Log.Info(TAG, $"Disconnect socketName={_socketName}");
-            _ = Close(current);
+            // without a goodbye, or the server would think that all it said last was heard
+            current.Socket.Dispose();
             await WayBack.Wait(tries, closed.Token);
         }
     }
