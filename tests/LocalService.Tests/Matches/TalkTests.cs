@@ -308,6 +308,8 @@ public sealed class TalkTests
     [InlineData("do you play here every day", Question.Habit)]
     [InlineData("chết rồi có nói được không", Question.Afterlife)]
     [InlineData("who was the witch", Question.WhoHasRole)]
+    [InlineData("who was the fool", Question.WhoHasRole)]
+    [InlineData("will they vote Bram out today", Question.Outcome)]
     [InlineData("wheres the sser", Question.WhoHasRole)]
     [InlineData("and who dont you trust", Question.Suspect)]
     [InlineData("ai là phù thủy", Question.WhoHasRole)]

@@ -377,7 +377,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return spirit.TellPlan(asker);
 
             // the dead have no secrets, and after the match nobody has
-            case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power || my.Mind.LookedAt.Count > 0):
+            case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power ? remark.Role == RoleCode.Unknown || remark.Role == my.Role : my.Mind.LookedAt.Count > 0):
                 return spirit.TellDeed(remark.Number);
 
             // whatever name comes next is the news

@@ -174,7 +174,7 @@ internal sealed partial class Questions(Gist gist)
             // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
-            Question.Killers when clause.NamesVillager && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
+            Question.Killers when role != default && !RoleRule.Kills(RoleRule.Of(role).Gang) && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.Vote or Question.None when HasVoted().IsMatch(text) => Question.Ballot,

@@ -173,7 +173,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersNoFinding);
             // "who protected me?" is no secret any more
             case Question.Protected when question.IsAboutAsker && (IsOver || !my.IsAlive) && my.Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch && my.Choices.Count > 0:
-                return Say(my.Choices.Exists(choice => choice.Seat == asker) ? Occasion.AnswersDeedForAsker : Occasion.AnswersDeed, my.Chosen);
+                return Say(my.Choices.Exists(choice => choice.Seat == asker) ? Occasion.AnswersDeedForAsker : Occasion.HasNoAnswer, my.Chosen);
             case Question.Protected when question.IsAboutAsker || (seat >= 0 && my.Mind.Alive[seat]):
                 return Say(Occasion.HasNoAnswer);
             // "should I protect the Seer?"
