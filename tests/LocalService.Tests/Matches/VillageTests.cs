@@ -892,9 +892,9 @@ public sealed class VillageTests
         Wait(3);
         Assert.Equal(Stage.Night, match.Referee.Stage);
 
-        // as soon as they agree, it goes on
+        // soon after they agree, it goes on
         Assert.Null(match.PackVote(match.Seats[0], 5));
-        Wait(1);
+        Wait(3);
         Assert.NotEqual(Stage.Night, match.Referee.Stage);
 
         void Wait(int seconds)
@@ -905,6 +905,25 @@ public sealed class VillageTests
                 match.Ping(match.Seats[1]);
                 match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(1));
             }
+        }
+    }
+
+    [Fact]
+    public void Who_changes_his_mind_at_once_is_heard_before_the_night_ends()
+    {
+        var match = Begin([RoleCode.Bodyguard, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed: 3, matches: 5);
+        RunTo(match, Stage.Night);
+        Wait(25);
+        Assert.Null(match.Cast(match.Seats[0], new Cast(AbilityCode.BodyguardProtect, 4)));
+        Wait(1);
+        Assert.Null(match.Cast(match.Seats[0], new Cast(AbilityCode.BodyguardProtect, 5)));
+        Wait(3);
+        Assert.Equal((Stage.EndNight, 5), (match.Referee.Stage, match.Seats[0].AimOf(AbilityCode.BodyguardProtect)?.Target1));
+
+        void Wait(int seconds)
+        {
+            match.Ping(match.Seats[0]);
+            match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(seconds));
         }
     }
 

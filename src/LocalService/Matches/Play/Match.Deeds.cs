@@ -58,6 +58,7 @@ internal sealed partial class Match
         if (refused is null)
         {
             lastDeed[seat.Index] = Referee.Night;
+            lastChoice = players[seat.Index].IsComputer ? lastChoice : Agenda.Now;
             Follow();
         }
 

@@ -12,6 +12,9 @@ internal sealed partial class Match
     /// <summary>Who would have to go by a vote that all have cast; null while some haven't, -1 for nobody.</summary>
     private int? leader;
 
+    /// <summary>When a person has chosen something last.</summary>
+    private TimeSpan lastChoice;
+
     /// <summary>How everybody had voted when the vote began to end.</summary>
     private int[] settled = [];
 
@@ -167,11 +170,11 @@ internal sealed partial class Match
         }
         else if (Stage == Stage.Night)
         {
-            // whoever takes a choice back gets the time for another one, and people of the pack who disagree the time to talk
+            // whoever takes a choice back gets the time for another one, whoever changes it is heard, and people of the pack who disagree can talk
             var disagrees = Referee.Living.Where(seat => seat.PackVote >= 0 && !Players[seat.Index].IsComputer).Select(static seat => seat.PackVote).Distinct().Count() > 1;
             var earliest = stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight);
-            var talked = disagrees ? Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts) : TimeSpan.Zero;
-            EndStageAt(!Referee.Living.All(IsDone) ? stageLimit : talked > earliest ? talked : earliest, EndNight);
+            var settles = lastChoice + TimeSpan.FromSeconds(disagrees ? Tempo.LastThoughts : Tempo.SecondThought);
+            EndStageAt(!Referee.Living.All(IsDone) ? stageLimit : settles > earliest ? settles : earliest, EndNight);
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {

@@ -237,6 +237,8 @@ internal sealed class Referee
             ties.TakeOver(cursed, RoleCode.Zazovuda, GangCode.Zazovuda);
         }
 
+        foreach (var witch in Living.Where(seat => seat.AimOf(AbilityCode.WitchRevival) is not null && seat.TimesUsed(AbilityCode.WitchRevival) == 0 && !Dies(seat)))
+            circle.TellLater(() => Herald.Tell(witch, new StageEvent("SERVER_MESSAGE_POTION_KEPT")));
         foreach (var vampire in Living.Where(seat => !Dies(seat)))
         {
             if (vampire.AimOf(AbilityCode.VampireConvert) is { } aim && Seats[aim.Target1] is { Alive: true, Gang: GangCode.Villager } prey && !Dies(prey) && !deaths.IsSheltered(prey))

@@ -42,7 +42,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
     public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
-        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), TakeBackAbility));
+        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(seat1)));
 
     public void VillagerVoteRequest(int seat)
     {
@@ -56,7 +56,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         world.gameMiscController.ShowVoteOnItsWay(isLate ? _ingameDataAdmin.GetSeat(seat) : null);
     }
 
-    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), TellRefusal));
+    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(seat)));
 
     public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
 
@@ -103,7 +103,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat)));
-        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility, taken: isLate => OnCast(data, isLate)));
+        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(data.targetIndex1), taken: isLate => OnCast(data, isLate)));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
@@ -114,15 +114,15 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     {
         if (_ingameDataAdmin.nbSeatVoteChoose == seat)
             _ingameDataAdmin.nbSeatVoteChoose = -1;
-        TellRefusal();
+        TellRefusal(seat);
     }
 
     // the player begins anew, with what can be done now
-    private void TakeBackAbility()
+    private void TakeBackAbility(int seat)
     {
         HideAllTargetResponse();
         world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
-        TellRefusal();
+        TellRefusal(seat);
     }
 
     private void OnCast(CastAbilityData data, bool isLate)
@@ -134,18 +134,22 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         // a break has wiped the mark away, and the night may be over by now
         if (_ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
             target.Answers.AbilityTargetFx(OwnRole, true);
-        ShowLogChatInfo?.Invoke(Utilities.GetLocalize("CHOICE_ARRIVED"), InGameLogChatType.system);
+        ShowLogChatInfo?.Invoke(OfChoice(data.targetIndex1, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
     }
 
-    private void TellRefusal()
+    // whoever changes his mind over a slow line has two choices under way, and only one of them counts
+    private string OfChoice(int seat, string ofSomebody, string ofNobody) => _ingameDataAdmin.GetSeat(seat) is { } target
+        ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), $"{target.SeatIndex} {target.playerData.displayName}") : Utilities.GetLocalize(ofNobody);
+
+    private void TellRefusal(int seat)
     {
         if (_ingameDataAdmin.isQuitting || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
             return;
-        const string Refusal = "Your choice came too late, or can't be made.";
-        Notices.Show(Refusal);
+        var refusal = OfChoice(seat, "CHOICE_REFUSED_FOR", "Your choice came too late, or can't be made.");
+        Notices.Show(refusal);
 
         // after a break so much is told at once that a passing notice is easily missed
-        ShowLogChatInfo?.Invoke(Utilities.GetLocalize(Refusal), InGameLogChatType.system);
+        ShowLogChatInfo?.Invoke(refusal, InGameLogChatType.system);
     }
 
     // without the match's server there is nobody to ask
