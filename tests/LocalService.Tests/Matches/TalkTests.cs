@@ -365,6 +365,8 @@ public sealed class TalkTests
     [InlineData("bấm nút nào để thoát trận", Question.Buttons)]
     [InlineData("what do these numbers mean", Question.Number)]
     [InlineData("does anybody know how to leave", Question.Buttons)]
+    [InlineData("im a villager what can i do", Question.Help)]
+    [InlineData("i am the witch, what should i do now", Question.Meaning)]
     [InlineData("Bram do you know who the witch is", Question.WhoHasRole)]
     [InlineData("does anybody want some cookies", Question.Taste)]
     [InlineData("Bram why did you keep so quiet", Question.Silence)]

@@ -151,9 +151,16 @@ internal sealed partial class Ear
         var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2
             : thought is { Topic: Topic.Asks, Question: Question.None } || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
 
+            // "I'm a Villager what can I do"
+            : thought.Topic == Topic.Claims && said[^1].Question == Question.Help ? 2
+
             // "trust me, vote Fitz"
             : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming) ? 1
             : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought))!;
+
+        // "I'm the Witch. What do I do?"
+        if (heaviest.Question == Question.Help && said.Find(static thought => thought is { Topic: Topic.Claims, Role: not RoleCode.Villager }) is { } own)
+            heaviest = heaviest with { Question = Question.Meaning, Role = own.Role };
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)

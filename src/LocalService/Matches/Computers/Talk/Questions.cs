@@ -182,6 +182,8 @@ internal sealed partial class Questions(Gist gist)
             Question.OwnRole or Question.Help or Question.None or Question.Opinion when clause.Has("MyRole") => Question.Advice,
             Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
+            // "I'm the Witch, what do I do?"
+            Question.Help when clause.NamesVillager && role != RoleCode.Villager => Question.Meaning,
             Question.Meant when seats is [{ At: > 0 } quoted] && !clause.IsThai && text[quoted.End..].Any(char.IsLetter) => Question.None,
             Question.Trust or Question.WhichToTrust when role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("Trust") => Question.WhoHasRole,
             Question.OwnRole when role != default && role != RoleCode.Villager && clause.NamesVillager && isNameless && !clause.Has("You") => Question.WhoHasRole,

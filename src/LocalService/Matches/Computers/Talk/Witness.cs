@@ -233,7 +233,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Undecided:
                 return Say(Occasion.ExplainsVote);
             case Question.Revival when !IsOver:
-                return TellRevival(seat, asker);
+                return TellRevival(seat, asker, question.IsAboutAsker);
             case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
                 return Say(Occasion.AnswersDead, seat);
             case Question.Living:
@@ -296,7 +296,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
     private DeathCause? CauseOf(int seat) => my.Mind.Alive[seat] ? null : my.Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
 
     /// <summary>Whom a Medium should bring back. The Seer comes first, and who is dead wouldn't mind himself.</summary>
-    private bool TellRevival(int seat, int asker)
+    private bool TellRevival(int seat, int asker, bool forAsker)
     {
         if (my is { IsAlive: true, Role: RoleCode.Medium } && asker >= 0 && !my.Mind.Alive[asker])
         {
@@ -304,7 +304,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             return Say(my.Choices.Count == 0 ? Occasion.PromisesRevival : Occasion.HasRevived);
         }
 
-        if (asker >= 0 && !my.Mind.Alive[asker])
+        if (asker >= 0 && (forAsker || !my.Mind.Alive[asker]))
             return my.Deck.Contains(RoleCode.Medium) ? Say(my.Mind.IsGone(RoleCode.Medium) ? Occasion.ExplainsAfterlife : Occasion.ExplainsMedium) : Say(Occasion.AnswersNotDealt, role: RoleCode.Medium);
         var graves = my.Mind.Shown.Where(shown => !my.Mind.Alive[shown.Key] && shown.Key != my.Seat.Index && RoleRule.Of(shown.Value).Gang == GangCode.Villager).ToArray();
         var best = graves.OrderBy(static grave => grave.Value switch { RoleCode.Seer => 0, RoleCode.Villager => 2, _ => 1 }).FirstOrDefault(new KeyValuePair<int, RoleCode>(-1, default));
