@@ -559,6 +559,9 @@ internal sealed partial class Conversation
         public bool IsVote { get; init; }
         public bool IsOpen { get; init; }
 
+        /// <summary>The line with "@" for each player.</summary>
+        public string Nameless => Names.Where(static name => name.Length > 1).Aggregate(Line, static (rest, name) => rest.Replace(name, "@", StringComparison.OrdinalIgnoreCase));
+
         /// <summary>Whether the line names a player; "I poisoned him" doesn't name Ned.</summary>
         public bool Mentions(int seat) => Names[seat].Length > 1 && Line.IndexOf(Names[seat], StringComparison.OrdinalIgnoreCase) is >= 0 and var at
             && !(at > 0 && char.IsAsciiLetter(Line[at - 1])) && !(at + Names[seat].Length < Line.Length && char.IsAsciiLetter(Line[at + Names[seat].Length]));

@@ -38,8 +38,7 @@ internal sealed partial class Conversation
     /// <summary>Whether somebody will go on in his next line. Nobody answers half a sentence.</summary>
     private bool IsPiece(Saying saying)
     {
-        var text = saying.Names.Where(static name => name.Length > 1).Aggregate(saying.Line.Trim(), static (rest, name) => rest.Replace(name, "@", StringComparison.OrdinalIgnoreCase));
-        if (!Piece().IsMatch(text) || (sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && saying.Ear.SaysThatIsMe(saying.Line)))
+        if (!Piece().IsMatch(saying.Nameless.Trim()) || (sought.Role != RoleCode.Unknown && lines - sought.At <= LongestThread && saying.Ear.SaysThatIsMe(saying.Line)))
             return false;
         begun[saying.Speaker] = (saying.Line.Trim(), lines);
         return true;

@@ -20,7 +20,7 @@ internal sealed partial class Conversation
     {
         if (!remark.IsIdle)
             return remark;
-        string[] words = [.. book.Remarkable(saying.Line)];
+        string[] words = [.. book.Remarkable(saying.Nameless)];
         var called = remark.To >= 0 ? remark.To : remark.Seat;
         var teller = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
             .Select(seat => (Seat: seat, At: words.Max(word => (int?)tales[seat].GetValueOrDefault(word, -1)) ?? -1)).Where(static told => told.At >= 0)

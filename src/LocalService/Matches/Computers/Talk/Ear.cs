@@ -44,7 +44,9 @@ internal sealed partial class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         var words = marked;
-        line = Tidy(line, words, names);
+
+        // "thanks Ada <3 vote Bram" says two things
+        line = Tidy(Smile().Replace(line, ". "), words, names);
         if ((LanguageOf(line, names) ?? language) == "vi")
         {
             if (line.All(char.IsAscii))
@@ -136,7 +138,7 @@ internal sealed partial class Ear
         {
             // "Bram it was you" is said to Bram
             (said, asked) = clear;
-            if (words.Has(question.ToLowerInvariant(), "You") && said[0] is { To: < 0, Seat: < 0 } && company.In(line).FirstOrDefault(named => !company.In(question).Any(left => left.Seat == named.Seat), new Named(-1, 0, 0)) is { Seat: >= 0 } hearer)
+            if (words.Has(question.ToLowerInvariant(), "You") && said[0] is { To: < 0, Seat: < 0 } or { To: < 0, IsAboutAsker: true } && company.In(line).FirstOrDefault(named => !company.In(question).Any(left => left.Seat == named.Seat), new Named(-1, 0, 0)) is { Seat: >= 0 } hearer)
                 said[0] = said[0] with { To = hearer.Seat };
         }
 
@@ -238,8 +240,11 @@ internal sealed partial class Ear
 
             // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
             var looks = !part.Contains('?') && words.Has(words.WithSomeCard(text), "Looked");
-            if (looks && words.Has(text, "IHave") && said.FindLastIndex(static thought => thought is { Topic: Topic.Trusts, Seat: >= 0 }) is >= 0 and var cleared && said[cleared].Seat == latest)
-                said[cleared] = said[cleared] with { Topic = Topic.Found, Role = said[cleared].Role == RoleCode.Unknown ? RoleCode.Villager : said[cleared].Role };
+            if (looks && words.Has(text, "IHave") && said.FindLastIndex(static thought => thought is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 }) is >= 0 and var judged && said[judged].Seat == latest
+
+                // "Bram is the wolf, I saw him howl" tells of no look
+                && (said[judged].Topic == Topic.Trusts || (words.HasOnly(text, "Looked", "IHave", "Pronoun", "Subject", "Filler") && !words.Has(text, "Vote"))))
+                said[judged] = said[judged] with { Topic = Topic.Found, Role = said[judged].Role != RoleCode.Unknown ? said[judged].Role : said[judged].Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda };
             lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
@@ -505,6 +510,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();
+
+    [GeneratedRegex(@"(?<=\w\s*)(?<![.!?,]\s*)\s(?:<3+|[:;=]-?[)(DPp]+|xd|:3|\^\^)\s+(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Smile();
 
     [GeneratedRegex(@"\b(?<verb>trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NobodyBut();

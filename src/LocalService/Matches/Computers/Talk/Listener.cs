@@ -101,7 +101,12 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
             // who has told it already answers whoever calls him a killer for it; some keep their cover until the morning, unless there may be none
             if (tongue.Claimed == my.Role && remark is { ByPerson: true, IsAccusation: true } && remark.Seat == my.Seat.Index)
-                Answer(line.SeatIdx, remark);
+            {
+                if (my.Mind.Against(line.SeatIdx) is { Why: Occasion.ReasonRival } rival)
+                    tongue.Speak(Occasion.ReasonRival, rival, urgent: true);
+                else
+                    Answer(line.SeatIdx, remark);
+            }
             else if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
             {
                 cover.Contradict(line.SeatIdx);
@@ -481,7 +486,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // who has said nothing yet that could be proven can only speak for himself
             case Question.Proof when tongue.Found is not null:
                 return tongue.Insist(urgent: true);
-            case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0:
+            case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0 || remark.IsAboutTrust:
                 return tongue.Speak(Occasion.Accused, urgent: true);
             // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && tongue.StanceOn(asker) == true:

@@ -124,7 +124,7 @@ internal sealed partial class Questions(Gist gist)
             IsAdvice = ShouldI().IsMatch(text),
 
             // "Percy, why do you believe Midge?"
-            IsAboutTrust = question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt"))),
+            IsAboutTrust = (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
             IsAboutWord = (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
@@ -285,6 +285,10 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex TrustsYou();
+
+    /// <summary>What he is himself, of which he shall convince somebody.</summary>
+    [GeneratedRegex(@"\b(?:you|u)(?:'?re| are|r)? (?:not |really |the |a |an |one of )*(?:lying|liar|honest|good|innocent|village\w*|wolf|killer|zazovuda|telling)\b|\bto (?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex OfYourself();
 
     [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Looked();

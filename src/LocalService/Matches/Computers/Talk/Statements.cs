@@ -67,7 +67,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(Topic.SmallTalk, ally.Seat);
 
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
-        if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou")))
+        if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou") || (role != default && !clause.NamesVillager)))
             return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
 
         // "I'm not the wolf, Bram" speaks for oneself
@@ -144,8 +144,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var told = Earlier().Replace(said, "");
 
         // "you accused Ada, and she was innocent" is held against him
-        if (hearer != default && heard != Topic.Asks && words.Begins(told, "Blamed"))
-            return new Remark(Topic.Suspects, hearer.Seat) { Why = Occasion.ReasonAccused, Other = about.Seat };
+        if (words.Begins(told, "Blamed") && (hearer == default ? !text.Contains('?') : heard != Topic.Asks))
+            return hearer == default ? new Remark(Topic.Asks, about.Seat) { Question = Question.Why, IsAboutWord = true } : new Remark(Topic.Suspects, hearer.Seat) { Why = Occasion.ReasonAccused, Other = about.Seat };
         var deed = told[words.Opening(told, "You")..].TrimStart();
         if (deed == told || (hearer == default && words.Has(deed, "You")))
             return null;
@@ -212,9 +212,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (share < 1 && heard is Topic.Suspects or Topic.CallsForVote && seats is [{ At: 0 } spoken] && Myself().IsMatch(text[spoken.Length..]) && !clause.Has("You") && !clause.Has("Doubt") && !clause.Has("Vote") && !clause.Has("Pronoun"))
             return new Remark(Topic.SmallTalk, seat);
 
-        // "if we don't vote for Bram, we lose"
-        if (clause.Has("If") && clause.Has("Vote") && clause.Has("Not") && seats.Length < 2)
-            return new Remark(Topic.CallsForVote, seat);
+        // "if we don't vote for Bram, we lose", and "if we vote for Bram, we lose"
+        if (clause.Has("If") && clause.Has("Vote") && seats.Length < 2 && (clause.Has("Not") || Fears().IsMatch(text)))
+            return new Remark(clause.Has("Not") ? Topic.CallsForVote : Topic.Trusts, seat);
 
         // "Bram says he's the Seer" takes no side, and neither does "Bram said Ada was good", of whom that speaks all the same
         var subject = seats is [var told, ..] ? told.End : words.Find(text, "Pronoun")?.End ?? text.Length;
@@ -323,13 +323,16 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"\b(?:protect|guard|sav|heal|watch)(?:s|e|ed|es|ing)?\b", RegexOptions.CultureInvariant)]
     private static partial Regex Protects();
 
-    [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally)?\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:lose|lost|sad|sorry|regret|mistake|wrong|angry|mad|(?:wolves|zazovudas|they|monsters) win)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Fears();
+
+    [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally|,? or .*)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
     [GeneratedRegex(@"^(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with|covered for) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
 
-    [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us|promised|agreed) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Wanted();
 
     /// <summary>What stands before "you said": when it was, and little words.</summary>

@@ -54,8 +54,14 @@ internal static partial class Wording
     /// <summary>The same without what only stands beside it, and in one sentence.</summary>
     public static string Plainly(string line)
     {
+        // "you asked me whom I suspect. It's Bram" names Bram
+        line = Question().Replace(line, "");
+
         // "it's Bram, the Seer told me" accuses Bram, and "who of you two is it?" asks "who is it?"
         line = OfYou().Replace(Source().Replace(line, ""), "");
+
+        // "Bram? Nah" speaks for him
+        line = Shrug().Replace(line, "${whom} is innocent");
 
         // "Bram is that true?" speaks to him
         line = IsThatTrue().Replace(line, static call => call.Value.TrimEnd() + ", ");
@@ -66,6 +72,12 @@ internal static partial class Wording
 
     [GeneratedRegex(@"(?<=\S \S.*|\bits \S.*),? (?:because |as |since |cause |cuz )?(?:the|our|a) \w+(?: \w+)? (?:(?:just )?(?:told|said)(?: it)? (?:to )?(?:me|us)|(?:said|says|told me|told us) so)(?: so)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Source();
+
+    [GeneratedRegex(@"\b(?:you|u) (?:asked|wanted to know)\b[^.,!?]*[.,!]+\s+(?=\w+ \w)(?!why|so why)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Question();
+
+    [GeneratedRegex(@"^(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:nah|no|nope|never|no way|naa?h+)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Shrug();
 
     [GeneratedRegex(@"(?<=^(?:\W|\b(?:so|ok|and|but|then|well|now)\b)*(?:who|which(?: one)?)) of (?:you|u)(?: (?:two|three|four|both|all|guys|2|3|4))?(?= (?:is|was|did|has|'s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfYou();
