@@ -201,7 +201,7 @@ internal sealed partial class Ear
         var (said, asked, conditions, hints) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>(), new List<Remark>());
         foreach (var part in thoughts.Split(line, words, company))
         {
-            var text = part.ToLowerInvariant();
+            var (text, first) = (part.ToLowerInvariant(), said.Count);
             foreach (var thought in Understand(text))
             {
                 // "I checked Percy. He is a Zazovuda"
@@ -240,11 +240,14 @@ internal sealed partial class Ear
 
             // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
             var looks = !part.Contains('?') && words.Has(words.WithSomeCard(text), "Looked");
-            if (looks && words.Has(text, "IHave") && said.FindLastIndex(static thought => thought is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 }) is >= 0 and var judged && said[judged].Seat == latest
-
+            for (var at = 0; looks && words.Has(text, "IHave") && at < said.Count; at++)
+            {
                 // "Bram is the wolf, I saw him howl" tells of no look
-                && (said[judged].Topic == Topic.Trusts || (words.HasOnly(text, "Looked", "IHave", "Pronoun", "Subject", "Filler") && !words.Has(text, "Vote"))))
-                said[judged] = said[judged] with { Topic = Topic.Found, Role = said[judged].Role != RoleCode.Unknown ? said[judged].Role : said[judged].Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda };
+                if (said[at] is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 } judged && (judged.Seat == latest || at >= first)
+                    && (judged.Topic == Topic.Trusts || (words.HasOnly(text, "Looked", "IHave", "Pronoun", "Subject", "Filler") && !words.Has(text, "Vote"))))
+                    said[at] = judged with { Topic = Topic.Found, Role = judged.Role != RoleCode.Unknown ? judged.Role : judged.Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda };
+            }
+
             lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
