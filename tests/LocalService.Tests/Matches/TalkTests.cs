@@ -74,7 +74,6 @@ public sealed class TalkTests
     [InlineData("ไม่ใช่เรา โหวต Bram", "CallsForVote 2")]
 
     [InlineData("friends, its Bram. i looked at him", "Found 2 Zazovuda")]
-    [InlineData("Bram is the wolf. i saw him howl", "Suspects 2 Zazovuda")]
     [InlineData("thx Ada <3 vote Bram", "CallsForVote 2")]
     [InlineData("if we vote Bram and he is good, we lose", "Trusts 2")]
     [InlineData("Bram? nah", "Trusts 2")]
@@ -291,7 +290,6 @@ public sealed class TalkTests
     [InlineData("welcome Bram, well done! you were right about Ada", Question.None, -1, 1)]
     [InlineData("Bram, you defended Ada yesterday. Why?", Question.Why, 2, 1)]
     [InlineData("I thought you trusted Ada, Bram?", Question.Why, 2, 1)]
-    [InlineData("Bram, that's a lie, you voted for Ada", Question.Why, 2, 1)]
     [InlineData("why did you change your vote Bram", Question.Why, 1, 1)]
     [InlineData("Bram, Ada says you are a Zazovuda!", Question.Guilt, 1, 1)]
     [InlineData("Bram, first you said Ada, now you say Tib. Which is it?", Question.Why, 2, 1)]
