@@ -55,6 +55,8 @@ public sealed class TalkTests
     [InlineData("don't vote for Bram", "Trusts 2")]
     [InlineData("I don't think Bram is a Zazovuda", "Trusts 2")]
     [InlineData("vote Bram, not Ada", "CallsForVote 2, Trusts 3")]
+    [InlineData("not Bram, not Ada", "Trusts 2, Trusts 3")]
+    [InlineData("please dont kill Bram or Ada", "Trusts 2, Trusts 3")]
     [InlineData("I don't trust Bram", "Suspects 2")]
     [InlineData("I have poisoned Bram", "Suspects 2")]
     [InlineData("Bram and Ada voted together, did you notice?", "SameSide 2")]

@@ -69,14 +69,14 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         switch (remark)
         {
             // "let's kill the Witch"
-            case { Topic: Topic.SmallTalk, Seat: < 0, Role: not RoleCode.Unknown }:
-                Seek(remark.Role, isForMe);
+            case { Topic: Topic.SmallTalk, Seat: < 0 } when (remark.Role == RoleCode.Unknown ? remark.Mentions : remark.Role) is not RoleCode.Unknown and var wanted:
+                Seek(wanted, isForMe);
                 return true;
             case { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 } when isForMe:
                 Choose(remark.Seat, remark.Other);
                 return true;
             case { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } when !my.Pack.Contains(remark.Seat):
-                Spare(remark.Seat, isForMe || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
+                Spare([.. remark.Also.Prepend(remark).Where(static said => said is { Topic: Topic.Trusts, Seat: >= 0 }).Select(static said => said.Seat)], isForMe || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
                 return true;
             case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
                 TellPrey();
@@ -137,13 +137,13 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Not Leander" sends whoever hunts him after somebody else; who is <paramref name="asked"/> says so.</summary>
-    private void Spare(int other, bool asked)
+    private void Spare(int[] others, bool asked)
     {
-        spared.Add(other);
-        proposal = proposal == other ? -1 : proposal;
-        wish = wish == other ? -1 : wish;
+        spared.UnionWith(others);
+        proposal = others.Contains(proposal) ? -1 : proposal;
+        wish = others.Contains(wish) ? -1 : wish;
         isAsked |= asked;
-        if (packVotes.GetValueOrDefault(my.Seat.Index, -1) == other)
+        if (others.Contains(packVotes.GetValueOrDefault(my.Seat.Index, -1)))
             my.After(1, 2, NamePrey);
         else if (asked)
             tongue.Speak(Occasion.Replies, urgent: true);

@@ -61,6 +61,9 @@ internal sealed partial class Ear
             // "I saw Bram howl, honest"
             line = Oath().Replace(line, "");
 
+            // "not Kit, not Ada" and "don't bite Kit or Ada" speak for both
+            line = NeitherOf().Replace(line, "not ${one} and ${two}");
+
             // "anyone but Kit" speaks for Kit
             line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), "not ");
 
@@ -477,6 +480,9 @@ internal sealed partial class Ear
     /// <summary>In Vietnamese, "theo" means "to follow". Judge Theo is only meant where he is written as a name.</summary>
     [GeneratedRegex(@"(?<![Jj]udge )\btheo\b")]
     private static partial Regex Follows();
+
+    [GeneratedRegex(@"^\W*(?:(?:please|pls|but|ok|no)\W+)*(?:(?:neither|not) (?<one>\w+(?: \w+)?),? (?:and |or )?(?:nor|not)|(?:don't|dont|do not) (?:kill|bite|eat|take|hang|accuse|vote(?: for)?) (?<one>\w+(?: \w+)??) (?:or|nor|and)) (?<two>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NeitherOf();
 
     [GeneratedRegex(@"^(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AllBut();
