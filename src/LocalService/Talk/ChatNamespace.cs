@@ -253,7 +253,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?".
     /// </summary>
     internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told) =>
-        ear.Understand(line, [], -1) is var said && said is { Topic: Topic.Asks, IsIdle: true } && words.Remarkable(line).Intersect(told.SelectMany(words.Remarkable)).Any() ? new Remark(Topic.Asks) { Question = Question.More }
+        ear.Understand(line, [], -1) is var said && said is { Topic: Topic.Asks, IsIdle: true } && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any() ? new Remark(Topic.Asks) { Question = Question.More }
         : said.Topic != Topic.Claims ? said
         : line.Split('!', '.', ',').Select(part => ear.Understand(part, [], -1)).FirstOrDefault(static part => part.Topic is Topic.Boasts or Topic.Moans, said);
 

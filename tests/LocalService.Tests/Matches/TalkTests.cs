@@ -412,9 +412,10 @@ public sealed class TalkTests
     [InlineData("any news?", Occasion.TellsDay)]
     [InlineData("whats the capital of norway", Occasion.HasNoAnswer)]
     [InlineData("why a goose?", Occasion.TellsMore)]
+    [InlineData("what tea do you have?", Occasion.TellsMore)]
     [InlineData("do you like cheese?", Occasion.AnswersTaste)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
-        Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!"]), line, isFriend: true, Ear.IsNoise(line)));
+        Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 
     [Theory]
     [InlineData("can so 3 nhe", "vi")]

@@ -83,7 +83,7 @@ public sealed class VillageTests
             ("are you voting {name}", "Trusts Distrusts Reason"),
             ("who was {dead}", "AnswersCard"),
             ("who killed {dead}?", "Answers"),
-            ("how did {dead} die?", "AnswersHanged AnswersVictim"),
+            ("how did {dead} die?", "AnswersHanged AnswersBitten"),
             ("what did {dead} say yesterday?", "TellsSuspicion AnswersFinding AnswersCleared Accused HasNoAnswer"),
             ("how do the wolves win?", "ExplainsEnd"),
             ("who do you think it is", "Answers"),

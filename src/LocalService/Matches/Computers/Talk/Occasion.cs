@@ -424,6 +424,9 @@ internal enum Occasion
 
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
+
+    /// <summary>Asked what has become of somebody whom the pack has bitten.</summary>
+    AnswersBitten,
     SawNoGuard,
     AnswersHanged,
     AnswersNoVictim,

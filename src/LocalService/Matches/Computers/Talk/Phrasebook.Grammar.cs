@@ -47,7 +47,7 @@ internal sealed partial class Phrasebook
     /// <summary>A line as it goes on after other words. "I" keeps its capital, and so do names and titles.</summary>
     public string Uncapital(string line) => line.Length == 0 || FirstWord().Match(line).Value is var word && (capitals.Value.Contains(word) || Conversation.Titles.Contains(word)) ? line : char.ToLowerInvariant(line[0]) + line[1..];
 
-    [GeneratedRegex(@"(?<![\p{L}\p{M}'{])[\p{L}\p{M}]{4,}(?![\p{L}\p{M}'}])")]
+    [GeneratedRegex(@"(?<![\p{L}\p{M}'{])[\p{L}\p{M}]{3,}(?![\p{L}\p{M}'}])")]
     private static partial Regex Word();
 
     [GeneratedRegex(@"^[\p{L}\p{M}]+")]

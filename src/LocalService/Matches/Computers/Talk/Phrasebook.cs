@@ -17,11 +17,15 @@ internal sealed partial class Phrasebook
     /// <summary>All words that stand in capitals within a line, and never in small letters, as "I" does.</summary>
     private readonly Lazy<HashSet<string>> capitals;
 
-    /// <summary>In how many lines each longer word stands.</summary>
+    /// <summary>In how many lines each word stands that isn't very short.</summary>
     private readonly Lazy<Dictionary<string, int>> uses;
 
     /// <summary>In so many lines of the book a remarkable word may stand.</summary>
     private const int SeldomUsed = 8;
+
+    /// <summary>What stands in more lines is no thing, but a word like "why".</summary>
+    private const int OftenUsed = 30;
+    private const int ShortWord = 3;
 
     /// <summary>What the card of each role says, as the game shows it.</summary>
     private readonly Dictionary<RoleCode, string> deeds;
@@ -59,9 +63,10 @@ internal sealed partial class Phrasebook
         deeds = roles.Keys.ToDictionary(static role => role, role => texts[role.ToString().ToUpperInvariant() + "_ABILITY"] is var deed && texts[role.ToString().ToUpperInvariant() + "_RULE_DETAIL"] is var detail && deed.Length + detail.Length < LongestDeed ? $"{deed} {detail}" : deed);
     }
 
-    /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask.</summary>
-    public IEnumerable<string> Remarkable(string line) =>
-        Word().Matches(line.ToLowerInvariant()).Select(static word => Singular(word.Value)).Distinct().Where(word => uses.Value.GetValueOrDefault(word) is > 0 and <= SeldomUsed);
+    /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask. In a chat <paramref name="between">between matches</paramref> also tea and cake are worth a question.</summary>
+    public IEnumerable<string> Remarkable(string line, bool between = false) =>
+        Word().Matches(line.ToLowerInvariant()).Where(word => between || word.Length > ShortWord).Select(static word => Singular(word.Value)).Distinct()
+            .Where(word => uses.Value.GetValueOrDefault(word) is > 0 and var lines && lines <= (between ? OftenUsed : SeldomUsed));
 
     private static string Singular(string word) => word.EndsWith('s') ? word[..^1] : word;
 

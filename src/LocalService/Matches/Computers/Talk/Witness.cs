@@ -39,7 +39,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.OwnDeath:
                 return Say(my.Lost.Last(death => death.Seat == my.Seat.Index).Cause == DeathCause.VillagersHang ? Occasion.TellsVerdict : Occasion.TellsBite);
             case Question.WhoDied when seat >= 0 && my.Lost.Any(death => death.Seat == seat) && !my.Mind.Alive[seat]:
-                return Say(my.Lost.Last(death => death.Seat == seat).Cause == DeathCause.VillagersHang ? Occasion.AnswersHanged : Occasion.AnswersVictim, seat);
+                return Say(FateBy(my.Lost.Last(death => death.Seat == seat).Cause), seat);
             case Question.Outcome or Question.Ending when !IsOver:
                 return Say(question.Question == Question.Ending ? Occasion.ExplainsEnd : Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
@@ -51,7 +51,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
 
             case Question.WhoDied when IsOver && my.Lost.Count > 0:
                 var fallen = question.Number == 1 ? my.Lost[0] : my.Lost[^1];
-                return fallen.Seat == my.Seat.Index ? Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath }) : Say(fallen.Cause == DeathCause.VillagersHang ? Occasion.AnswersHanged : Occasion.AnswersVictim, fallen.Seat);
+                return fallen.Seat == my.Seat.Index ? Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath }) : Say(FateBy(fallen.Cause), fallen.Seat);
             case Question.Best when IsOver:
                 return TellBest(asker);
             // "who killed me?"
@@ -266,6 +266,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
 
     /// <summary>Whether somebody has died in the same way as this player.</summary>
     public bool SharesFate(int other) => CauseOf(other) is { } cause && cause == CauseOf(my.Seat.Index);
+
+    private static Occasion FateBy(DeathCause cause) => cause switch
+    {
+        DeathCause.VillagersHang => Occasion.AnswersHanged,
+        DeathCause.ZazovudasBite => Occasion.AnswersBitten,
+        _ => Occasion.AnswersVictim,
+    };
 
     /// <summary>Who has killed somebody when it was neither the village nor the pack; null when it was, or nobody can tell.</summary>
     private bool? TellDeath(int seat)
