@@ -77,6 +77,9 @@ public sealed class TalkTests
 
     [InlineData("friends, its Bram. i looked at him", "Found 2 Zazovuda")]
     [InlineData("thx Ada <3 vote Bram", "CallsForVote 2")]
+    [InlineData("think! the dead Seer saw Bram. vote Bram", "CallsForVote 2")]
+    [InlineData("Bram, I never said I was the Seer", "SmallTalk 2")]
+    [InlineData("Bram, which one of us do you believe?", "Asks 1")]
     [InlineData("if we vote Bram and he is good, we lose", "Trusts 2")]
     [InlineData("Bram? nah", "Trusts 2")]
 

@@ -70,6 +70,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou") || (role != default && !clause.NamesVillager)))
             return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
 
+        // "Bram, I never said I'm the Seer" is nothing against him
+        if (words.Find(text, "IAm") is { } unsaid && words.Ends(text[..unsaid.At].TrimEnd(), "Unreal") && seats is [{ At: 0 }])
+            return new Remark(Topic.SmallTalk, seat);
+
         // "I'm not the wolf, Bram" speaks for oneself
         if (words.Find(text, "IAm") is { } self && text[self.End..].TrimStart() is var denial && words.Opening(denial, "Not") is > 0 and var not && denial[not..] is var rest && !text.Contains('?')
             && (words.FindRoles(rest).Any(static card => card.Name.At < LongestArticle) || words.Find(rest, "Evil") is { At: < LongestArticle }) && words.Find(text[..self.At], "If") is null)
@@ -286,8 +290,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var card = words.FindRole(text, clause.Role)!.Value;
 
         // "the Seer said that Bram is a Zazovuda" isn't the Seer's own word
-        if (seats is [var told] && words.FindRoles(text).MinBy(static role => role.Name.At) is { Role: not RoleCode.Unknown, Name: var teller } && words.HasOnly(text[..teller.At], "Filler") && told.At > teller.End && words.Has(text[teller.End..told.At], "Reports"))
-            return clause.Has("Evil") && !clause.IsDenied("Evil") ? new Remark(Topic.Suspects, seat, RoleCode.Zazovuda) : new Remark(heard == Topic.Suspects && !clause.Has("Not") ? Topic.Suspects : Topic.Trusts, seat);
+        if (seats is [var told] && words.FindRoles(text).MinBy(static role => role.Name.At) is { Role: not RoleCode.Unknown, Name: var teller } && words.HasOnly(Late().Replace(text[..teller.At], ""), "Filler") && told.At > teller.End && words.Has(text[teller.End..told.At], "Reports"))
+            return clause.Has("Evil") && !clause.IsDenied("Evil") ? new Remark(Topic.Suspects, seat, RoleCode.Zazovuda) : new Remark(heard == Topic.Suspects && !clause.Has("Not") ? Topic.Suspects : text[told.End..].Any(char.IsLetter) ? Topic.Trusts : Topic.SmallTalk, seat);
 
         // "Bram is the Witch" says who he is; "Bram voted for the Seer" and "Witch, poison Bram" speak against him
         var isCalled = seats is [var holder] && card.At > holder.End && words.HasOnly(text[holder.End..card.At], "Filler");
@@ -322,6 +326,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:protect|guard|sav|heal|watch)(?:s|e|ed|es|ing)?\b", RegexOptions.CultureInvariant)]
     private static partial Regex Protects();
+
+    [GeneratedRegex(@"\b(?:dead|late|real|true|only|first)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Late();
 
     [GeneratedRegex(@"\b(?:lose|lost|sad|sorry|regret|mistake|wrong|angry|mad|(?:wolves|zazovudas|they|monsters) win)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Fears();

@@ -57,6 +57,9 @@ internal static partial class Wording
         // "you asked me whom I suspect. It's Bram" names Bram
         line = Question().Replace(line, "");
 
+        // "which of us do you believe?" asks "do you believe me?"
+        line = OfUs().Replace(line, "${ask} me");
+
         // "it's Bram, the Seer told me" accuses Bram, and "who of you two is it?" asks "who is it?"
         line = OfYou().Replace(Source().Replace(line, ""), "");
 
@@ -72,6 +75,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"(?<=\S \S.*|\bits \S.*),? (?:because |as |since |cause |cuz )?(?:the|our|a) \w+(?: \w+)? (?:(?:just )?(?:told|said)(?: it)? (?:to )?(?:me|us)|(?:said|says|told me|told us) so)(?: so)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Source();
+
+    [GeneratedRegex(@"\b(?:which(?: one)?|who|whom) of us(?: two| both| 2)? (?<ask>(?:do|would) (?:you|u) (?:believe|trust))(?: more)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfUs();
 
     [GeneratedRegex(@"\b(?:you|u) (?:asked|wanted to know)\b[^.,!?]*[.,!]+\s+(?=\w+ \w)(?!why|so why)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Question();
