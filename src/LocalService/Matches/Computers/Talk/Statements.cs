@@ -291,7 +291,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "the Seer said that Bram is a Zazovuda" isn't the Seer's own word
         if (seats is [var told] && words.FindRoles(text).MinBy(static role => role.Name.At) is { Role: not RoleCode.Unknown, Name: var teller } && words.HasOnly(Late().Replace(text[..teller.At], ""), "Filler") && told.At > teller.End && words.Has(text[teller.End..told.At], "Reports"))
-            return clause.Has("Evil") && !clause.IsDenied("Evil") ? new Remark(Topic.Suspects, seat, RoleCode.Zazovuda) : new Remark(heard == Topic.Suspects && !clause.Has("Not") ? Topic.Suspects : text[told.End..].Any(char.IsLetter) ? Topic.Trusts : Topic.SmallTalk, seat);
+            return clause.Has("Evil") && !clause.IsDenied("Evil") ? new Remark(Topic.Suspects, seat, RoleCode.Zazovuda) : new Remark(heard == Topic.Suspects && !clause.Has("Not") ? Topic.Suspects : text[told.End..].Any(char.IsLetter) || !words.Ends(text[..told.At].TrimEnd(), "Looked") ? Topic.Trusts : Topic.SmallTalk, seat);
 
         // "Bram is the Witch" says who he is; "Bram voted for the Seer" and "Witch, poison Bram" speak against him
         var isCalled = seats is [var holder] && card.At > holder.End && words.HasOnly(text[holder.End..card.At], "Filler");
