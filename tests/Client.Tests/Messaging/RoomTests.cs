@@ -136,6 +136,16 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void The_villages_words_stand_in_their_order_whenever_they_come()
+    {
+        session.Settle();
+        var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
+        foreach (var minute in (int[])[3, 1, 2])
+            manager.PostEvent(new ChatMessageSignal(new() { id = $"m{minute}", iat = $"2999-01-01T00:0{minute}:00.000Z", data = new() { msg = $"{minute}" } }, RoomType.Global));
+        Assert.Equal(["m1", "m2", "m3"], manager.GetNewestMessageReceivedFromServer().TakeLast(3).Select(static message => message.id));
+    }
+
+    [Fact]
     public void Refused_words_come_back_and_the_server_hears_a_player_only_now_and_then()
     {
         session.Settle();

@@ -8,6 +8,7 @@ public sealed class GlobalChatManager : Component
     private const string TAG = "GlobalChatManagerTag";
 
     private const int MostKept = 30;
+    private const float SecondsToNextTry = 2;
 
     private readonly ChatDataSource _chatDataSource = new() { Category = RoomType.Global };
     [Manager] private ChatController _chatController = null!;
@@ -57,8 +58,16 @@ public sealed class GlobalChatManager : Component
         _chatController.FetchChatMessage(
             page =>
             {
-                if (page is null || server != DataAdmin.ServerCode || !this.Exists())
+                if (server != DataAdmin.ServerCode || !this.Exists())
                     return;
+                if (page is null)
+                {
+                    // the service sends what others write only to whoever has asked; without a connection the next one asks
+                    if (_chatController.IsConnectSuccess())
+                        Later(GetNumberNewMessageInGlobalChatFirstTime, SecondsToNextTry);
+                    return;
+                }
+
                 NumberNewMsg = 0;
                 if (page.Count == 0)
                     Log.Info(TAG, "No new msg from server");
@@ -124,8 +133,8 @@ public sealed class GlobalChatManager : Component
     private void UpdateNumberNewMessage(List<MessageEventData> lsMsg)
     {
         var unread = GetListNewMsgNotSaveInLocalDatabase(lsMsg);
-        // home begins anew after each match, and shows these again
-        _lsNewlyReceivedMessage = [.. _lsNewlyReceivedMessage.Concat(lsMsg).DistinctBy(static message => message.id).TakeLast(MostKept)];
+        // home begins anew after each match, and shows these again; what a break has held up comes after newer ones
+        _lsNewlyReceivedMessage = [.. _lsNewlyReceivedMessage.Concat(lsMsg).DistinctBy(static message => message.id).OrderBy(static message => message.iat, StringComparer.Ordinal).TakeLast(MostKept)];
         NumberNewMsg += unread.Count;
         OnNewGlobalMsg?.Invoke(_lsNewlyReceivedMessage);
     }
