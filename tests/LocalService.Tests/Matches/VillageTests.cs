@@ -1138,23 +1138,70 @@ public sealed class VillageTests
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
             RunTo(match, Stage.Day);
             var villager = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true });
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || Ask(first, -1) is not { Seat: > 0 } one || one.IsAccusation != accuses || Ask(next, one.Seat) is not { } two || two.Seat != one.Seat)
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || Ask(match, villager, first) is not { Seat: > 0 } one || one.IsAccusation != accuses || Ask(match, villager, next, one.Seat) is not { } two || two.Seat != one.Seat)
                 continue;
             asked++;
             Assert.Equal((seed, accuses), (seed, two.IsAccusation || two.Topic == Topic.SmallTalk));
-
-            Remark? Ask(string question, int about)
-            {
-                Remark? answer = null;
-                match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData line && line.SeatIdx == villager.Index ? line.Meaning : null;
-                Assert.Null(match.Say(match.Seats[0], question.Replace("{a}", $"{villager.Index + 1},").Replace("{x}", $"{about + 1}")));
-                for (var end = match.Agenda.Now + TimeSpan.FromSeconds(6); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
-                    Step(match);
-                return answer;
-            }
         }
 
         Assert.True(asked > 8, $"{asked} have answered twice");
+    }
+
+    [Theory]
+    [InlineData("{a} vote {x} with me")]
+    [InlineData("{a} I believe you")]
+    [InlineData("thank you {a}")]
+    public void Nobody_is_kind_to_whom_he_has_just_spoken_against(string next)
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            var (other, villager) = (match.Seats.First(static seat => seat is { Index: > 0, Alive: true }), match.Seats.Last(static seat => seat is { Index: > 0, Alive: true }));
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || Ask(match, villager, "{a} do you trust me?") is not { Seat: 0, IsAccusation: true } || Ask(match, villager, next, other.Index) is not { } answer)
+                continue;
+            asked++;
+            Assert.True(answer is { IsAccusation: true, Seat: 0 } or { Topic: Topic.Claims or Topic.Doubts }, $"{seed}: {answer}");
+        }
+
+        Assert.True(asked > 5, $"{asked} were against him");
+    }
+
+    [Fact]
+    public void A_liar_finds_nobody_whom_he_has_just_believed()
+    {
+        var lies = 0;
+        for (var seed = 1; seed <= 200; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, InPack: true }) is not { } liar
+                || match.Seats[0].InPack || Ask(match, liar, "{a} deal? I spare you, you spare me") is not { IsAccusation: false, Topic: Topic.SmallTalk })
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { Topic: Topic.Found, IsAlarming: true } news } line || line.SeatIdx != liar.Index)
+                    return;
+                lies++;
+                Assert.NotEqual((seed, 0), (seed, news.Seat));
+            };
+            Ask(match, liar, "I'm the Seer, {a} is a Zazovuda");
+            RunTo(match, Stage.Voting);
+        }
+
+        Assert.True(lies > 15, $"{lies} lies");
+    }
+
+    /// <summary>What a villager answers to a person's line, in which {a} is himself and {x} the one whom it is about.</summary>
+    private static Remark? Ask(Match match, Seat villager, string question, int about = -1)
+    {
+        Remark? answer = null;
+        match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData line && line.SeatIdx == villager.Index ? line.Meaning : null;
+        Assert.Null(match.Say(match.Seats[0], question.Replace("{a}", $"{villager.Index + 1},").Replace("{x}", $"{about + 1}")));
+        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(6); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
+            Step(match);
+        return answer;
     }
 
     [Theory]

@@ -160,7 +160,7 @@ internal sealed partial class Mind
     public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasReported(seat);
 
     /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
-    private bool HasReported(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
+    public bool HasReported(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
 
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)

@@ -50,7 +50,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++NamedToday[heard.Seat] >= 2)
                 voter.GiveUp(heard.Seat, Voter.Sacrifice);
             if (heard is { Topic: Topic.Found, IsAlarming: true })
-                tongue.HearNews();
+                tongue.HearNews(heard.Seat);
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
                 tongue.AskedToday.Add(heard.Seat);
             if (heard.IsAccusation)
@@ -163,7 +163,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
         var isBare = accusation is { Why: null or Occasion.ReasonContested, Topic: not Topic.Found };
-        if (tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
+        if (tongue.StanceOn(speaker) == false || tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))
         {

@@ -170,6 +170,9 @@ internal enum Occasion
 
     /// <summary>Asked by somebody whether he believes him.</summary>
     DistrustsAsker,
+
+    /// <summary>Whoever he is against at the moment is nice to him, or wants him on his side.</summary>
+    StaysFirm,
     AnswersRoleOpenly,
     AnswersRoleShyly,
     AnswersWho,

@@ -79,8 +79,16 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whom he has just accused; -1 for nobody.</summary>
     public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key]).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
 
-    /// <summary>Whether he has just spoken up for somebody (true) or against him (false); null for neither.</summary>
-    public bool? StanceOn(int seat) => stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts : null;
+    /// <summary>Whether he has just spoken up for somebody (true), or is against him (false), as he is against whoever calls him a killer; null for neither.</summary>
+    public bool? StanceOn(int seat) => seat < 0 ? null
+        : stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts
+        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) ? false : null;
+
+    /// <summary>Whether he has spoken up for somebody today, or believed him. Nobody would take it for true that he has found a killer in him since.</summary>
+    public bool HasTrusted(int seat) => voter.Spared.Contains(seat) || my.Mind.HasDefended(seat);
+
+    /// <summary>Whether somebody is told to his face that he is believed.</summary>
+    private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.ThanksForRescue or Occasion.AcceptsDeal;
 
     /// <summary>Since when nobody has spoken, or means to.</summary>
     public TimeSpan QuietSince => my.Match.Conversation.QuietSince(CurrentTalk);
@@ -140,6 +148,10 @@ internal sealed class Tongue(Situation my, Voter voter)
         // who is certain doesn't hesitate
         if (occasion is Occasion.Urges or Occasion.CallsForVote && meaning is { Seat: >= 0 } && (HasTold(meaning.Seat) || my.Mind.Suspicion(meaning.Seat) >= Mind.Proof))
             occasion = Occasion.CallsFirmly;
+
+        // whoever wants somebody gone neither nods to him nor thanks him
+        if (urgent && (Believes(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(Asker) == false)
+            (occasion, meaning) = (Occasion.StaysFirm, new Remark(Topic.Suspects, Asker));
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found && occasion != Occasion.Reminds ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
@@ -213,9 +225,9 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer && !HasTold(about.Seat) && my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]))
+            if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer && !HasTold(about.Seat) && (HasTrusted(about.Seat) || my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key])))
             {
-                // a pack with two seers convinces nobody
+                // a pack with two seers convinces nobody, nor does whoever has just believed his victim
                 Claimed = RoleCode.Unknown;
                 Found = null;
                 return;
@@ -330,12 +342,11 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);
                 my.Mind.Say(about);
-                if (about.Seat >= 0 && (accuses || defends))
-                    stances[about.Seat] = (defends, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
-                if (occasion == Occasion.TrustsAsker && asker >= 0)
-                    stances[asker] = (true, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
-                if (defends)
-                    voter.Spared.Add(about.Seat);
+                var trusted = Believes(occasion) ? asker : defends ? about.Seat : -1;
+                if (trusted >= 0)
+                    voter.Spared.Add(trusted);
+                if (trusted >= 0 || (accuses && about.Seat >= 0))
+                    stances[trusted >= 0 ? trusted : about.Seat] = (trusted >= 0, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
@@ -427,11 +438,11 @@ internal sealed class Tongue(Situation my, Voter voter)
             Speak(Occasion.AsksAccused, new Remark(Topic.Asks, seat));
     }
 
-    /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while.</summary>
-    public void HearNews()
+    /// <summary>Somebody says that he has found a killer. Then nobody talks about the weather for a while, and all think anew about that one.</summary>
+    public void HearNews(int killer)
     {
         startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
-        stances.Clear();
+        stances.Remove(killer);
     }
 
     /// <summary>Tells what a Detective, an Aura Seer or a Beast Tamer has noticed.</summary>
