@@ -112,6 +112,7 @@ public sealed class TalkTests
 
     // fingers slip
     [InlineData("im the bodygaurd btw", "Claims Bodyguard")]
+    [InlineData("I am the guard. I protected Bram", "Claims Bodyguard, Trusts 2")]
     [InlineData("I was hunted, watch out", "SmallTalk")]
     [InlineData("do you believe that I'm the Seer?", "Asks 1")]
 
@@ -352,6 +353,12 @@ public sealed class TalkTests
     [InlineData("Bram, you are my friend, are you a villager?", Question.OwnRole)]
     [InlineData("do you think i am the wolf", Question.Opinion)]
     [InlineData("hi Bram! why are you staring at me?", Question.Why)]
+    [InlineData("Bram why would i trust Ada", Question.Why)]
+    [InlineData("why Ada, Bram? any reason?", Question.Why)]
+    [InlineData("Bram pls dont", Question.Opinion)]
+    [InlineData("Bram, why do you look so worried?", Question.Face)]
+    [InlineData("Bram sao nhìn giận vậy", Question.Face)]
+    [InlineData("you cheeky wolf. whose idea was the fake seer?", Question.WhyLied)]
     [InlineData("Bram you voted for the real seer! explain", Question.Why)]
     [InlineData("what now Bram?", Question.Help)]
     [InlineData("Bram you've been quiet, what do you think?", Question.Suspect)]

@@ -30,9 +30,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // who is asked together with somebody else answers for himself
         if (remark.AlsoTo == my.Seat.Index)
             remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
-        tongue.Asker = remark.ByPerson ? line.SeatIdx : -1;
+        (tongue.Speaker, tongue.Asker) = (line.SeatIdx, remark.ByPerson ? line.SeatIdx : -1);
         React(line, remark);
-        tongue.Asker = -1;
+        tongue.Speaker = tongue.Asker = -1;
     }
 
     private void React(InGameChatMessageData line, Remark remark)
@@ -322,8 +322,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return true;
         }
 
-        // "if you're the Seer, whom did you look at?"
-        if (remark is { Question: Question.Finding, Seat: < 0 } && tongue.Claimed == RoleCode.Seer && my.IsAlive && my.Stage != Stage.End)
+        // "if you're the Seer, whom did you look at?", "does the Seer know anything?"
+        if (remark is { Question: Question.Finding or Question.Power, Seat: < 0, Role: RoleCode.Unknown or RoleCode.Seer } && (tongue.Claimed == RoleCode.Seer || (remark.Question == Question.Finding && my.Role == RoleCode.Seer && my.Findings.Exists(static finding => finding.IsAlarming))) && my.IsAlive && my.Stage != Stage.End)
             return cover.TellFindings(remark.Number);
 
         // the dead Seer has looked for himself
@@ -346,10 +346,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return told;
         switch (remark.Question)
         {
-            case Question.WhyLied when my.Stage == Stage.End:
-                return tongue.Speak(Occasion.MakesPeace, urgent: true);
             case Question.WhyLied:
-                return tongue.Speak(tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role && my.Mind.IsGone(tongue.Claimed) ? Occasion.ExcusesLie : Occasion.Accused, urgent: true);
+                var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
+                return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.WhyNotSaved:

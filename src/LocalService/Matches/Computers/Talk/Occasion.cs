@@ -522,6 +522,9 @@ internal enum Occasion
 
     TellsWeather,
 
+    /// <summary>Asked why he looks so angry, or so merry.</summary>
+    ExplainsFace,
+
     /// <summary>Asked what he has done all day.</summary>
     TellsDay,
 

@@ -319,6 +319,9 @@ internal enum Question
     /// <summary>Whether he is afraid.</summary>
     Mood,
 
+    /// <summary>Why he looks as he does: angry, worried or merry.</summary>
+    Face,
+
     /// <summary>How his matches have gone lately.</summary>
     Record,
 
@@ -493,6 +496,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Reward) => Occasion.ExplainsReward,
         (_, Question.Insight) => Occasion.TellsInsight,
         (_, Question.Mood) => Occasion.AdmitsFear,
+        (_, Question.Face) => Occasion.ExplainsFace,
         (_, Question.Guard) => Occasion.WantsGuard,
         (_, Question.Record) => Occasion.TellsRecord,
         (_, Question.Rank) => Occasion.RefersToProfile,

@@ -40,7 +40,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var (heard, share) = gist.Of(clause);
         if (seat < 0 && RescuedYou().IsMatch(text))
             return new Remark(Topic.SmallTalk) { OfYou = Topic.Trusts, IsRescue = true };
-        if (heard.Topic == Topic.Pleads && (seat < 0 || (share > Gist.Sure && (clause.Has("Me") || clause.Has("IAm")))))
+        if (heard.Topic == Topic.Pleads && (seat < 0 || share > Gist.Sure))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
         if (Recalled(clause, heard.Topic) is { } recalled)

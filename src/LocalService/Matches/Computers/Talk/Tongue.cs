@@ -76,6 +76,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The person who is being answered; -1 for nobody.</summary>
     public int Asker { get; set; } = -1;
 
+    /// <summary>Whose words, a person's or not, he is hearing; -1 for nobody's.</summary>
+    public int Speaker { get; set; } = -1;
+
     /// <summary>Whom he has just accused; -1 for nobody.</summary>
     public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key]).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
 
@@ -197,6 +200,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
+        var accuser = occasion == Occasion.Accused ? Speaker : -1;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
@@ -355,9 +359,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
 
-                // after somebody else's words, it has to be said who is meant
-                var isClear = asker < 0 || my.Match.Conversation.LastSpeaker(my.IsAlive) is var before && (before == asker || before == my.Seat.Index);
-                my.Match.Say(my.Seat, isClear ? line : my.Match.Conversation.Address(asker, line, language), about);
+                // after somebody else's words, it has to be said who is meant; a person would take it for his answer
+                var before = my.Match.Conversation.LastSpeaker(my.IsAlive);
+                var hearer = asker >= 0 ? asker : before >= 0 && !my.Match.Players[before].IsComputer ? accuser : -1;
+                my.Match.Say(my.Seat, hearer < 0 || before == hearer || before == my.Seat.Index ? line : my.Match.Conversation.Address(hearer, line, language), about);
                 my.Match.Agenda.In(effort, () => Hold(false));
             }
         }

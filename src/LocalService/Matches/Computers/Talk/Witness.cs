@@ -158,7 +158,11 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Finding when seat < 0 && tongue.Found is not null:
                 return tongue.Insist(urgent: true);
             case Question.Finding when my.Mind.Reports.Where(report => seat < 0 ? my.Mind.Alive[report.Seat] : report.Speaker == seat).ToArray() is [.., var report]:
-                return Say(!report.Killer ? Occasion.AnswersCleared : report.Seat == my.Seat.Index ? Occasion.Accused : Occasion.AnswersFinding, report.Seat, report.Role);
+                // whoever is asked for somebody's words, or speaks of the known Seer, leaves no doubt who has said it
+                return !report.Killer ? Say(Occasion.AnswersCleared, report.Seat, report.Role)
+                    : report.Seat == my.Seat.Index ? Say(Occasion.Accused)
+                    : seat >= 0 || my.Mind.Known(report.Speaker) == RoleCode.Seer ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, report.Seat) { Other = report.Speaker }, urgent: true)
+                    : Say(Occasion.AnswersFinding, report.Seat);
 
             // "what did Midge say?"
             case Question.Finding when seat >= 0 && my.Mind.AccusedBy(seat) is >= 0 and var suspect:
