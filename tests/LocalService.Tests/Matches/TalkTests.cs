@@ -86,6 +86,7 @@ public sealed class TalkTests
     // who only speaks of a card doesn't claim it
     [InlineData("I never said I'm the witch", "SmallTalk")]
     [InlineData("I wish I was the seer", "SmallTalk")]
+    [InlineData("I hope I'm a Zazovuda this time!", "SmallTalk")]
     [InlineData("Bram says I'm the witch", "SmallTalk 2")]
 
     // a threat is no vote
