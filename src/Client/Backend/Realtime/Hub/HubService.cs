@@ -14,6 +14,9 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     /// <summary>The first connection is tried for so many times as long as one host may take.</summary>
     private const int Rounds = 3;
 
+    /// <summary>So many times a lost connection is tried before the pauses get longer.</summary>
+    private const int TriesInARow = 4;
+
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(0.5);
 
     private readonly MainThread main = Game.Current.Main;
@@ -284,11 +287,11 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             await TryHost(false);
     }
 
-    // a match doesn't wait for anybody, so the pauses don't grow beyond this
+    // a match doesn't wait for anybody, so the pauses grow slowly, and not beyond this
     private static TimeSpan Pause(long tries, HubTechnicalSetting setting)
     {
         var longest = TimeSpan.FromMilliseconds(setting.reconnectRetryDelayInMs);
-        return WayBack.Pause(tries) is var pause && pause < longest ? pause : longest;
+        return WayBack.Pause(tries / TriesInARow) is var pause && pause < longest ? pause : longest;
     }
 
     private sealed class CustomRetryPolicy(HubTechnicalSetting setting) : IRetryPolicy
