@@ -90,6 +90,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whether he has spoken up for somebody today, or believed him. Nobody would take it for true that he has found a killer in him since.</summary>
     public bool HasTrusted(int seat) => voter.Spared.Contains(seat) || my.Mind.HasDefended(seat);
 
+    /// <summary>Whether he would agree with somebody, thank or believe him whom he is against at the moment.</summary>
+    private bool IsTooKind(Occasion occasion, int asker) =>
+        (Believes(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
+
     /// <summary>Whether somebody is told to his face that he is believed.</summary>
     private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.ThanksForRescue or Occasion.AcceptsDeal;
 
@@ -153,7 +157,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             occasion = Occasion.CallsFirmly;
 
         // whoever wants somebody gone neither nods to him nor thanks him
-        if (urgent && (Believes(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(Asker) == false)
+        if (urgent && IsTooKind(occasion, Asker))
             (occasion, meaning) = (Occasion.StaysFirm, new Remark(Topic.Suspects, Asker));
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found && occasion != Occasion.Reminds ? meaning : News;
@@ -249,6 +253,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 // he has voted meanwhile
                 (occasion, var idle) = Undecided(asker);
                 about = about with { Seat = idle };
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
+            }
+
+            if (IsTooKind(occasion, asker))
+            {
+                // he has spoken against him while he was thinking
+                (occasion, about) = (Occasion.StaysFirm, new Remark(Topic.Suspects, asker));
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
