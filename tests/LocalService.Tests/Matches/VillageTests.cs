@@ -633,6 +633,10 @@ public sealed class VillageTests
         var (name, other) = (Conversation.Plain(living[1].Name), Conversation.Plain(living[0].Name));
         var meant = match.Conversation.Understand(line.Replace("{name}", name).Replace("{other}", other), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]);
         Assert.Equal(asksForMore, (meant.Question, meant.To) == (Question.More, living[1].Index));
+
+        // whoever stands accused has other things to explain
+        Assert.Null(match.Say(living[0], "It was him!", new Remark(Topic.Suspects, living[1].Index)));
+        Assert.NotEqual(Question.More, match.Conversation.Understand(line.Replace("{name}", name).Replace("{other}", other), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).Question);
     }
 
     [Fact]

@@ -26,8 +26,8 @@ internal sealed partial class Conversation
             .Select(seat => (Seat: seat, At: words.Max(word => (int?)tales[seat].GetValueOrDefault(word, -1)) ?? -1)).Where(static told => told.At >= 0)
             .OrderByDescending(static told => told.At).Select(static told => told.Seat).FirstOrDefault(-1);
 
-        // a word in passing is an echo only while the tale is fresh
-        return teller < 0 || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark
+        // who stands accused is asked about that; and a word in passing is an echo only while the tale is fresh
+        return teller < 0 || IsAbout(teller) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark
             : new Remark(Topic.Asks) { Question = Question.More, To = teller, ByPerson = true, Language = remark.Language };
     }
 }
