@@ -69,6 +69,8 @@ internal sealed partial class PartyRooms
                     return;
                 foreach (var member in room.Members.Where(member => IsVillager(member.Id)))
                     neighbours.Call(member.Id);
+                if (SeeWhoPlays(room))
+                    ShowMembers(room, "player_in_match_status_changed");
                 if (room.Members.Exists(static member => member.IsInMatch))
                     continue;
                 if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
@@ -90,6 +92,15 @@ internal sealed partial class PartyRooms
                 waited = 0;
             }
         }
+    }
+
+    /// <summary>As long as somebody of the room is in its match, the villagers who live there are, too. Returns whether that has changed.</summary>
+    private bool SeeWhoPlays(PartyRoom room)
+    {
+        var goesOn = room.Members.Exists(member => member.IsInMatch && !IsVillager(member.Id));
+        var changed = room.Members.FindAll(member => IsVillager(member.Id) && member.IsInMatch != (goesOn && matches.IsAlive(member.Id)));
+        changed.ForEach(static member => member.IsInMatch = !member.IsInMatch);
+        return changed.Count > 0;
     }
 
     /// <summary>A villager follows an invitation.</summary>

@@ -259,6 +259,8 @@ public sealed class PartyTests
         var answer = await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "chat" && update["content"]!["player_id"]!.GetValue<string>() != mira.Id);
         Assert.Contains(answer["content"]!["message"]!.GetValue<string>(), static letter => letter is >= '\u0E01' and <= '\u0E5B');
         await guest.Tell("ready", new { });
+        // nobody is in the room while he sits in its match
+        await guest.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject members && members.All(static member => member.Value!["is_in_match"]!.GetValue<bool>()));
         var found = (await guest.Expect("MatchFoundMessage"))["data"]!.AsObject();
         await using (var seat = await TestPlayer.Enter(found))
         {
