@@ -69,6 +69,7 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
             {
                 witch.Use(AbilityCode.WitchRevival);
                 circle.Story.Saved(target, AbilityCode.WitchRevival);
+                circle.TellLater(() => circle.Herald.Tell(witch, new StageEvent("SERVER_MESSAGE_POTION_WORKED", ("targetSeatIndex", target.Index))));
             }
 
             return true;

@@ -138,7 +138,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     }
 
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts
-    private string OfChoice(int seat, string ofSomebody, string ofNobody) => _ingameDataAdmin.GetSeat(seat) is { } target
+    private string OfChoice(int seat, string ofSomebody, string ofNobody) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target
         ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), $"{target.SeatIndex} {target.playerData.displayName}") : Utilities.GetLocalize(ofNobody);
 
     private void TellRefusal(int seat)

@@ -50,6 +50,9 @@ public sealed class LotteryRewardItem : Component
     /// <summary>Whether it shall be put on.</summary>
     public bool IsChosen => currentItem is not null && toggleEquip.Chosen;
 
+    /// <summary>Whether it shall be put on the figure that doesn't show.</summary>
+    public bool IsForOther => IsChosen && currentItem!.gender != GenderSkin.both && currentItem.gender != _inventoryManager?.gender;
+
     /// <param name="itemId">The skin; null for what nobody can wear.</param>
     public void SetData(PlayfabManager playfabManager, string? itemId, InventoryManager? model)
     {

@@ -216,7 +216,10 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         _inventoryManager.EquipSetSkin();
         _inventoryManager.ReloadEquippedSkin();
         _inventoryManager.ReloadDataInventory();
-        TellWorn();
+        if (lsItemSkinReward.Exists(static item => item.IsForOther))
+            Notices.Show("Your other figure wears it now. You find both in the wardrobe.", 2.5f);
+        else
+            TellWorn();
         Hide();
     }
 
