@@ -113,7 +113,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         {
             boards.Gather(receiver, "Attractive", price);
             friends.BringCloser(me.Id, receiver.Id, price);
-            notices.Send(receiver.Id, "player_recevied_attractive_gift", Describe(isSecret ? null : me, gift.Id, quantity, price));
+            notices.Leave(receiver.Id, "player_recevied_attractive_gift", Describe(isSecret ? null : me, gift.Id, quantity, price));
             foreach (var watcher in isSecret ? [] : watchers)
                 watcher.Given(me.Id, receiver.Id);
         }
