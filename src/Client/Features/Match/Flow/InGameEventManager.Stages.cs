@@ -19,14 +19,6 @@ public sealed partial class InGameEventManager
 
     private bool _isFirstEventSpin;
 
-    // whoever looks away for a moment finds it in the chat
-    private void TellVoteChanged()
-    {
-        const string Reason = "A vote has changed: more time";
-        world.gameMiscController.ShowVoteChanged(Reason);
-        ShowLogChatInfo?.Invoke(Utilities.GetLocalize(Reason), InGameLogChatType.system);
-    }
-
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
@@ -40,7 +32,7 @@ public sealed partial class InGameEventManager
             if (hurries && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
                 world.gameMiscController.ShowEverybodyDone();
             else if (lingers && stage == TimeSystem.Stage.Voting)
-                TellVoteChanged();
+                world.gameMiscController.ShowVoteChanged();
             return;
         }
 

@@ -144,7 +144,7 @@ public sealed partial class GameMiscController
     }
 
     /// <summary>Tells why the vote ends later.</summary>
-    public void ShowVoteChanged(string reason) => ShowLane(reason, Constant.PATH_VOTE_HAND_OTHER);
+    public void ShowVoteChanged() => ShowLane("A vote has changed: more time", Constant.PATH_VOTE_HAND_OTHER);
 
     public void OnEndGameStageUI()
     {
