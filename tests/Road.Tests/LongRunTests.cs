@@ -51,14 +51,11 @@ public sealed class LongRunTests(ITestOutputHelper output)
         player.Until(() => player.Game.AtRest, "home is at rest");
         player.Bed.Run(3);
 
-        // the first match finishes a newcomer's first quest, which offers its reward
-        if (number == 1)
-        {
-            player.See("NewbieQuestPopup");
-            player.Bed.Press(Key.Escape);
-            player.SeeNoMore("NewbieQuestPopup");
-            player.Bed.Run(5);
-        }
+        // the first match finishes a newcomer's first quest, whose reward brings itself to mind whenever home opens
+        player.See("NewbieQuestPopup");
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("NewbieQuestPopup");
+        player.Bed.Run(5);
 
         return [home, table];
     }
