@@ -259,7 +259,6 @@ internal sealed class Referee
         bool diedThisNight() => Seats.Any(seat => !seat.Alive && seat.DiedIn == Stage.EndNight && seat.DiedAt == Night);
     }
 
-    /// <summary>A potion that saves nobody is still there, so it isn't told like a deed that is done.</summary>
     private void RecordChoices(Seat seat)
     {
         foreach (var (ability, aim) in seat.Aims)
@@ -267,12 +266,7 @@ internal sealed class Referee
             if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not AbilityCode.ZazovudaShamanCurse)
             {
                 foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
-                {
-                    if (ability == AbilityCode.WitchRevival)
-                        Story.Ready(seat, target);
-                    else
-                        Story.Aim(seat, ability, target);
-                }
+                    Story.Aim(seat, ability, target);
             }
         }
     }

@@ -16,11 +16,9 @@ internal sealed class Story
             chapters[^1].LsStageEvent.Add(new StageEvent(key, values));
     }
 
+    /// <summary>A potion that saves nobody is still there, so it isn't told like a deed that is done.</summary>
     public void Aim(Seat seat, AbilityCode ability, int target) =>
-        Add("HISTORY_ABILITY_TARGET", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
-
-    public void Ready(Seat witch, int target) =>
-        Add("HISTORY_POTION_READY", ("sourceRoleCode", witch.Role), ("targetSeatIndex", target), ("sourceSeatIndex", witch.Index));
+        Add(ability == AbilityCode.WitchRevival ? "HISTORY_POTION_READY" : "HISTORY_ABILITY_TARGET", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
 
     public void Deed(Seat seat, AbilityCode ability) =>
         Add("HISTORY_ABILITY", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("sourceSeatIndex", seat.Index));
