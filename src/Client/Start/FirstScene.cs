@@ -60,7 +60,7 @@ public static class FirstScene
     private static IEnumerable<Component> Managers() =>
     [
         new DataAdmin(), new GameManager(), new RemoteConfigManager(), new AddressableDownloadManager(), new BackgroundTaskController(),
-        new TrackingNewUser(), new UserSupportController(), new BattlePassNotificationManager(), new LateRewards(),
+        new TrackingNewUser(), new UserSupportController(), new BattlePassNotificationManager(), new LateRewards(), new GiftNews(),
         new PlayfabManager(), new Possessions(), new PlayerState(), new LateAnswers(),
         new AssetsManager(), new SoundManager(), new PopupManager(), new SceneLoaderAsync(), new LoadAsyncController(), new DownloadManager(),
         new ManagerAvatar(), new SkinCachingController(), new FxCurrency(),

@@ -4,6 +4,7 @@ namespace Duskhollow.Engine;
 public sealed class Keyboard
 {
     private readonly List<(Key Key, Component Owner, Func<bool> Take)> listeners = [];
+    private readonly List<(Component Owner, Func<string, Field?> Find)> writers = [];
     private Field? holder;
     private Field? interrupted;
     private Button? picked;
@@ -25,6 +26,14 @@ public sealed class Keyboard
         listeners.Add((key, owner, take));
     }
 
+    /// <summary>Text that no field takes goes into the one that is named here; null when it has no use for it.</summary>
+    public void ListenForText(Component owner, Func<string, Field?> find)
+    {
+        writers.Add((owner, find));
+        if (holder is null)
+            EndTyping();
+    }
+
     /// <summary>Escape does what a tap on the button does, while that shows and can be used.</summary>
     public void ListenForBack(Button button) => Listen(Key.Escape, button, () =>
     {
@@ -43,6 +52,8 @@ public sealed class Keyboard
     {
         // a closed popup would stay in memory with all that was in it
         listeners.RemoveAll(static listener => !listener.Owner.Exists());
+        if (writers.RemoveAll(static writer => !writer.Owner.Exists()) > 0 && holder is null)
+            EndTyping();
         if (interrupted is not null && (holder is not null || !interrupted.Exists() || !interrupted.Object.Active))
             interrupted = null;
         else if (interrupted is { Usable: true, Overlaid: false } writer)
@@ -62,7 +73,7 @@ public sealed class Keyboard
         if (before.Exists())
             before.LoseKeyboard();
         if (to is null)
-            Game.Current.Platform.StopTyping();
+            EndTyping();
         else
             to.GetKeyboard();
     }
@@ -87,7 +98,7 @@ public sealed class Keyboard
         switch (happened)
         {
             case InputEvent.Typed typed:
-                Field?.Type(typed.Text);
+                (Field ?? FieldFor(typed.Text))?.Type(typed.Text);
                 break;
             case InputEvent.Composing composing:
                 Field?.Compose(composing.Text, composing.Caret);
@@ -113,6 +124,23 @@ public sealed class Keyboard
                     Turn(press.Key);
                 break;
         }
+    }
+
+    private void EndTyping()
+    {
+        if (writers.Count == 0)
+            Game.Current.Platform.StopTyping();
+        else
+            Game.Current.Platform.StartTyping(default);
+    }
+
+    private Field? FieldFor(string text)
+    {
+        var field = writers.FindLast(static writer => writer.Owner.Exists() && writer.Owner.Running).Find?.Invoke(text);
+        if (field is not { Usable: true, InSight: true, Overlaid: false })
+            return null;
+        field.Focus();
+        return field;
     }
 
     private bool Tell(Key key)

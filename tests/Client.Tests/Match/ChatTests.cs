@@ -61,6 +61,39 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Whoever_just_writes_writes_into_the_chat_also_under_a_hint_for_newcomers()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Day);
+        var chat = match.Bed.Game.Shown("_inputField")!.Get<Field>()!;
+        foreach (var word in new[] { "Poor", " ", "Tansy" })
+        {
+            match.World.gameTutorialController.Object.Named("_tutorialPanelDay")!.SetActive(true);
+            match.Bed.Run(0.1);
+            match.Bed.Type(word);
+        }
+
+        Assert.Equal("Poor Tansy", chat.Value);
+        Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
+    }
+
+    [Fact]
+    public void The_field_tells_when_only_some_can_hear_what_is_written()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda));
+        match.Begin(TimeSystem.Stage.Night);
+        var field = match.Bed.Game.Shown("_inputField")!.Get<Field>()!;
+        match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Zazovudas);
+        Assert.Contains("Zazovudas", field.Placeholder, StringComparison.Ordinal);
+        match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        Assert.Equal("Write a message", field.Placeholder);
+    }
+
+    [Fact]
     public void The_talk_shows_when_the_window_is_made_wide()
     {
         using var match = new StagedMatch(battleType: BattleType.Normal);

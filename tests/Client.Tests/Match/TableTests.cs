@@ -44,6 +44,15 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void A_village_that_cannot_be_reached_says_so_before_it_gives_up()
+    {
+        using var match = new StagedMatch();
+        Assert.Equal("The village gathers", match.Bed.TextOf("_txtLoadingTitle"));
+        match.Bed.Run(8);
+        Assert.Equal("Connecting to the match", match.Bed.TextOf("_txtLoadingTitle"));
+    }
+
+    [Fact]
     public void The_roles_are_dealt_once_and_uncover_the_village()
     {
         using var match = new StagedMatch();

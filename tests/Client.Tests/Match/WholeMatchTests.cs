@@ -110,6 +110,23 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
+    public void Of_several_votes_over_a_broken_line_only_the_last_one_shows_on_its_way()
+    {
+        using var match = new MatchBed(RoleCode.Villager, stage: 5);
+        match.Enter();
+        match.UntilStage(TimeSystem.Stage.Voting);
+        match.BreakService();
+        var seats = match.Match.Seats().Where(seat => !seat.isDead && seat != match.Match.playerControllerMine).Select(static seat => seat.playerData.seatIdx).Take(2).ToArray();
+        foreach (var seat in (int[])[.. seats, seats[0]])
+        {
+            InGameEventManager.Instance.VillagerVoteRequest(seat);
+            match.Bed.Until(
+                () => seats.Where(at => match.Match.GetSeat(at)!.Object.Named("_goAmountVoting") is { Active: true, Box.Alpha: < 1 }).SequenceEqual([seat]),
+                $"only the vote for {seat} is on its way");
+        }
+    }
+
+    [Fact]
     public void A_link_that_is_lost_for_good_leads_home()
     {
         using var match = new MatchBed();

@@ -59,11 +59,15 @@ public sealed class GiftTests : IDisposable
         Assert.Equal("700", Bed.TextOf("_txtGold"));
     }
 
-    [Fact]
-    public void A_match_that_ended_after_the_player_had_died_and_left_tells_its_reward_at_home()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_match_that_ended_after_the_player_had_died_and_left_tells_its_reward_at_home_and_in_a_partys_room(bool inRoom)
     {
         session.Settle();
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        if (inRoom)
+            GameInstaller.Instance.GetManager<GameManager>().Cover(ScreenGame.PlayWithFriends, Home);
         var (me, desk) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<IPlayers>());
         var pay = desk.Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: false, Alone: false, (int)RoleCode.Seer, (int)GangCode.Villager, DateTimeOffset.UtcNow));
         desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay with { Clothes = [] }));

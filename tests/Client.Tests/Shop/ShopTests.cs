@@ -82,6 +82,18 @@ public sealed class ShopTests : IDisposable
         Assert.Equal($"{SessionBed.Admin.playerData.vipData.vipExp}", shown);
     }
 
+    [Fact]
+    public void A_skin_of_the_day_that_becomes_the_players_is_marked_also_after_the_catalogue_was_read_anew()
+    {
+        session.Settle();
+        Rest();
+        GlobalData.Set(Utilities.DeserializeObject<List<ItemSkin>>(DataManager.GetString(SaveTag.skinData)));
+        GameInstaller.Instance.GetManager<InventoryManager>().UnlockSkinById(GlobalData.Get<DailyData>()!.lsSkinOffer[1]);
+        Bed.Tap("shopTabBtn");
+        Bed.Until(() => Bed.Game.Root.FindAll<DailyDealItem>().Count > 1, "the deals show");
+        Assert.Single(Bed.Game.Root.FindAll<DailyDealItem>(), static cell => cell.Object.Named("purchasedObj")!.Active);
+    }
+
     /// <summary>What the service says.</summary>
     // as far as the till
     private void GoPay()

@@ -1,4 +1,5 @@
 using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Social;
@@ -191,6 +192,33 @@ public sealed class FriendTests : IDisposable
         Assert.NotNull(UtilityUI.canvasOverlayTf!.Object.Find<AttractiveGiftReceiveNoticeViewController>());
         Bed.Run(40);
         Assert.False(session.Game.Shows("AttractiveGiftReceiveNoticeView"));
+    }
+
+    [Fact]
+    public void Who_was_asked_in_a_match_is_not_asked_again()
+    {
+        session.Settle();
+
+        // villagers answer at once
+        const string other = "0123456789ABCDEF";
+        var store = session.Village.GetRequiredService<Store>();
+        store.Run(() => (store.Of<Player>(other).DisplayName, store.Of<Player>(other).IsComplete) = ("Ben", true));
+        GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.InGame);
+        Assert.True(Friends.CanAsk(other));
+        var asking = FriendRequest.Send(other);
+        Bed.Until(() => asking.IsCompleted, "he was asked");
+        Assert.False(Friends.CanAsk(other));
+    }
+
+    [Fact]
+    public void A_gift_that_came_while_the_player_was_away_is_told_at_home()
+    {
+        session.Settle();
+        var store = session.Village.GetRequiredService<Store>();
+        store.Run(() => store.Of<WaitingNotices>(SessionBed.Admin.playerData.playerId).Texts.Add(
+            $$"""{"{{Constant.PUSH_NOTIFICATION_ID_KEY}}":"rose","{{NotificationKey.Code}}":"{{NotificationKey.ReceiveAttractiveGift}}","{{NotificationKey.AdditionalData}}":"{\"gift_id\":\"gift_1\",\"quantity\":1}"}"""));
+        session.Begin().See("Menu");
+        session.See("AttractiveGiftReceiveNoticeView");
     }
 
     // everybody in the village says yes

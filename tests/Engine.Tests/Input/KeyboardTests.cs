@@ -26,6 +26,25 @@ public sealed class KeyboardTests
     }
 
     [Fact]
+    public void Text_without_a_field_finds_its_way_as_long_as_somebody_wants_it()
+    {
+        using var screen = new SmallScreen("""<Box name="match" /><Field name="chat" width="400" height="100" />""");
+        var desk = new Desk();
+        screen.Play.Game.Platform = desk;
+        var chat = screen.Get<Field>("chat");
+        screen.Play.Game.Keyboard.ListenForText(screen.Get<Box>("match"), text => text == " " ? null : chat);
+        screen.Play.Type(" ");
+        screen.Play.Type("H");
+        screen.Play.Type("i");
+        Assert.Equal("Hi", chat.Value);
+        screen.Play.Press(Key.Escape);
+        Assert.True(desk.IsTyping);
+        screen.Get<Box>("match").Object.DestroyNow();
+        screen.Play.Pass(0.1);
+        Assert.False(desk.IsTyping);
+    }
+
+    [Fact]
     public void Escape_goes_to_the_last_who_asked_and_is_active()
     {
         using var screen = new SmallScreen("""<Box name="menu" /><Box name="popup" /><Box name="notice" />""");
@@ -153,5 +172,14 @@ public sealed class KeyboardTests
             screen.Play.Press(key);
         screen.Play.Pass(1);
         Assert.Equal(expected, screen.Get<Scroll>("it").ScrollPosition, 1f);
+    }
+
+    private sealed class Desk : Platform
+    {
+        public bool IsTyping { get; private set; }
+
+        public override void StartTyping(SKRect at) => IsTyping = true;
+
+        public override void StopTyping() => IsTyping = false;
     }
 }

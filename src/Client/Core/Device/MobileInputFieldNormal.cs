@@ -24,6 +24,12 @@ public sealed class MobileInputFieldNormal : Component
         set => _inputObject.Value = value;
     }
 
+    /// <summary>What stands in the field as long as nothing is written.</summary>
+    public string Placeholder
+    {
+        set => _inputObject.Placeholder = value;
+    }
+
     public void SetFocus(bool isFocus)
     {
         if (isFocus)

@@ -66,7 +66,7 @@ internal static class TrialDoors
 
         void Send(int quantity)
         {
-            if (gifts.Count == 0 || Game.Current.Find<AttractiveGiftNotificationController>() is not { } notices)
+            if (gifts.Count == 0 || Game.Current.Find<AttractiveGiftNotificationController>() is null)
             {
                 trial.Tell("Gifts are told only at home and in matches");
                 return;
@@ -74,7 +74,7 @@ internal static class TrialDoors
 
             var gift = gifts[next++ % gifts.Count];
             trial.Tell($"{gift} x {quantity}");
-            notices.TestNotice(gift, quantity);
+            Manager<GiftNews>().TestNotice(gift, quantity);
         }
     }
 

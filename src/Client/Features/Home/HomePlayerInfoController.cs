@@ -36,6 +36,7 @@ public sealed class HomePlayerInfoController : Component
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
     private AvatarView avatar = null!;
+    private string? shownFrame;
     private PlayfabPlayerData _playerData = null!;
 
     /// <summary>Shows another state of the player's record.</summary>
@@ -57,6 +58,9 @@ public sealed class HomePlayerInfoController : Component
         UpdateVipUI();
         if (playerData.avatar.currentAvatar is { Length: > 0 } picture)
             avatar.Show(playerData.playerId, picture);
+        if (shownFrame != playerData.avatar.frame)
+            _avatarImg.ShowFrame(playerData.avatar, 0, isBare: true);
+        shownFrame = playerData.avatar.frame;
     }
 
     public void ShowPlayerInfo() => _goPlayerInfo.SetActive(true);

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Tells at home what matches have brought that ended after the player had died and left, or whose window was closed before the result.</summary>
+/// <summary>Tells at home, or in a party's room, what matches have brought that ended after the player had died and left, or whose window was closed before the result.</summary>
 public sealed class LateRewards : Component
 {
     private const float SecondsBetween = 2;
@@ -10,8 +10,12 @@ public sealed class LateRewards : Component
     private bool isOpening;
 
     // what greets the player at home comes first, or both would lie over each other; and whoever is asked back into his match reads it there
-    private static bool IsBusy => Game.Current.Root.Find<HomeQueue>() is { IsEmpty: false }
-        || GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack || !GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home);
+    private static bool IsBusy => GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack || GameInstaller.Instance.GetManager<GameManager>().screen switch
+    {
+        ScreenGame.Home => Game.Current.Root.Find<HomeQueue>() is { IsEmpty: false },
+        ScreenGame.PlayWithFriends => false,
+        _ => true,
+    };
 
     protected override void OnCreate()
     {
@@ -63,7 +67,7 @@ public sealed class LateRewards : Component
                 return;
             waiting.RemoveAt(0);
             Seen();
-            popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
+            popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
             popup.SetData(result);
         }
         finally

@@ -11,6 +11,9 @@ public static class FriendRequest
         if ((await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId)).HasError)
             return false;
         Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");
+
+        // from now on every card and profile knows of it
+        await friends.ReadAnew();
         return true;
     }
 

@@ -103,7 +103,17 @@ public sealed partial class InGameChatLogController
                 _inputField.SetFocus(true);
             return true;
         });
+        Game.Current.Keyboard.ListenForText(this, FieldFor);
         SetupNativeKeyboard(_container, true);
+    }
+
+    // whoever just writes means the chat, also when a panel with a hint has come over it; a blank alone belongs to the microphone
+    private Field? FieldFor(string text)
+    {
+        if (IsWatching || (_inputField.Text == "" && string.IsNullOrWhiteSpace(text)))
+            return null;
+        GameWorld.Instance.gameTutorialController.HidePanels();
+        return _inputField.Object.Get<Field>();
     }
 
     // what the player was writing stays for later

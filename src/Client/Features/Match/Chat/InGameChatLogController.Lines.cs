@@ -84,6 +84,7 @@ public sealed partial class InGameChatLogController
         if (channel == _ingame.channelChatJoined)
             return;
         _ingame.channelChatJoined = channel;
+        ShowWhoHears();
 
         // the dead only listen to the village by day: what they write goes to the other souls
         if (channel == VoiceChannel.Type.None || (channel == VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End))
@@ -92,8 +93,17 @@ public sealed partial class InGameChatLogController
         OnShowLogChatInfo(new() { typeChatLog = InGameLogChatType.welcomeChanel, message = text, chanel = channel, timestamp = Now }, WelcomeDelay);
     }
 
+    // at dawn all are awake, and the pack is still among itself
+    private void ShowWhoHears()
+    {
+        var channel = _ingame.channelChatJoined is VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End ? VoiceChannel.Type.Hell : _ingame.channelChatJoined;
+        _inputField.Placeholder = channel is VoiceChannel.Type.Public or VoiceChannel.Type.None ? "Write a message"
+            : Utilities.GetLocalizeParameter(Utilities.GetLocalize("chat_only_to"), Utilities.GetLocalize(channel.ToString()));
+    }
+
     public void OnChangeStage(TimeSystem.Stage stage)
     {
+        ShowWhoHears();
         if (stage == TimeSystem.Stage.End)
         {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);

@@ -34,7 +34,13 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     /// <summary>Another stage has begun, and everybody has taken notice.</summary>
     public event Action<TimeSystem.Stage>? OnStageBegun;
 
+    /// <summary>What the own ability is aimed at.</summary>
     public Choices Choices { get; } = new();
+
+    // the own ability has nothing to do with the village's vote
+    private readonly Choices ballots = new();
+    private int votes;
+    private int seatOnItsWay = -1;
 
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
@@ -44,16 +50,29 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
         Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(seat1)));
 
+    // of several votes over a slow line only the last one counts
     public void VillagerVoteRequest(int seat)
     {
-        Ask(() => Choices.Follow(
-            _realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => ShowVoteOnItsWay(seat, isLate), _ => world.gameTutorialController.OnVoted()));
+        var vote = ++votes;
+        ShowVoteOnItsWay(-1);
+        Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), ShowLate, _ => world.gameTutorialController.OnVoted()));
+
+        void ShowLate(bool isLate)
+        {
+            if (vote == votes)
+                ShowVoteOnItsWay(isLate ? seat : -1);
+        }
     }
 
-    private void ShowVoteOnItsWay(int seat, bool isLate)
+    private void ShowVoteOnItsWay(int seat)
     {
-        AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate));
-        world.gameMiscController.ShowVoteOnItsWay(isLate ? _ingameDataAdmin.GetSeat(seat) : null);
+        if (seat == seatOnItsWay)
+            return;
+        _ingameDataAdmin.GetSeat(seatOnItsWay)?.Votes.ShowOnItsWay(false);
+        seatOnItsWay = seat;
+        var target = _ingameDataAdmin.GetSeat(seat);
+        target?.Votes.ShowOnItsWay(true);
+        world.gameMiscController.ShowVoteOnItsWay(target);
     }
 
     public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(seat)));

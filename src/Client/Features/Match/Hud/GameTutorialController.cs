@@ -207,6 +207,14 @@ public sealed class GameTutorialController : Component
         _isShowDay = true;
     }
 
+    /// <summary>The player has something better to do.</summary>
+    public void HidePanels()
+    {
+        HideFirstNight();
+        HideNight();
+        HideDay();
+    }
+
     /// <summary>The stage is over, and so are its hints.</summary>
     public void TutorialReset()
     {

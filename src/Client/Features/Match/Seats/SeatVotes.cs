@@ -91,6 +91,8 @@ public sealed class SeatVotes : SeatPart
             ShowVotes(1, Constant.PATH_VOTE_HAND_MINE, isHidden: false, Unsure);
         else if (!isLate && _txtAmountVoting.Value == Unsure)
             HideAmountVoting();
+        else
+            _imgVoteHand.Sprite = _assetsManager.GetIcon(_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER);
     }
 
     public void DisableAbilityVillageVoting() => ActiveButtonVotingOtherPlayer(false);

@@ -11,7 +11,11 @@ public sealed partial class InGameController
     private const int LoadingFrom = 30;
     private const int LoadingTo = 99;
 
+    /// <summary>A good line has connected by now.</summary>
+    private const float SlowSeconds = 7;
+
     [FromTemplate(Optional = true)] private SceneObject? _goLoadingConnect;
+    [FromTemplate(Optional = true)] private Text? _txtLoadingTitle;
     [FromTemplate] private Image _imgSlider = null!;
     [FromTemplate] private Text _txtPercentLoading = null!;
     [FromTemplate(Optional = true)] private SceneObject? _goConnectedGamespark;
@@ -102,6 +106,8 @@ public sealed partial class InGameController
             var percent = LoadingFrom + (int)((LoadingTo - LoadingFrom) * time / duration);
             _txtPercentLoading.Value = percent.ToString(CultureInfo.InvariantCulture) + "%";
             _imgSlider.Amount = percent / 100f;
+            if (_txtLoadingTitle is not null)
+                _txtLoadingTitle.Value = time > SlowSeconds && !_isConnectedRealTime ? "Connecting to the match" : "The village gathers";
             await routine.NextFrame();
         }
     }

@@ -13,6 +13,7 @@ public sealed class DailyDealItem : Component
     [FromTemplate] private Button buySkinBtn = null!;
 
     private SkinPicture picture = null!;
+    [Manager] private InventoryManager inventory = null!;
     private ItemSkin? itemSkin;
 
     /// <summary>Asks for a purchase.</summary>
@@ -21,6 +22,9 @@ public sealed class DailyDealItem : Component
 
     /// <summary>The player wants to buy the skin of one of these cells.</summary>
     public BuyItemSkinDailyDeal? BuyItemSkinDailyDealClicked { private get; set; }
+
+    // the record may be one of a catalogue that has been read anew since
+    private bool IsOwned => itemSkin is not null && inventory.IsSkinOwned(itemSkin.item_id);
 
     public void SetData(ItemSkin? itemSkin)
     {
@@ -33,7 +37,7 @@ public sealed class DailyDealItem : Component
         priceGoldTxt.Value = Utilities.FormatNumberWithCommas(itemSkin.price_gold);
         genderImg.Sprite = assets.GetIcon(itemSkin.gender.ToString());
         categoryImg.Sprite = assets.GetIcon(itemSkin.item_type.ToString());
-        SetOwner(itemSkin.is_owned);
+        SetOwner(IsOwned);
         picture.Show(SkinPicture.IconOf(itemSkin.item_id));
     }
 
@@ -41,7 +45,7 @@ public sealed class DailyDealItem : Component
     {
         if (itemSkin is null)
             return;
-        if (itemSkin.is_owned)
+        if (IsOwned)
             Notices.Show("ALREADY_BEEN_PURCHASED");
         else
             BuyItemSkinDailyDealClicked?.Invoke(itemSkin, BuySuccess);
@@ -72,7 +76,7 @@ public sealed class DailyDealItem : Component
     // a box may have brought it
     private void OnGlobalDataUpdated(Type type)
     {
-        if (type == typeof(InventoryData) && itemSkin is { is_owned: true })
+        if (type == typeof(InventoryData) && IsOwned)
             SetOwner(true);
     }
 }
