@@ -24,7 +24,7 @@ internal sealed class QuestRecord : Entity, IPassing
 internal sealed record QuestState(string Id, int Progress, bool IsTaken);
 
 /// <summary>The quests of the day.</summary>
-internal sealed class Quests(Store store, Players players, GameData data, Rewards rewards, BattlePass pass, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource, IDeedWatcher
+internal sealed class Quests(Store store, Players players, GameData data, Rewards rewards, Post post, BattlePass pass, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource, IDeedWatcher
 {
     private readonly JsonNode settings = data.Title("meta.QuestSetting");
 
@@ -100,6 +100,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         var record = store.Of<QuestRecord>(player.Id);
         if (record.Day == calendar.Today)
             return record;
+        post.SendLeft(player.Id, "UNTAKEN_QUESTS", Left(record).ToList());
         var level = players.LevelOf(player);
         var quests = settings["lsDailyQuest"]!.AsArray().OfType<JsonObject>().Where(quest => quest.Number("minLevel") <= level && level <= quest.Number("maxLevel")).ToList();
         record.Quests =
@@ -114,6 +115,15 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         if (record.PiggyGems == 0)
             (record.PiggyGems, record.PiggyVipPoints) = (Piggy("min", "gem"), Piggy("min", "vipPoint"));
         return record;
+    }
+
+    // what was done and not taken before the day was over
+    private IEnumerable<Reward> Left(QuestRecord record)
+    {
+        var rules = record.Quests.Where(quest => IsDone(quest) && !quest.IsTaken).Select(quest => Rule("lsDailyQuestReward", Rule("lsDailyQuest", quest.Id).Text("questRewardId")));
+        if (!record.IsBigRewardTaken && Taken(record) >= data.Economy.Daily.QuestsForTheBigReward)
+            rules = rules.Append(Rule("lsDailyQuestBigReward", record.BigRewardId));
+        return rules.SelectMany(Parts).Where(static part => part.Value > 0).Select(static part => new Reward(part.Key, part.Value));
     }
 
     private Reply Take(Call call)
@@ -146,10 +156,12 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         return Pay(player, Rule("lsDailyQuestBigReward", record.BigRewardId));
     }
 
-    private Reply Pay(Player player, JsonObject reward) => rewards.Give(player.Id,
+    private Reply Pay(Player player, JsonObject reward) => rewards.Give(player.Id, Parts(reward));
+
+    private static KeyValuePair<string, int>[] Parts(JsonObject reward) =>
     [
         KeyValuePair.Create("GL", reward.Number("Gold")),
         KeyValuePair.Create("GM", reward.Number("Gem")),
         .. new[] { "fragCommon", "fragRare", "fragEpic" }.Select(id => KeyValuePair.Create(id, reward.Number(id))),
-    ]);
+    ];
 }

@@ -140,7 +140,7 @@ internal sealed partial class PartyRooms
         lock (gate)
         {
             var words = matches.PhrasesFor(players.Find(speaker)?.Server, to);
-            string[] fresh = [.. words.For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager).Select(line => words.Fill(line, said.Role, said.Mentions)).Where(line => !room.Talk.Exists(earlier => earlier.Text == line))];
+            string[] fresh = [.. words.For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager).Select(line => words.Fill(line, said.Role, said.Mentions, said.Words)).Where(line => !room.Talk.Exists(earlier => earlier.Text == line))];
             if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
                 Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);
         }

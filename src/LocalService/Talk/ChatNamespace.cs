@@ -241,9 +241,12 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var neighbour = memory is null ? Neighbour(villager, to) : null;
         var clan = said.Question == Question.Clan ? store.Run(() => clans.Find(players.Get(villager.Card.PlayerId)!.ClanId)?.Name) : null;
         var fitting = Fresh(memory ?? (clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to))));
+
+        if (GoOn(said, to, words, [.. recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)]) is { } sequel)
+            fitting = [sequel];
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions), "");
+        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions, asked: said.Words), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Any(earlier => earlier.Text == line))];
     }
@@ -253,16 +256,20 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?".
     /// </summary>
     internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told) =>
-        ear.Understand(line, [], -1) is var said && said is { Topic: Topic.Asks, IsIdle: true } && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any() ? new Remark(Topic.Asks) { Question = Question.More }
+        ear.Understand(line, [], -1) is var said && said.Topic == Topic.Asks && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any() ? new Remark(Topic.Asks) { Question = Question.More }
         : said.Topic != Topic.Claims ? said
         : line.Split('!', '.', ',').Select(part => ear.Understand(part, [], -1)).FirstOrDefault(static part => part.Topic is Topic.Boasts or Topic.Moans, said);
+
+    /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "shall we play a round later?", "yes!"; null when that was all.</summary>
+    internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
+        said.Question == Question.More || (said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer && told.LastOrDefault()?.Contains('?') == true) ? told.Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
         line.Length == 0 ? Occasion.Greets
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
-        : (isFriend || said.Question is Question.Home or Question.Riches ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
+        : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack
         : answer;
 

@@ -139,6 +139,7 @@ public sealed class YearTests
             {
                 "leaderboard_reward" => [$"board {gifts[0]!["PlayerRank"]} {gifts[0]!["Frame"]![0]!["id"]} {gifts[0]!["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000}"],
                 "BATTLE_PASS_END_TITLE" => gifts.Select(static gift => $"pass {gift!["itemID"]} {gift["quantity"]}"),
+                "UNTAKEN_QUESTS_TITLE" => [],
                 "UNTAKEN_REWARDS_TITLE" => gifts.Select(static gift => $"event {gift!["itemID"]} {gift["quantity"]}"),
                 _ => [$"rank {gifts[0]!["Currency"]![0]!["quantity"]} {gifts[0]!["Badge"]![0]!["item_id"]}"],
             });

@@ -59,6 +59,32 @@ public sealed class GiftTests
     }
 
     [Fact]
+    public async Task Quests_that_were_done_and_not_taken_pay_by_post_when_their_day_is_over()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        for (var match = 0; match < 3; match++)
+            service.Win(player, throws: 2);
+        var done = await Quests(player);
+        var taken = done.First(static quest => quest!["status"]!.GetValue<string>() == "Completed")!["quest_id"]!.GetValue<string>();
+        await player.Post(Quest, new { QuestId = taken, IsBigReward = false });
+        var left = done.Count(static quest => quest!["status"]!.GetValue<string>() == "Completed") - 1;
+        Assert.True(left > 0);
+        service.Clock.Now += TimeSpan.FromDays(1);
+        await player.Login();
+        _ = await Quests(player);
+        _ = await Quests(player);
+        var letter = Assert.Single(await player.Letters())!;
+        Assert.Contains("UNTAKEN_QUESTS", letter.ToJsonString(), StringComparison.Ordinal);
+
+        static async Task<JsonArray> Quests(Visitor player)
+        {
+            var records = await player.Post("p/ex/Client/GetUserReadOnlyData", new { Keys = new[] { "dailyQuest" }, PlayFabId = player.Id });
+            return JsonNode.Parse(records["Data"]!["dailyQuest"]!["Value"]!.GetValue<string>())!["lsQuestRecord"]!.AsArray();
+        }
+    }
+
+    [Fact]
     public async Task What_is_left_in_a_battle_pass_comes_by_post_when_its_season_ends()
     {
         await using var service = await Village.Start();
@@ -76,17 +102,19 @@ public sealed class GiftTests
         var open = (await Levels()).SelectMany(level => level!["rewards"]!.AsObject().Select(static reward => reward.Value!))
             .Where(static reward => reward["can_claim"]!.GetValue<bool>() && !reward["is_claim"]!.GetValue<bool>()).ToList();
         Assert.InRange(open.Count, 5, 100);
-        Assert.Empty(await player.Letters());
+        Assert.Empty(await Letters());
 
         service.Clock.Now += TimeSpan.FromDays(60);
         await player.Login();
         Assert.Equal(1, (await Levels()).Count(static level => level!["rewards"]!["free"]!["can_claim"]!.GetValue<bool>()));
-        var letter = Assert.Single(await player.Letters())!;
+        var letter = Assert.Single(await Letters())!;
         Assert.Equal(open.GroupBy(static reward => reward["currency"]!.GetValue<string>(), static reward => reward["quantity"]!.GetValue<int>()).Select(static rewards => (rewards.Key, rewards.Sum())),
             letter["gift"]!.AsArray().Select(static gift => (gift!["itemID"]!.GetValue<string>(), gift["quantity"]!.GetValue<int>())));
         var gold = (await player.Bag())["GL"];
         await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
         Assert.True((await player.Bag())["GL"] > gold);
+
+        async Task<List<JsonNode?>> Letters() => [.. (await player.Letters()).Where(static letter => letter!.ToJsonString().Contains("BATTLE_PASS_END", StringComparison.Ordinal))];
 
         async Task<JsonArray> Levels() => (await player.Post("v1/api/battle_pass", new { season = (await player.Get("v1/api/battle_pass/season"))[0]!["season"]!.GetValue<int>() }))["battle_pass"]!.AsArray();
     }

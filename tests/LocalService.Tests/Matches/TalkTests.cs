@@ -18,8 +18,11 @@ public sealed class TalkTests
     [InlineData("Im the aura seer", "Claims AuraSeer")]
     [InlineData("im the doctor", "Claims Bodyguard")]
     [InlineData("our bodyguard is gone", "SmallTalk")]
+    [InlineData("last game i was the seer", "SmallTalk")]
+    [InlineData("im sure the seer is dead", "SmallTalk")]
     [InlineData("I looked, 2 is zazovuda", "Found 2 Zazovuda")]
     [InlineData("2 is a zazovuda!", "Suspects 2 Zazovuda")]
+    [InlineData("wait Bram is bodyguard?! stop", "Asks 2")]
     [InlineData("I'm the Witch. I trust Ada, but Tib is suspicious!", "Suspects 4, Claims Witch, Trusts 3")]
     [InlineData("I never said seer, I am the witch", "Claims Witch")]
     [InlineData("I bit somebody last night. yummy", "Claims Zazovuda")]
@@ -30,6 +33,14 @@ public sealed class TalkTests
     [InlineData("hello Bram! this is Minh, my friend", "Greets 2")]
     [InlineData("hello! what is a frog called in french?", "Greets, Asks")]
     [InlineData("thx bram", "Thanks 2")]
+    [InlineData("good game! thank you Bram", "Thanks 2")]
+    [InlineData("Bram anyone but Ada", "Trusts 3")]
+    [InlineData("what a fool I am", "Moans")]
+    [InlineData("i ate some cake", "SmallTalk")]
+    [InlineData("I'll eat my hat if it's Bram", "Trusts 2")]
+    [InlineData("i dont want to kill Bram", "Trusts 2")]
+    [InlineData("nobody trusts Bram anymore", "Suspects 2")]
+    [InlineData("Ada asked me who i suspect, what do i say", "Asks")]
     [InlineData("haha this is so much fun", "Enjoys")]
     [InlineData("i bet 5 gold on Bram", "Suspects 2")]
     [InlineData("good evening from berlin", "Greets")]
@@ -68,6 +79,26 @@ public sealed class TalkTests
     [InlineData("อย่าโหวต Bram", "Trusts 2")]
     [InlineData("Bram ไม่ใช่หมาป่า", "Trusts 2")]
     [InlineData("Bram and Ada are on the same side", "SameSide 2")]
+
+    [InlineData("i start: i trust Bram", "Trusts 2")]
+    [InlineData("you can trust Bram", "Trusts 2")]
+    [InlineData("Bram would have bitten me if he was the wolf", "Trusts 2")]
+    [InlineData("so if Bram is good then Ada is bad", "Suspects 3")]
+    [InlineData("i was going to vote Bram but its Ada", "Suspects 3")]
+    [InlineData("Bram voted for the wolf yesterday", "Trusts 2")]
+    [InlineData("Bram voted against the seer", "Suspects 2")]
+    [InlineData("Bram wants the witch out", "Suspects 2")]
+    [InlineData("everybody, i think Bram only pretends to be the seer", "Suspects 2")]
+    [InlineData("nah fr tho its Bram", "Suspects 2")]
+    [InlineData("i trust everyone except Bram", "Suspects 2")]
+
+    // who only lives his life isn't accused of it
+    [InlineData("Bram pays the bill", "SmallTalk 2")]
+    [InlineData("Bram met my mother", "SmallTalk 2")]
+    [InlineData("Bram bán cá", "SmallTalk 2")]
+    [InlineData("Bram ซ่อมบ้าน", "SmallTalk 2")]
+    [InlineData("Bram is protecting Ada. suspicious duo!!", "Suspects 2")]
+    [InlineData("Bram always votes with Ada", "SameSide 2")]
     [InlineData("2 với 3 khác phe", "OtherSides 2")]
     [InlineData("I'm the Detective. Bram and Ada are on the same side", "SameSide 2, Claims Detective")]
     [InlineData("I trust Bram but not Ada", "Suspects 3, Trusts 2")]
@@ -78,13 +109,13 @@ public sealed class TalkTests
     [InlineData("friends, its Bram. i looked at him", "Found 2 Zazovuda")]
     [InlineData("thx Ada <3 vote Bram", "CallsForVote 2")]
     [InlineData("think! the dead Seer saw Bram. vote Bram", "CallsForVote 2")]
-    [InlineData("Bram, I never said I was the Seer", "SmallTalk 2")]
+    [InlineData("Bram, I never said I was the Seer", "Corrects 2")]
     [InlineData("Bram, which one of us do you believe?", "Asks 1")]
     [InlineData("if we vote Bram and he is good, we lose", "Trusts 2")]
     [InlineData("Bram? nah", "Trusts 2")]
 
     // who only speaks of a card doesn't claim it
-    [InlineData("I never said I'm the witch", "SmallTalk")]
+    [InlineData("I never said I'm the witch", "Corrects")]
     [InlineData("I wish I was the seer", "SmallTalk")]
     [InlineData("I hope I'm a Zazovuda this time!", "SmallTalk")]
     [InlineData("Bram says I'm the witch", "SmallTalk 2")]
@@ -223,6 +254,17 @@ public sealed class TalkTests
     [InlineData("i have no clue but Bram is my best guess", "Suspects 2")]
     [InlineData("my reads: Bram good Ada bad", "Suspects 3, Trusts 2")]
     [InlineData("Bram, you said you were a villager. you lied!", "Suspects 2, Asks 2 Villager")]
+    [InlineData("Bram, I saw you in my ball: you're the Witch", "Found 2 Witch")]
+    [InlineData("no Bram i didnt! scroll up. im voting Ada", "CallsForVote 3, Trusts 2")]
+    [InlineData("oh come on Bram, Ada is obviously innocent", "Trusts 3")]
+    [InlineData("I'd bet my boots on Bram", "Suspects 2")]
+    [InlineData("I confess: I'm a Zazovuda. I bit Bram", "Claims Zazovuda")]
+    [InlineData("I am a Zazovuda. Really.", "Claims Zazovuda")]
+    [InlineData("I bit my tongue", "Moans")]
+    [InlineData("Bram what? i never said im seer. i said villager", "Corrects 2, Asks 2")]
+    [InlineData("Bram, that's not what I said!", "Corrects 2")]
+    [InlineData("Bram, mình đâu có nói vậy", "Corrects 2")]
+    [InlineData("Bram เราไม่ได้พูดแบบนั้น", "Corrects 2")]
     [InlineData("โหวต 4 4 4", "CallsForVote 4")]
     [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
     [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]
@@ -290,6 +332,23 @@ public sealed class TalkTests
     [InlineData("why are you two so quiet, Bram and Ada?", Question.Silence, 1, 1, 2)]
     [InlineData("Tib accused Ada yesterday, and now Tib is dead. Ada?", Question.Guilt, 2, 2)]
     [InlineData("Bram, who accused you?", Question.Accusers, 1, 1)]
+    [InlineData("Bram, Ada is dead because somebody lied. Who are you?", Question.OwnRole, 1, 1)]
+    [InlineData("nothing special, or is it? Bram, do you trust Ada?", Question.Opinion, 2, 1)]
+    [InlineData("and you, Bram? What are you?", Question.OwnRole, 1, -1)]
+    [InlineData("Bram why Ada tho? u got any proof", Question.Why, 2, 1)]
+    [InlineData("Bram kept voting Ada even after he said bodyguard. explain pls", Question.Why, 2, 1)]
+    [InlineData("Bram, why Ada of all people?", Question.Why, 2, 1)]
+    [InlineData("good luck Ada. Bram who is it", Question.Suspect, 1, -1)]
+    [InlineData("welcome to the spirits, Bram! Who do you think bit Ada?", Question.Suspect, 2, 1)]
+    [InlineData("Bram, welcome back! What did you see, Seer?", Question.Seen, 1, 1)]
+    [InlineData("Bram? Am I right that you're the Witch?", Question.OwnRole, 1, -1)]
+    [InlineData("hm, Bram... you voted for Ada. Why?", Question.Why, 2, 1)]
+    [InlineData("ha! if there's a Seer, please tell us what you saw. We can't lose another day", Question.Finding, -1, -1)]
+    [InlineData("can someone explain why we're voting Bram", Question.Why, 1, -1)]
+    [InlineData("Bram, whom do you suspect besides Ada?", Question.OtherSuspect, 2, 1)]
+    [InlineData("Bram or Ada, what are your roles?", Question.OwnRole, 1, 1, 2)]
+    [InlineData("Bram, vote Tib with me? Ada, what is your role?", Question.OwnRole, 2, -1)]
+    [InlineData("Ada, Tib: one of you lies. Bram, who do you believe?", Question.WhichToTrust, 2, 1)]
     [InlineData("Bram, has anyone checked you?", Question.Checked, 1, 1)]
     [InlineData("you said Ada was good, Bram", Question.Why, 2, 1)]
     [InlineData("Ada is hiding something. What do you say, Ada?", Question.Guilt, 2, 2)]
@@ -302,6 +361,9 @@ public sealed class TalkTests
     [InlineData("Bram, first you said Ada, now you say Tib. Which is it?", Question.Why, 2, 1)]
     [InlineData("Bram, what did you say about Ada?", Question.Opinion, 2, 1)]
     [InlineData("Bram, why does Ada suspect you?", Question.Motive, 2, 1)]
+    [InlineData("why did Ada vote for me?", Question.Motive, 2, -1)]
+    [InlineData("Bram you said Ada yesterday, now you say Tib??", Question.Why, 2, 1)]
+    [InlineData("Bram, you said you lean towards Ada, but then you voted for Tib. Why?", Question.Why, 3, 1)]
     [InlineData("Bram, do you know why Ada is so quiet?", Question.Motive, 2, 1)]
     [InlineData("Bram: Ada thinks you are a wolf. What do you say?", Question.Guilt, 1, 1)]
     [InlineData("who agrees Ada is sus?", Question.Agreement, 2, -1)]
@@ -315,6 +377,9 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("what happens when i die?", Question.Afterlife)]
+    [InlineData("Bram why did you cough", Question.Meant)]
+    [InlineData("Bram whats your sheep called", Question.Life)]
+    [InlineData("Bram how do u forge a hat?", Question.Home)]
     [InlineData("can the dead vote", Question.Afterlife)]
     [InlineData("can we still win when we are dead", Question.Afterlife)]
     [InlineData("who did you want to look at next", Question.Plan)]
@@ -395,9 +460,25 @@ public sealed class TalkTests
     // little words and calls around a question don't change it
     [InlineData("i mean is the witch still alive", Question.Card)]
     [InlineData("nobody says anything lol", Question.Silence)]
+    [InlineData("whaaat 3 votes and she lives? how", Question.Acquittal)]
+    [InlineData("Bram do i get a sunflower for that", Question.Begs)]
+    [InlineData("Bram wanna haunt someone", Question.Fun)]
+    [InlineData("Bram who is the seer, do you know?", Question.WhoHasRole)]
+    [InlineData("Bram chơi bài không", Question.Fun)]
+    [InlineData("Bram why did u think i claimed seer?", Question.Why)]
+    [InlineData("Bram we should haunt Ada together, what do you say?", Question.Fun)]
     [InlineData("Bram, is there still a witch", Question.Dealt)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
+
+    [Theory]
+    [InlineData("what does the fool do", "You have no special power. Act so strangely that the village votes you out. Only the village's vote counts.")]
+    [InlineData("does the fool win if he dies at night?", "Only the village's vote counts. If you die in any other way, you lose.")]
+    public void Of_a_card_is_told_what_was_asked_for(string line, string answer)
+    {
+        var heard = Ear.Understand(line, [], speaker: -1);
+        Assert.Equal(answer, new Phrasebook(Options.DataFolder, "en").Fill("{deed}", heard.Role, asked: heard.Words));
+    }
 
     [Theory]
     [InlineData("what does the aura seer do", nameof(RoleCode.AuraSeer), nameof(RoleCode.Unknown))]
@@ -416,7 +497,9 @@ public sealed class TalkTests
     [InlineData("why did you vote for me yesterday", Occasion.ExplainsPast)]
     [InlineData("why?", Occasion.AnswersMeant)]
     [InlineData("gtg", Occasion.SaysGoodbye)]
+    [InlineData("you were the wolf last time right? i knew it!", Occasion.ExplainsPast)]
     [InlineData("how do i add a friend", Occasion.ChatsHome)]
+    [InlineData("how do i join a clan?", Occasion.ExplainsClans)]
     [InlineData("i missed you so much", Occasion.ChatsFriendship)]
     [InlineData("lol", Occasion.Chats)]
     [InlineData("never mind", Occasion.Chats)]
@@ -427,6 +510,18 @@ public sealed class TalkTests
     [InlineData("do you like cheese?", Occasion.AnswersTaste)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
+
+    [Theory]
+    [InlineData("what cookies?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
+    [InlineData("yes!", "Whenever you like. My boots are by the door.")]
+    [InlineData("i got a new hat", null)]
+    public void Friends_hear_how_a_tale_goes_on(string line, string? sequel)
+    {
+        var book = new Phrasebook(Options.DataFolder, "en");
+        string[] told = ["Good to hear from you. Shall we play a round later?", "My grandmother beat us all as the Zazovuda. She still brings cookies."];
+        told = line == "yes!" ? [.. told.Reverse()] : told;
+        Assert.Equal(sequel, ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, told), line, book, told));
+    }
 
     [Theory]
     [InlineData("can so 3 nhe", "vi")]
@@ -454,9 +549,10 @@ public sealed class TalkTests
     [InlineData("nghe theo Jonas đi", "Trusts", 5)]
     [InlineData("Theo đáng nghi quá", "Suspects", 6)]
     [InlineData("Thien, who do you suspect?", "Asks", 7)]
+    [InlineData("Trung is lying", "Suspects", 8)]
     public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
     {
-        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo", "Thiên Phúc"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo", "Thiên Phúc", "Trung Kiên"], speaker: 0);
         Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
     }
 
@@ -551,6 +647,7 @@ public sealed class TalkTests
     [InlineData("Bram, should i claim?", "why not?", Question.Secrecy, 1)]
     [InlineData("Bram, i'm a villager", "and you?", Question.OwnRole, 1)]
     [InlineData("Bram, is Ada a wolf?", "and Tib", Question.Opinion, 1)]
+    [InlineData("Ada, who is it?", "why did Bram vote for me?", Question.Why, 1)]
     [InlineData("Tib says Bram is a wolf", "Bram is that true?", Question.Guilt, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
@@ -559,6 +656,40 @@ public sealed class TalkTests
         talk.Note(0, talk.Understand(line, 0, Ear, [1, 2, 3]), isOpen: true);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal((question, to), (talk.Understand(next, 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.To));
+    }
+
+    [Theory]
+    [InlineData("Bram, who eats cake with a fish fork?", Question.Opinion, 2)]
+    [InlineData("why a fish fork?", Question.Opinion, 2)]
+    [InlineData("Bram what about the marrow?", Question.More, -1)]
+    [InlineData("told ya :) and the night before, who?", Question.Seen, -1)]
+    [InlineData("is there anybody else who says he is the Seer?", Question.WhoHasRole, -1, 2)]
+    public void A_villager_is_taken_at_his_word(string line, object question, int seat, int to = 1)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "First my marrow goes missing!");
+        talk.Note(1, new Remark(Topic.Found, 3, RoleCode.Villager), isOpen: true, "I looked at Tib: innocent.");
+        talk.Note(1, new Remark(Topic.Suspects, 2), isOpen: true, "I suspect Ada. Whoever eats cake with a fish fork is capable of anything.");
+        Assert.Equal((question, seat, to), (talk.Understand(line, 0, Ear, [1, 2]) is var remark ? remark.Question : default, remark.Seat, remark.To));
+    }
+
+    [Theory]
+    [InlineData("Bram deal me in! what are we playing", true)]
+    [InlineData("Bram really?", true)]
+    [InlineData("Bram lol", true)]
+    [InlineData("Bram we need to be careful", false)]
+    [InlineData("Bram, how are you?", false)]
+    [InlineData("Bram who do you suspect", false)]
+    [InlineData("Ada why", false)]
+    public void Whoever_takes_up_a_joke_hears_how_it_goes_on(string line, bool goesOn)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var book = new Phrasebook(Options.DataFolder, "en");
+        var talk = new Conversation(book, seats, new Random(1), new HashSet<string>());
+        const string Joke = "Does anybody want half of my apple?";
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, Joke);
+        Assert.Equal(goesOn ? book.SequelTo(Joke) : "", talk.Understand(line, 0, Ear, [1, 2, 3]).Words);
     }
 
     [Theory]

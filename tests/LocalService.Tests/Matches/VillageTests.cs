@@ -46,7 +46,7 @@ public sealed class VillageTests
             ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),
             ("me or {other}?", "TrustsAsker Trusts Accused"),
             ("{dead}, why did you vote for me?", "AnswersDead Regrets"),
-            ("{name}, why did you vote for {dead}?", "AnswersWhyDead Regrets"),
+            ("{name}, why did you vote for {dead}?", "AnswersNoBallot"),
             ("why did nobody save {dead}?", "AnswersWhyDead"),
             ("what do you think about {dead}?", "AnswersDead Regrets"),
             ("do you guys think theres a fool", "AnswersNotDealt"),
@@ -86,6 +86,16 @@ public sealed class VillageTests
             ("how did {dead} die?", "AnswersHanged AnswersBitten"),
             ("what did {dead} say yesterday?", "TellsSuspicion AnswersFinding AnswersCleared Accused HasNoAnswer"),
             ("how do the wolves win?", "ExplainsEnd"),
+            ("who wins if one wolf and one villager are left", "ExplainsEnd"),
+            ("can the bodyguard protect the same player twice in a row?", "Permits"),
+            ("can the protector protect the same player twice in a row?", "Forbids"),
+            ("can the protector save himself", "Permits"),
+            ("im the bodyguard, can i protect myself?", "Forbids"),
+            ("can i vote for myself", "ForbidsOwnVote"),
+            ("what if the wolves cant agree", "ExplainsBite"),
+            ("does the witch know who gets bitten", "ExplainsGuards"),
+            ("can the seer see wolves", "ExplainsRoleByCard"),
+            ("{name}, why do you suspect {other}?", "NeverAccused"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
         ]),
@@ -112,6 +122,7 @@ public sealed class VillageTests
             ("mình mới chơi, giờ làm gì vậy", "Explains"),
             ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
             ("có mấy con sói", "AnswersCount"),
+            ("vệ sĩ bảo vệ một người hai đêm liền được không", "Permits"),
         ]),
         ("th",
         [
@@ -135,6 +146,7 @@ public sealed class VillageTests
             ("เมื่อคืนคุณอยู่ไหน", "AnswersSeen FoundKiller"),
             ("ต้องทำอะไรบ้าง", "Explains"),
             ("ขอโทษนะ {name}", "Forgives"),
+            ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
         ]),
     ];
 
@@ -505,6 +517,27 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Bodyguard_stands_before_nobody_who_has_claimed_his_card()
+    {
+        var guarded = new List<object>();
+        for (var seed = 1; seed <= 100; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9, whim: 1);
+            RunTo(match, Stage.Day);
+            match.Say(match.Seats[0], "I'm the Bodyguard!");
+            var chapters = match.Referee.Story.Chapters.Count;
+            RunTo(match, Stage.Night);
+            RunTo(match, Stage.Day);
+            guarded.AddRange(match.Referee.Story.Chapters.Skip(chapters).SelectMany(static chapter => chapter.LsStageEvent)
+                .Where(static line => line.LocalizeKey == "HISTORY_ABILITY_TARGET" && line.DictLocalizeKeyValue["sourceAbilityCode"] is AbilityCode.BodyguardProtect && line.DictLocalizeKeyValue["sourceSeatIndex"] is not 0)
+                .Select(static line => line.DictLocalizeKeyValue["targetSeatIndex"]));
+        }
+
+        Assert.True(guarded.Count > 20, $"{guarded.Count} nights");
+        Assert.DoesNotContain(0, guarded);
+    }
+
+    [Fact]
     public void Kindness_to_a_newcomer_stops_no_vote()
     {
         var (votes, silent) = (0, 0);
@@ -592,7 +625,7 @@ public sealed class VillageTests
     [Fact]
     public void Whoever_is_asked_next_knows_the_question()
     {
-        foreach (var (first, next) in new[] { ("2, where were you last night?", "and you, {name}?"), ("2, đêm qua bạn ở đâu?", "còn bạn, {name}?"), ("2 เมื่อคืนคุณอยู่ไหน", "แล้วคุณล่ะ {name}") })
+        foreach (var (first, next) in new[] { ("2, where were you last night?", "and you, {name}?"), ("2, where were you last night?", "and {name}, you?"), ("2, đêm qua bạn ở đâu?", "còn bạn, {name}?"), ("2 เมื่อคืนคุณอยู่ไหน", "แล้วคุณล่ะ {name}") })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             RunTo(match, Stage.Day);
@@ -719,13 +752,16 @@ public sealed class VillageTests
     [Theory]
     [InlineData("{dead} died because of {name}")]
     [InlineData("{dead} truoc khi chet noi {name} la soi")]
+    [InlineData("{other} and {dead} both say {name}. I'm with you, let's vote for him")]
+    [InlineData("{other} if ur really the witch, throw your poison at {name}!")]
     public void Who_names_the_dead_and_the_living_accuses_the_living(string line)
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
         RunTo(match, Stage.Day);
         var dead = match.Seats.First(static seat => !seat.Alive);
         var living = match.Seats.Last(static seat => seat.Alive);
-        var meant = match.Conversation.Understand(line.Replace("{dead}", Conversation.Plain(dead.Name)).Replace("{name}", Conversation.Plain(living.Name)), 0, Ear, []);
+        var other = match.Seats.First(static seat => seat is { Alive: true, Index: > 0 });
+        var meant = match.Conversation.Understand(line.Replace("{dead}", Conversation.Plain(dead.Name)).Replace("{other}", Conversation.Plain(other.Name)).Replace("{name}", Conversation.Plain(living.Name)), 0, Ear, []);
         Assert.Equal((true, living.Index), (meant.IsAccusation, meant.Seat));
     }
 
@@ -1197,6 +1233,39 @@ public sealed class VillageTests
         Assert.True(lies > 15, $"{lies} lies");
     }
 
+    [Fact]
+    public void Whoever_asks_why_nobody_was_voted_out_hears_how_the_vote_went()
+    {
+        var (turns, counts) = (0, 0);
+        for (var seed = 1; seed <= 400 && (turns == 0 || counts == 0); seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Voting);
+            var living = match.Seats.Count(static seat => seat.Alive);
+            var (votes, turncoats) = (new int[8], new HashSet<int>());
+            Array.Fill(votes, -1);
+            for (; match.Referee.Stage == Stage.Voting; Step(match))
+            {
+                foreach (var seat in match.Seats.Where(seat => seat.Vote >= 0 && seat.Vote != votes[seat.Index]))
+                {
+                    _ = votes[seat.Index] >= 0 && turncoats.Add(seat.Index);
+                    votes[seat.Index] = seat.Vote;
+                }
+            }
+
+            if (match.Seats.Count(static seat => seat.Alive) < living)
+                continue;
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive || match.Referee.Verdict is not null || Ask(match, match.Seats.First(static seat => seat is { Index: > 0, Alive: true }), "{a} why was nobody voted out?") is not { } answer)
+                continue;
+            Assert.Equal(votes.Where(static vote => vote >= 0).CountBy(static vote => vote).Max(static count => count.Value), answer.Number);
+            Assert.True(answer.Seat < 0 || turncoats.Contains(answer.Seat));
+            _ = answer.Seat >= 0 ? turns++ : counts++;
+        }
+
+        Assert.True(turns > 0 && counts > 0, $"{turns} turns, {counts} counts");
+    }
+
     /// <summary>What a villager answers to a person's line, in which {a} is himself and {x} the one whom it is about.</summary>
     private static Remark? Ask(Match match, Seat villager, string question, int about = -1)
     {
@@ -1248,7 +1317,7 @@ public sealed class VillageTests
             if (match.Referee.Verdict is not null || match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: true }) is not { } killer)
                 continue;
             asked++;
-            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: true)!.Index + 1}, {(asked % 2 == 0 ? "who is the other wolf?" : "whom do you trust?")}"));
+            Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: true)!.Index + 1}, {(asked % 3) switch { 0 => "who is the other wolf?", 1 => "whom do you trust?", _ => $"besides {Ghost(inPack: false)!.Index + 1}, who is the other wolf?" }}"));
             for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
                 Step(match);
             var named = -1;
@@ -1328,12 +1397,12 @@ public sealed class VillageTests
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
-    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1)
+    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35)
     {
         var chance = new Random(seed);
         var regulars = Regulars.Invite(deck.Length, chance);
         Participant[] players = [.. regulars.Take(people).Select((regular, at) => new Participant(regular.Card with { PlayerId = "P" + at, DisplayName = at == 0 ? "Newt" : "Olm", Matches = matches })), .. regulars.Skip(people).Select(regular => new Participant(regular.Card, regular))];
-        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear), chance);
+        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim }, chance);
         match.Open();
         foreach (var seat in match.Seats.Take(people))
             match.Ready(seat);

@@ -18,15 +18,15 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom this player has already said he hunts; else -1.</summary>
     private int promised = -1;
 
-    /// <summary>A person of the pack wants to know whom this player hunts.</summary>
-    private bool isAsked;
+    /// <summary>How this player tells a person of the pack whom he hunts; null when nobody has asked him.</summary>
+    private Occasion? answer;
 
     public void BeginNight()
     {
         packVotes.Clear();
         spared.Clear();
         proposal = wish = promised = my.Proposed = -1;
-        isAsked = false;
+        answer = null;
     }
 
     /// <summary>One of the pack has chosen. A person gets company.</summary>
@@ -50,21 +50,21 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         var isForMe = remark.To == my.Seat.Index;
         if (my is not { Stage: Stage.Night, IsAlive: true })
-            return isForMe && TellWhy(remark);
+            return isForMe && (TellWhy(remark) || (my.IsAlive && remark.Topic != Topic.Asks && Proposes(remark) && tongue.Speak(Occasion.PackAgrees, urgent: true)));
 
         // "why did you vote for me today?"
         if (isForMe && remark is { Question: Question.Why or Question.WhyNot or Question.WhyNotSaved, IsAboutAsker: true } && (remark.Seat < 0 || remark.Seat == speaker || remark.Seat == my.Seat.Index) && (my.Mind.WasAgainst(speaker) || !remark.IsAboutVerdict))
             return tongue.Speak(Occasion.ExcusesBetrayal, urgent: true);
 
         // "Magnus, they suspect you"
-        if ((remark.IsAboutDay && remark.Question != Question.Why) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
+        if ((remark.IsAboutDay && remark.Question is not (Question.Why or Question.Ballot or Question.Voters)) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
         {
             if (isForMe)
                 tongue.Speak(Occasion.PackPlans, urgent: true);
             return true;
         }
 
-        if (remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.Threatens or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+        if (Proposes(remark))
             HearProposal(remark.Seat, remark.ByPerson);
         switch (remark)
         {
@@ -81,8 +81,12 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
                 TellPrey();
                 return true;
+            // "Magnus, help me here", "how do I vote?"
+            case { Question: Question.Help or Question.Voting } when isForMe:
+                TellPrey(Occasion.ExplainsHunt);
+                return true;
             // "did you vote for Bram?"
-            case { Question: Question.Ballot } or { Question: Question.Voters, IsAboutWord: true, IsAboutAsker: false } when isForMe && remark.Seat != speaker && (remark.Seat < 0 || remark.Seat == my.Seat.Index || (!my.Pack.Contains(remark.Seat) && my.Mind.Alive[remark.Seat])):
+            case { Question: Question.Ballot } or { Question: Question.Voters, IsAboutWord: true, IsAboutAsker: false } when isForMe && !remark.IsAboutDay && remark.Seat != speaker && (remark.Seat < 0 || remark.Seat == my.Seat.Index || (!my.Pack.Contains(remark.Seat) && my.Mind.Alive[remark.Seat])):
                 TellPrey();
                 return true;
             case { Question: Question.Why } when isForMe && TellWhy(remark):
@@ -94,6 +98,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
                 return false;
         }
     }
+
+    private bool Proposes(Remark remark) =>
+        remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.Threatens or Topic.SmallTalk, Seat: >= 0 } or { Topic: Topic.Trusts, Role: not (RoleCode.Unknown or RoleCode.Villager), Seat: >= 0 } or { Question: Question.Vote or Question.Opinion or Question.Suspect, Seat: >= 0 } && !my.Pack.Contains(remark.Seat);
 
     /// <summary>Why it should be this one, or should have been.</summary>
     private bool TellWhy(Remark remark) => remark is { Question: Question.Why, IsAboutAsker: false } && (remark.Seat >= 0 ? remark.Seat : packVotes.GetValueOrDefault(my.Seat.Index, -1)) is >= 0 and var prey && !my.Pack.Contains(prey)
@@ -142,7 +149,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         spared.UnionWith(others);
         proposal = others.Contains(proposal) ? -1 : proposal;
         wish = others.Contains(wish) ? -1 : wish;
-        isAsked |= asked;
+        answer ??= asked ? Occasion.PackProposes : null;
         if (others.Contains(packVotes.GetValueOrDefault(my.Seat.Index, -1)))
             my.After(1, 2, NamePrey);
         else if (asked)
@@ -150,12 +157,12 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     }
 
     /// <summary>"Who shall we bite?" is answered with this player's own choice, at the latest when it is made.</summary>
-    private void TellPrey()
+    private void TellPrey(Occasion how = Occasion.PackProposes)
     {
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
-        isAsked = mine < 0;
+        answer = mine < 0 ? how : null;
         if (mine >= 0)
-            tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
+            tongue.Speak(how, new Remark(Topic.ProposesPrey, mine), urgent: true);
         else
             my.After(0.3, 1, ChoosePrey);
     }
@@ -212,7 +219,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
 
         // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);
-        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (isAsked || my.Happens(0.5)) && !isAlone && prey != promised && !my.Pack.Contains(prey))
-            tongue.Speak(prey == my.Proposed ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey), urgent: isAsked);
+        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (answer is not null || my.Happens(0.5)) && !isAlone && prey != promised && !my.Pack.Contains(prey))
+            tongue.Speak(prey == my.Proposed && answer != Occasion.ExplainsHunt ? Occasion.PackAgrees : answer ?? Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey), urgent: answer is not null);
     }
 }

@@ -80,12 +80,16 @@ internal sealed partial class Mind
     {
         if (target >= 0 && Votes[voter] < 0)
             (Votes.Count(vote => vote == target) >= 2 ? followed : led)[voter]++;
+        if (target >= 0 && Votes.All(static vote => vote < 0))
+            Turncoats.Clear();
+        if (target >= 0 && Votes[voter] >= 0 && Votes[voter] != target)
+            Turncoats[voter] = Votes[voter];
         Votes[voter] = target;
     }
 
     /// <summary>
     /// The strongest thing that speaks against somebody, rather one that nobody has mentioned today; null when nothing does.
-    /// A newcomer may be silent and follow the others. Who is <paramref name="asked"/> for it also repeats himself.
+    /// A newcomer may be silent and follow the others. Who is <paramref name="asked"/> for it stays with what he has said himself.
     /// </summary>
     public Remark? Against(int seat, bool isNew = false, bool asked = false)
     {
@@ -95,7 +99,7 @@ internal sealed partial class Mind
         if (lie is not null && !IsWornOut(lie))
             return lie;
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
-            .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
+            .MaxBy(reason => ((asked ? given.Contains(Gist(reason)) : !IsWornOut(reason)) ? 100 : 0) + Weights[reason.Why!.Value])
             ?? (asked ? lie : null)
             ?? (isNew || IsBelieved(seat) ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)

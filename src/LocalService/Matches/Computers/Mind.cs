@@ -400,6 +400,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The votes of a day are over; they count once it is known what the victim was.</summary>
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
 
+    /// <summary>For whom all vote, or have voted last, and how many.</summary>
+    public IEnumerable<(int Seat, int Votes)> Tally => (Votes.Any(static vote => vote >= 0) ? Votes.Where(static vote => vote >= 0) : ballots.LastOrDefault()?.Values ?? Enumerable.Empty<int>()).GroupBy(static vote => vote).Select(static votes => (votes.Key, votes.Count()));
+
+    /// <summary>Who has changed his vote when all voted last, and for whom it was before.</summary>
+    public Dictionary<int, int> Turncoats { get; } = [];
+
     /// <summary>Who votes for somebody, or has done so when all voted last; for the dead, on their last day with votes.</summary>
     public IEnumerable<int> VotersOf(int seat) => !Alive[seat] && ballots.FindLast(ballot => ballot.ContainsValue(seat)) is { } last ? last.Where(vote => vote.Value == seat).Select(static vote => vote.Key)
         : Enumerable.Range(0, seats).Where(voter => BallotOf(voter) == seat);

@@ -69,6 +69,10 @@ internal sealed class Powers(Situation my, Voter voter)
             : tactic.Pick == Pick.Worthiest && my.Happens(my.Match.Whim) ? Pick.Lot
             : tactic.Pick == Pick.Suspect && !my.IsVillage ? Pick.Prey
             : tactic.Pick;
+
+        // even by lot, nobody guards a player whom he knows to be lying
+        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Any(other => my.Mind.Suspicion(other) < Mind.Proof))
+            open = [.. open.Where(other => my.Mind.Suspicion(other) < Mind.Proof)];
         return pick switch
         {
             Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],

@@ -201,10 +201,10 @@ internal sealed class Voter(Situation my)
     /// <summary>Whether the pack wins as soon as one more villager is gone: then it needs everybody.</summary>
     private bool IsPackClose => my.Pack.Count(member => my.Mind.Alive[member]) * 2 >= my.Mind.Alive.Count(static lives => lives) - 1;
 
-    /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow.</summary>
+    /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow; but nobody gives up whoever stands by him.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || !my.IsAlive || IsPackClose || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)

@@ -334,7 +334,7 @@ internal sealed class Lobbies : SocketNamespace
             {
                 var line = Any(fresh.Length > 0 ? fresh : lines);
                 Array.ForEach(people, person => matches.Heard.Hear(person, line));
-                Tell(lobby, regular.Card, words.Fill(line, said?.Role ?? RoleCode.Unknown, said?.Mentions ?? RoleCode.Unknown));
+                Tell(lobby, regular.Card, words.Fill(line, said?.Role ?? RoleCode.Unknown, said?.Mentions ?? RoleCode.Unknown, said?.Words ?? ""));
             }
         }
 

@@ -40,8 +40,8 @@ internal sealed class Claims(Gist gist)
     {
         // "I bit somebody last night" says it, too
         var (text, words) = (clause.Text, clause.Words);
-        if (words.Find(text, "Bit") is { } bite && clause.Seats.Length == 0 && !clause.Has("Who"))
-            return (RoleCode.Zazovuda, text[..bite.At], text[bite.End..]);
+        if (words.Find(text, "Bit") is { } bite && !clause.Has("Who"))
+            return (RoleCode.Zazovuda, text[..bite.At], clause.Seats.Length == 0 ? text[bite.End..] : "");
 
         // Thai and Vietnamese players leave the verb out, as in "me Witch, I saved Bram"
         if (words.Opening(text.TrimStart(), "Me") is > 0 and var me && text.TrimStart()[me..].TrimStart() is var said && words.FindRoles(said).FirstOrDefault(static role => role.Name.At == 0) is { Name.Text: not null } card)
@@ -51,8 +51,8 @@ internal sealed class Claims(Gist gist)
         if (words.Ends(text.TrimEnd(' ', '.', '!'), "ThatIsMe") && words.FindRoles(text).FirstOrDefault(static role => role.Role != RoleCode.Zazovuda) is { Name.Text: not null } mine)
             return (mine.Role, "", text[..words.FindAll(text, "ThatIsMe")[^1].At].TrimEnd(' ', ','));
 
-        // "if I were a wolf", a Thai "one of us is a wolf" and "I'm the one who found the wolf" claim nothing
-        if (words.FindAll(text, "IAm") is not [.., var self])
+        // "if I were a wolf", a Thai "one of us is a wolf", "I'm sure the Seer is dead" and "last time I was the Seer" claim nothing
+        if (words.FindAll(text, "IAm") is not [.., var self] || words.Has(text, "PastMatch"))
             return null;
 
         // neither do "I never said I'm the Witch" and "Bram says I'm the Witch"
@@ -63,7 +63,7 @@ internal sealed class Claims(Gist gist)
             return null;
         var rest = text[self.End..];
         var (role, name) = words.FindRoles(rest).OrderBy(static role => role.Name.At).ThenByDescending(static role => role.Name.End).FirstOrDefault();
-        return name.Text is null || name.At > LongestArticle || Asks(rest[name.End..]) || words.Has(rest[..name.At], "Not") || words.Has(rest[..name.At], "Doer") || company.In(rest[..name.At]).Length > 0 ? null
+        return name.Text is null || name.At > LongestArticle || Asks(rest[name.End..]) || words.Has(rest[..name.At], "Not") || words.Has(rest[..name.At], "NoCard") || company.In(rest[..name.At]).Length > 0 ? null
             : (role, text[..self.At], rest[name.End..]);
 
         // "am I a wolf?" ends in a little word

@@ -21,6 +21,9 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (Remark Question, int At)> open = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
+    /// <summary>Which villager has told last what he saw, and when.</summary>
+    private (int Speaker, int At) report = (-1, -LongestThread - 1);
+
     /// <summary>When somebody has last said something of each player, and whether it was a card that he claims.</summary>
     private readonly Dictionary<int, (int At, bool IsClaim)> spokenOf = [];
 
@@ -32,6 +35,9 @@ internal sealed partial class Conversation
 
     /// <summary>Who has spoken last among the dead, and among the living.</summary>
     private readonly Dictionary<bool, int> speakers = [];
+
+    /// <summary>Who has spoken last behind closed doors by night; -1 for nobody.</summary>
+    public int LastWhisperer { get; private set; } = -1;
 
     /// <summary>Whether the last words were a person's question, among the dead, and among the living.</summary>
     private readonly Dictionary<bool, bool> questions = [];
@@ -111,7 +117,7 @@ internal sealed partial class Conversation
     private Remark Hear(Saying saying)
     {
         var (line, speaker, ear, names, _) = saying;
-        line = NameKnown(line, saying);
+        line = NameKnown(AgainstWhom(line, names), saying);
         var liar = Liar(line, speaker);
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 
@@ -127,6 +133,9 @@ internal sealed partial class Conversation
             remark = remark with { Topic = Topic.Announces, Question = Question.None };
         }
 
+        // "so Bram is the Bodyguard!" repeats what he has said himself
+        if (remark is { Topic: Topic.Found, Seat: >= 0 } && cards.TryGetValue(remark.Seat, out var own) && own == remark.Role && !seers.Contains(speaker) && !ear.TellsLook(line))
+            remark = remark with { Topic = Topic.Trusts };
         if (ear.TakesBack(line))
             remark = remark with { Also = [new Remark(Topic.Recants), .. remark.Also] };
         var tellsLooks = remark.Also.Append(remark).Any(IsSeersClaim) && Results().IsMatch(line) && !Guesses().IsMatch(line);
@@ -148,9 +157,11 @@ internal sealed partial class Conversation
         if (remark.Question == Question.Again || (Waiting(speaker) is not null && YesOrNo().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
-        // "Nell, what did you see?", and then "and the first night?"
-        if (Waiting(speaker) is { Question: Question.Seen or Question.Power or Question.Checked } && OnlyNight().Match(saying.Line) is { Success: true } night)
-            return Repeat(remark with { Seat = -1 }, saying) with { Number = ear.Understand($"whom did you look at {(night.Groups["before"].Success ? "yesterday" : saying.Line)}", saying.Names, speaker).Number };
+        // "Nell, what did you see?", or "I looked at Bram", and then "and the first night?"
+        var isAsked = Waiting(speaker) is { Question: Question.Seen or Question.Power or Question.Checked };
+        if ((isAsked || lines - report.At <= LongestThread) && OnlyNight().Match(saying.Line) is { Success: true } night)
+            return (isAsked ? Repeat(remark with { Seat = -1 }, saying) : remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = -1, To = report.Speaker, Also = [] })
+                with { Number = night.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {night.Value}", saying.Names, speaker).Number };
 
         // "Nell, any thoughts?", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }
@@ -193,6 +204,10 @@ internal sealed partial class Conversation
         // "are you the Seer, Petra?", and then "who is it then?"
         if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role is not (RoleCode.Unknown or RoleCode.Villager) && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
             remark = remark with { Question = Question.WhoHasRole, Role = sought.Role };
+
+        // "Kit says he's the Seer. Does anybody else?"
+        if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown } && ear.AsksForOthers(saying.Line) && cards.GetValueOrDefault(speaker) != remark.Role && HolderOf(remark.Role) is >= 0 and var holder)
+            remark = remark with { Other = holder };
         if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown })
             sought = (remark.Role, lines);
 
@@ -261,10 +276,13 @@ internal sealed partial class Conversation
             Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },
 
             // "how did you know?" accuses nobody any more
-            Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && seats[saying.Speaker].Result != WinningStatus.Unknown && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
+            Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
             // "why did they vote for you?" he can only tell what befell him
             Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },
+
+            // "Bram, you too?" among the dead
+            Question.Opinion or Question.Agreement when !isAlive && isDead && YouToo().IsMatch(saying.Nameless) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
             // "I was the wolf. Bram, did you know?"
             Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line)
@@ -276,8 +294,11 @@ internal sealed partial class Conversation
             // "who else is here?"
             Question.Living or Question.Players when !isAlive && remark.Seat < 0 && Here().IsMatch(saying.Line) => remark with { Question = Question.Fallen },
 
+            // "he survived, how?" is about last night among the pack
+            Question.Acquittal when isAlive && !saying.IsOpen => remark with { Question = Question.Protected, Seat = -1 },
+
             // "what do we do now?" among the dead
-            Question.Vote when !isAlive && remark.Seat < 0 && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
+            Question.Vote when !isAlive && (remark.Seat < 0 || isDead) && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
             Question.OwnRole when isAlive && isDead => remark with { Question = Question.Card },
             Question.OwnDeath when isAlive && isDead => remark with { Question = Question.WhoDied },
             Question.Silence or Question.Seen when isAlive && isDead => remark with { Question = Question.Finding },
@@ -336,6 +357,15 @@ internal sealed partial class Conversation
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>
     private Remark AskWhy(Remark remark, Saying saying)
     {
+        // "why did Petra vote for me?" she tells herself, if she can
+        if (remark is { Question: Question.Motive, To: < 0, Other: >= 0 })
+            return !saying.Computers.Contains(remark.Seat) ? remark with { Question = Question.Why, Other = -1, IsAboutVerdict = false }
+                : remark with { Question = Question.Why, Seat = remark.Other, To = remark.Seat, Other = -1, IsAboutWord = true, IsAboutAsker = remark.Other == saying.Speaker };
+
+        // "Petra, who is it?", "Bram", and then "why, Petra?"
+        if (remark is { Question: Question.Why, Seat: >= 0, To: < 0, IsAboutAsker: false } && remark.Seat == saying.Thread.With && saying.Thread.IsAnswered)
+            return remark with { Seat = saying.Thread.Seat, To = remark.Seat };
+
         // "Tansy, how do you know that?" is about whom Tansy has just judged
         if (remark is { Question: Question.Why, Seat: >= 0, IsAboutAsker: false } && remark.To == remark.Seat && remark.Seat == opinion.Speaker)
             remark = remark with { Seat = opinion.Seat };
@@ -459,7 +489,7 @@ internal sealed partial class Conversation
                 : others.Length > 0 ? others[chance.Next(others.Length)]
 
                 // who is alone with somebody asks him about himself
-                : !seats[speaker].Alive && remark.Topic == Topic.Asks && computers.Contains(remark.Seat) ? remark.Seat : -1,
+                : (!seats[speaker].Alive || !saying.IsOpen) && remark.Topic == Topic.Asks && computers.Contains(remark.Seat) ? remark.Seat : -1,
         };
     }
 
@@ -489,11 +519,13 @@ internal sealed partial class Conversation
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
     public void Note(int speaker, Remark remark, bool isOpen, string line = "")
     {
-        if (remark is { ByPerson: false, Topic: Topic.SmallTalk })
-            Keep(speaker, line);
+        if (remark is { ByPerson: false, Topic: Topic.SmallTalk or Topic.Suspects or Topic.Trusts or Topic.CallsForVote })
+            Keep(speaker, line, remark.Topic == Topic.SmallTalk ? -1 : remark.Seat);
         var isAlive = seats[speaker].Alive;
         if (isOpen || !isAlive)
             (speakers[isAlive], questions[isAlive]) = (speaker, remark is { ByPerson: true, Topic: Topic.Asks });
+        else
+            LastWhisperer = speaker;
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             claimants.Add(speaker);
@@ -526,6 +558,8 @@ internal sealed partial class Conversation
             pressed[remark.Seat] = lines;
         if (remark is { ByPerson: true, Topic: Topic.Found })
             findings[speaker] = lines;
+        else if (remark.Topic == Topic.Found)
+            report = (speaker, lines);
         if (remark.ByPerson)
         {
             var before = threads.GetValueOrDefault(speaker);

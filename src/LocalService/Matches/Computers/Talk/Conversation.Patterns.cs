@@ -26,7 +26,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:and |now |you )*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
 
-    [GeneratedRegex(@"^\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>night before|day before|before that|before|yesterday))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:^|[.!?:;,)]\s*)\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>night before|day before|before that|before|yesterday))(?:,? (?:who|whom|what|then))?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyNight();
 
     [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
@@ -56,11 +56,14 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:else|all|us|we) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
     private static partial Regex Here();
 
-    [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice|buddy)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
-    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:\w+ )?out|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
+
+    [GeneratedRegex(@"^\W*(?:oh |so |what |hey )*(?:are )?(?:you|u)(?: here| dead)? (?:too|as well|also)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex YouToo();
 
     [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyMe();

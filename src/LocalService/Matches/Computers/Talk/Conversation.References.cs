@@ -9,8 +9,10 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, RoleCode> cards = [];
 
     /// <summary>Who of some players is called by his card, as in "thanks Seer" and "Seer, who did you check?"; -1 for nobody.</summary>
-    private int CalledByCard(string line, Ear ear, IEnumerable<int> players) =>
-        ear.CalledCard(line) is { } card ? players.LastOrDefault(seat => seats[seat].Alive && cards.TryGetValue(seat, out var claimed) && claimed == card, -1) : -1;
+    private int CalledByCard(string line, Ear ear, IEnumerable<int> players) => ear.CalledCard(line) is { } card ? HolderOf(card, players) : -1;
+
+    /// <summary>Who says that he has a card; -1 for nobody.</summary>
+    private int HolderOf(RoleCode card, IEnumerable<int>? players = null) => (players ?? cards.Keys).LastOrDefault(seat => seats[seat].Alive && cards.TryGetValue(seat, out var claimed) && claimed == card, -1);
 
     /// <summary>What somebody has thought of the living, who is dead and was no killer, is held for or against them: "Gus said Ada is bad" says "Ada is bad".</summary>
     private string AsTheDeadSaid(string line, string[] names)
@@ -23,6 +25,29 @@ internal sealed partial class Conversation
         var rest = told.Groups["rest"].Value;
         return told.Groups["bad"].Success ? $"{rest} is bad" : told.Groups["good"].Success ? $"{rest} is good" : rest;
     }
+
+    /// <summary>Says plainly whom a line is against: "Bram and Ada both accuse Tib, let's vote for him" means Tib, and not those with whom its speaker agrees.</summary>
+    private static string AgainstWhom(string line, string[] names)
+    {
+        // "Brother Jonas" is also called Jonas
+        var known = names.SelectMany(static (name, seat) => new[] { name, name.Split(' ')[^1] }.Distinct().Select(word => (Word: word, Seat: seat))).ToArray();
+        var marked = known.Where(static name => name.Word.Length > 1).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"\b{Regex.Escape(name.Word)}\b", "@" + name.Seat, RegexOptions.IgnoreCase));
+
+        // "Bram, use your poison on Ada" asks for her end as "Bram, vote for Ada" does
+        if (AsksForPower().Match(marked) is { Success: true } wish && Seat(wish.Groups["whom"]) is { } prey)
+            return Seat(wish.Groups["who"]) is { } helper && helper != prey ? $"{helper}, vote for {prey}" : $"let's vote for {prey}";
+        if (line.Contains('?'))
+            return line;
+        return OfOthers().Match(marked) is not { Success: true } told || Seat(told.Groups["whom"]) is not { } whom ? line : told.Groups["agrees"].Success ? $"let's vote for {whom}" : $"maybe it's {whom}";
+
+        string? Seat(Group seat) => int.TryParse(seat.Value, out var at) && at < names.Length ? names[at] : null;
+    }
+
+    [GeneratedRegex(@"^(?!.*\b(?:i|i'?d|i'?ll|we|did|didn'?t|who|why|would|was|were|don'?t|not|never|nobody)\b)(?:[^@]*@(?<who>\d+)\b)?[^@]*\b(?:poison|shoot|(?:throw|use|put|pour|spend) (?:ur|your|the|that|it)\b(?: (?:poison|potion|gun|bullet|arrow|power|ability))? ?(?:at|on|for)?) @(?<whom>\d+)\b[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksForPower();
+
+    [GeneratedRegex(@"^(?:(?:but|and|so|hey|guys|ok|look|well)\W+)*@\d+(?:(?:,| and| &) @\d+)* (?:(?:both|also|all|still) )*(?:says?|accuses?|suspects?|blames?|votes? for|is after|are after)(?: it'?s)? @(?<whom>\d+)(?: too| as well)?(?:\W+(?<agrees>(?:(?:so|and) )?(?:(?:i'?m|im|i am) with (?:you|him|her|them)|i agree|me too|let'?s (?:vote|go)|(?:i )?vote (?:for )?(?:him|her))\b.*))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfOthers();
 
     /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>
     private Remark ReadNumber(Remark remark, Saying saying)

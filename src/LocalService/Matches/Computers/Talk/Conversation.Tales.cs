@@ -1,33 +1,57 @@
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>What villagers tell in passing, and who comes back to it: "First my marrow goes missing!" "What marrow?"</summary>
 internal sealed partial class Conversation
 {
-    /// <summary>The remarkable words of each villager, and when he has said them last.</summary>
-    private readonly Dictionary<int, Dictionary<string, int>> tales = [];
+    public const int ShortAnswer = 18;
 
-    /// <summary>Keeps what is worth a question about something that a villager says by the way.</summary>
-    private void Keep(int speaker, string line)
+    /// <summary>The remarkable words of each villager, when he has said them last, and of whom; -1 for nobody.</summary>
+    private readonly Dictionary<int, Dictionary<string, (int At, int Seat)>> tales = [];
+
+    /// <summary>What each villager would add to his last small talk, and when he has said that.</summary>
+    private readonly Dictionary<int, (string? Text, bool Asks, int At)> sequels = [];
+
+    /// <summary>Keeps what is worth a question about something that a villager says by the way, or holds for or against a <paramref name="seat"/>.</summary>
+    private void Keep(int speaker, string line, int seat)
     {
         if (!tales.TryGetValue(speaker, out var words))
             tales[speaker] = words = [];
         foreach (var word in book.Remarkable(line))
-            words[word] = lines;
+            words[word] = (lines, seat);
+        sequels[speaker] = (book.SequelTo(line), line.Contains('?'), lines);
     }
 
-    /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match.</summary>
+    /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match; and whoever answers "Who's for cards?" is dealt in.</summary>
     private Remark AskForMore(Remark remark, Saying saying)
     {
+        var called = remark.To >= 0 ? remark.To : remark.Seat;
+
+        // "and you?" "Fine", and among the dead "me!" is for whoever has spoken last
+        var (isAlive, isOver) = (seats[saying.Speaker].Alive, seats[saying.Speaker].Result != WinningStatus.Unknown);
+        var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
+        var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : -1;
+        var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
+        if (takesUp && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is not null && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
+            return Ask(host, -1);
         if (!remark.IsIdle)
             return remark;
         string[] words = [.. book.Remarkable(saying.Nameless)];
-        var called = remark.To >= 0 ? remark.To : remark.Seat;
-        var teller = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
-            .Select(seat => (Seat: seat, At: words.Max(word => (int?)tales[seat].GetValueOrDefault(word, -1)) ?? -1)).Where(static told => told.At >= 0)
-            .OrderByDescending(static told => told.At).Select(static told => told.Seat).FirstOrDefault(-1);
+        var (teller, (_, about)) = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
+            .SelectMany(seat => words.Where(tales[seat].ContainsKey).Select(word => (Seat: seat, Told: tales[seat][word]))).OrderByDescending(static tale => tale.Told.At).FirstOrDefault((Seat: -1, Told: (0, -1)));
 
         // who stands accused is asked about that; and a word in passing is an echo only while the tale is fresh
-        return teller < 0 || IsAbout(teller) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark
-            : new Remark(Topic.Asks) { Question = Question.More, To = teller, ByPerson = true, Language = remark.Language };
+        return teller < 0 || IsAbout(teller) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark : Ask(teller, about);
+
+        // "I suspect Petra. Who eats cake with a fork?" "Who eats cake with a fork?"
+        Remark Ask(int teller, int about) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequels.Remove(teller, out var sequel) ? sequel.Text ?? "" : "", ByPerson = true, Language = remark.Language };
     }
+
+    /// <summary>Beside a name: what is said of somebody, and not to him, as in "Petra is creepy" and "rip Petra".</summary>
+    [GeneratedRegex(@"^(?:is|was|has|had|looks?|seems?|does|did|died|got)\b|\b(?:its|it's|it is|rip|poor|about|of|with|and|for)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex SpeaksOf();
+
+    [GeneratedRegex(@"^\W*(?:(?:oh|wait|haha|lol|but|and|what|omg)\W+)*(?:really|seriously|for real|no way|why(?: not| is that)?|what|huh|how(?: so| come)?|what do you mean|says who)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Wonders();
 }

@@ -32,6 +32,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// </summary>
     public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
     {
+        if (occasion == Occasion.TellsMore && about.Words.Length > 0)
+            return about.Words;
         language ??= about.Topic == Topic.Asks ? languages.GetValueOrDefault(about.Seat) : null;
         var words = language is null ? book : book.In(language);
         string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
@@ -47,7 +49,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         recent.Enqueue(last);
         if (recent.Count > Memory)
             recent.Dequeue();
-        return words.Fill(last, Call(about.Seat, words, last.Contains("{name}")), about.Role, Call(about.Other, words), about.Number, about.Mentions);
+        return words.Fill(last, Call(about.Seat, words, last.Contains("{name}")), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>

@@ -170,6 +170,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool TellFindings(int night = 0)
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
+        night = night == -2 ? my.Night - 1 : night;
         if ((IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, my.Mind.Known(told)), urgent: true);
 

@@ -65,7 +65,7 @@ internal sealed partial class Ear
             line = NeitherOf().Replace(line, "not ${one} and ${two}");
 
             // "anyone but Kit" speaks for Kit
-            line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), "not ");
+            line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), static all => all.Index == 0 ? "not " : ", not ");
 
             // "I trust nobody but Kit" does so, too
             line = NobodyBut().Replace(line, "${verb} only ");
@@ -79,7 +79,7 @@ internal sealed partial class Ear
             // "I'm the doctor" doesn't speak of Doctor Moss
             line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
 
-            // "if Kit is good then Ada is bad" speaks against Ada, and "hello from Annika" asks for nobody's home
+            // "if Kit is good then Ada is bad" and "I was going to vote for Kit, but it's Ada" speak against Ada, and "hello from Annika" asks for nobody's home
             line = Sender().Replace(IfThen().Replace(line, ""), "hello");
 
             // "you didn't vote for Gus. Why?" is one question
@@ -87,7 +87,7 @@ internal sealed partial class Ear
 
             // "is it just me or is Bram nervous?" asks about Bram, and "as the Seer I can tell you" is a claim
             line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
-            line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["bad"].Success ? "innocent" : "a wolf")}");
+            line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["good"].Success == stake.Groups["not"].Success ? "innocent" : "a wolf")}");
 
             // "you told us that Bram is good" is held against whoever said it
             line = ToldUs().Replace(line, "you said ");
@@ -106,13 +106,13 @@ internal sealed partial class Ear
 
             // "I'm the Seer, anybody else?" claims it, and then asks
             line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
-            line = spelling.CorrectEnglish(Tricks().Replace(line, "trick"), names);
+            line = spelling.CorrectEnglish(Tricks().Replace(line, static fool => fool.Groups["deed"].Success ? "trick" : "idiot"), names);
         }
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.WithoutColours(Wording.ToAsked(line, company), company);
-        if (company.In(line) is [{ At: 0 } hailed, ..] && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
+        line = Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company);
+        if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
 
         // "I think it's Bram because he trusts Ada" says "I think it's Bram", and "Bram, because he's quiet" means him
@@ -152,16 +152,23 @@ internal sealed partial class Ear
             return ToCalled(said.FirstOrDefault(new Remark(Topic.SmallTalk)));
 
         // what bears a question mark is asked before what only sounds like it, "vote Bram, he wants cake" isn't about cake,
-        // and whoever is called a liar for it isn't asked who he is
-        var heaviest = said.MaxBy(thought => asked.Contains(thought) ? Weight(thought) + 2
+        // whoever is called a liar for it isn't asked who he is, and what is asked of somebody by name, or last, comes before the rest
+        var heaviest = said.MaxBy(thought => (asked.Contains(thought) ? Weight(thought) + 2
             : thought is { Topic: Topic.Asks, Question: Question.None } || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
 
             // "I'm a Villager what can I do"
             : thought.Topic == Topic.Claims && said[^1].Question == Question.Help ? 2
 
+            // "good game! Thank you Bram"
+            : thought is { Topic: Topic.Thanks or Topic.Praises or Topic.Apologises, Seat: >= 0 } ? 2
+
             // "trust me, vote Fitz"
             : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming) ? 1
-            : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought))!;
+            : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought), thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0))!;
+
+        // "what? I never said that!" asks for no answer
+        if (heaviest.Question == Question.Meant && said.Find(static thought => thought.Topic == Topic.Corrects) is { } correction)
+            heaviest = correction with { Seat = Math.Max(correction.Seat, heaviest.Seat) };
 
         // "I'm the Witch. What do I do?"
         if (heaviest.Question == Question.Help && said.Find(static thought => thought is { Topic: Topic.Claims, Role: not RoleCode.Villager }) is { } own)
@@ -171,6 +178,10 @@ internal sealed partial class Ear
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
             heaviest = greeting;
 
+        // "Ada got eaten. Great job, Bram" is no praise, unless she was a killer
+        if (heaviest.Topic == Topic.Praises && line.ToLowerInvariant() is var news && words.Has(news, "Perished") && !words.Has(news, "Evil"))
+            heaviest = heaviest with { Topic = Topic.Insults };
+
         // "let's vote for Bram. Tib, are you in?" asks Tib for his vote
         if (heaviest is { Question: Question.Agreement, To: >= 0 } && said.FindLast(static thought => thought is { Topic: Topic.CallsForVote, Seat: >= 0 }) is { } call)
         {
@@ -178,9 +189,9 @@ internal sealed partial class Ear
             heaviest = call with { To = heaviest.To };
         }
 
-        return ToCalled(Connect(heaviest, said, line.ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+        return ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat ? remark with { To = called } : remark;
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -209,6 +220,8 @@ internal sealed partial class Ear
             {
                 // "I checked Percy. He is a Zazovuda"
                 var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
+                    // "wait, Bram is the Bodyguard?!" tells of no look
+                    : thought is { Topic: Topic.Found, Seat: >= 0 } && part.Contains('?') && !hasLooked && !words.Has(text, "Looked") ? new Remark(Topic.Asks, thought.Seat) { Question = Question.Opinion }
                     : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
 
                     // "Bram, you said you're a Villager. You lied!"
@@ -219,8 +232,8 @@ internal sealed partial class Ear
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
 
-                    // "Bram seems nice, but suspicious"
-                    : thought is { Topic: Topic.SmallTalk or Topic.Suspects, Seat: < 0 } && said.LastOrDefault() is { Topic: Topic.Trusts, Seat: >= 0 } liked && words.Begins(text.TrimStart(), "But") && words.Has(text, "Doubt") && !words.Has(text, "Not") ? thought with { Topic = Topic.Suspects, Seat = liked.Seat, OfYou = null }
+                    // "Bram seems nice, but suspicious", "Bram is protecting Ada. Suspicious!"
+                    : thought is { Topic: Topic.SmallTalk or Topic.Suspects, Seat: < 0 } or { Question: Question.Suspect, Seat: < 0 } && !part.Contains('?') && said.LastOrDefault() is { Topic: Topic.Trusts or Topic.SmallTalk or Topic.Praises, Seat: >= 0 } liked && (words.Begins(text.TrimStart(), "But") || words.HasOnly(text, "Doubt", "Filler")) && words.Has(text, "Doubt") && !words.Has(text, "Not") ? thought with { Topic = Topic.Suspects, Question = Question.None, Seat = liked.Seat, OfYou = null }
 
                     // "Bram claims Seer, but the Seer is dead"
                     : thought is { Topic: Topic.SmallTalk, Seat: < 0 } && said.LastOrDefault() is { Topic: Topic.SmallTalk, Seat: >= 0 } pretender && words.Begins(text.TrimStart(), "But") && words.Has(text, "Perished") && words.RoleIn(text) != default ? thought with { Topic = Topic.Suspects, Seat = pretender.Seat }
@@ -260,7 +273,7 @@ internal sealed partial class Ear
             said.RemoveAll(hints.Contains);
 
         // "if there is a Witch, please poison Bram" asks for no card, and "if Bram is good, Ada is bad" is only against Ada
-        if (said.Count > conditions.Count)
+        if (said.Exists(thought => !conditions.Contains(thought) && (thought.Seat >= 0 || Weight(thought) > 0)))
             said.RemoveAll(thought => conditions.Contains(thought) && (thought.Topic == Topic.Asks || said.Exists(other => !conditions.Contains(other) && IsVerdict(other) && other.Seat != thought.Seat)));
 
         // "Wen said she's the Witch, but Magnus was the Witch"
@@ -275,7 +288,7 @@ internal sealed partial class Ear
             if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
                 return null;
             if (company.In(text) is not [var (seat, _, _)])
-                return company.In(text).Length == 0 && said.LastOrDefault() is { Question: Question.Guilt } charge ? charge : null;
+                return company.In(text).Length == 0 && said.LastOrDefault() is { Question: not (Question.None or Question.Why) } question ? question : null;
 
             // "Ada accused Bram, and now she's dead. Bram?"
             if (IsSpokenOf(seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]))
@@ -333,14 +346,22 @@ internal sealed partial class Ear
     private static Remark Connect(Remark question, List<Remark> said, string text, Vocabulary words, Company company)
     {
         var called = company.In(text).FirstOrDefault(new Named(-1, -1, 0));
+
+        // "Bram, Ada is dead because somebody lied. Who are you?"
+        if (question is { Question: Question.OwnRole or Question.Guilt, Seat: < 0 } && called.At == 0 && text[called.End..].StartsWith(','))
+            return question with { Seat = called.Seat, To = called.Seat };
         if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(static thought => thought.Seat >= 0) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';
+
+            // "Bram, welcome back! What did you see, Seer?"
+            if (question.Question == Question.Finding && called.Seat == named.Seat && !named.IsAccusation && words.Has(text, "You"))
+                return question with { Question = Question.Seen, Seat = named.Seat, To = named.Seat };
             question = question with { Seat = named.Seat, To = Math.Max(question.To, named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
-            if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].Split('.', '!', '?')[0], "You")))
+            if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].TrimStart(' ', '.', '!').Split('.', '!', '?')[0], "You")))
             {
                 // and in "Bram, you voted for Ada. Why?" he is asked about her
                 var other = company.In(text).Select(static found => found.Seat).FirstOrDefault(seat => seat != called.Seat, called.Seat);
@@ -442,7 +463,7 @@ internal sealed partial class Ear
         bool Asks(Vocabulary words)
         {
             var text = words.InFullVietnamese(new Company(words, called, speaker: -1).Without(line.ToLowerInvariant()));
-            return text.Replace(" ", "").TrimStart(',') is "and?" or "you?" or "u?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
+            return text.Replace(" ", "").Replace(",", "") is "and?" or "you?" or "u?" or "andyou?" or "andu?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
         }
     }
 
@@ -484,7 +505,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:please|pls|but|ok|no)\W+)*(?:(?:neither|not) (?<one>\w+(?: \w+)?),? (?:and |or )?(?:nor|not)|(?:don't|dont|do not) (?:kill|bite|eat|take|hang|accuse|vote(?: for)?) (?<one>\w+(?: \w+)??) (?:or|nor|and)) (?<two>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NeitherOf();
 
-    [GeneratedRegex(@"^(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^(?:(?!(?:i|we|you)\b)\w+(?: \w+)??)?)[, ]*\b(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AllBut();
 
     [GeneratedRegex(@"^is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -496,7 +517,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?:(?:ok|so|hey|well|guys)[ ,]+)*(?:i'm|im|i am) [a-z ]{3,20}, (?=(?:who|whom|what|which|should|shall|is|does|any\w+)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Introduction();
 
-    [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*|(?<=^|[.!?,]\s*)(?<whom>\w+(?: \w+)?) would(?:'ve| have|n't have) [^.,!?]* if (?:he|she) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Unlikely();
 
     [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -535,18 +556,22 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:everyone|everybody|all|anyone) (?:except|but) (?<whom>[^.,!?]{1,30}?) (?:is|are|looks?|seems?|acts?) (?:suspicious|sus|bad|evil|lying|weird|a wolf|(?<good>good|innocent|clean|fine|safe|nice|ok|village|cleared|confirmed))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Only();
 
-    /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't.</summary>
-    [GeneratedRegex(@"\bif (?<whom>[^.,!?]{1,30}?) (?:is (?:innocent|good|clean|harmless|village|a villager|one of us|not (?:(?:a|the) )?\w+)|isn'?t (?:(?:a|the) )?\w+|is (?<bad>(?:(?:a|the) )?(?:wolf|killer|bad|evil|zazovuda))),? (?:then )?(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me\b[^.!?]*|\bif (?<whom>[^.,!?]{1,30}?) (?:is not|isn't|isnt) (?:(?:a|the) )?\w+,? (?:then )?i(?:'ll| will)? (?:quit|give up|leave|eat)\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private const string Stake = @"(?:(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me|i(?:'?ll| will)? (?:quit|give up|leave|eat))\b";
+
+    private const string Condition = @"(?:it(?:'?s| is| was|(?<not> isn'?t))(?<not> not)? (?<whom>\w+(?: \w+)?)|(?<whom>[^.,!?]{1,30}?) (?:is|was|(?<not>isn'?t|wasn'?t))(?<not> not)? (?:(?:an?|the|one of the) )?(?:wolf|wolves|killer|bad|evil|guilty|zazovuda|(?<good>innocent|good|clean|harmless|village|villager|one of us)))";
+
+    /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't, and "I'll eat my hat if it's Bram" that he is.</summary>
+    [GeneratedRegex($@"\bif {Condition},? (?:then )?{Stake}[^.!?]*|(?<=^|[.!?,]\s*|\b(?:ok|so|and|but) ){Stake}[^.,!?]*? if {Condition}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Stakes();
 
-    /// <summary>"Don't let him fool you" and "you fool" speak of no card.</summary>
-    [GeneratedRegex(@"\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b)|(?<=\b(?:u|you) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    /// <summary>"Don't let him fool you", "you fool" and "what a fool I am" speak of no card.</summary>
+    [GeneratedRegex(@"(?<deed>\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b))|(?<=\b(?:u|you|(?:what|such|like|quite|was|been) a|old|big|total|complete|poor|silly|stupid|little) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tricks();
 
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
 
-    [GeneratedRegex(@"(?<=\S \S.*),? (?:honest(?:ly)?|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:honest(?:ly)?|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Oath();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
@@ -558,7 +583,7 @@ internal sealed partial class Ear
     private static partial Regex Summons();
 
     /// <summary>What follows a name that is called out. The Vietnamese have a word for it.</summary>
-    [GeneratedRegex(@"\G(?:[!:]|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\G(?:[!:]|\.{2,}|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hail();
 
     /// <summary>
@@ -571,7 +596,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Retold();
 
-    [GeneratedRegex(@"(?<=^|[.!?]\s*)if [^.!?]{3,60}?,? then (?!who)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi (?:was (?:going|about) to|wanted to|almost|nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfThen();
 
     [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings|good (?:morning|evening|day|night)) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -36,8 +36,8 @@ internal sealed class Examples
     /// <summary>Kinds that are answered alike, so that it doesn't matter which of them a line is.</summary>
     private static readonly string[][] Alike =
     [
-        ["Meaning", "Self"], ["Help", "Voting"], ["WhoDied", "Protected"], ["Suspect", "Killers", "Vote", "OtherSuspect", "SuspectAndWhy", "WhichToDoubt"], ["Trust", "WhichToTrust"], ["Seen", "Finding", "Suspect"],
-        ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Why", "Proof"], ["Outcome", "Ending"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
+        ["Meaning", "Self"], ["Help", "Voting", "Majority"], ["WhoDied", "Protected"], ["Suspect", "Killers", "Vote", "OtherSuspect", "SuspectAndWhy", "WhichToDoubt"], ["Trust", "WhichToTrust"], ["Seen", "Finding", "Suspect"],
+        ["OwnRole", "Guilt"], ["Opinion", "Agreement"], ["Card", "Living"], ["Players", "Living"], ["Meant", "Why"], ["Why", "Proof"], ["Outcome", "Ending"], ["Ending", "Goal"], ["Suspects", "CallsForVote", "SameSide", "OtherSides"],
         ["Home", "Riches"], ["Looks", "Outfit"], ["Friendship", "Request"], ["Health", "Doing"],
     ];
 

@@ -91,7 +91,7 @@ internal sealed partial class Gist
 
     private string Signs(string text, Vocabulary words) => thaiWords.Split(Vocabulary.WithoutMarks(words.WithSomeCard(text)));
 
-    [GeneratedRegex(@"^\s*(?:(?:ok|okay|so|hey|well|um|uh|hm+|lol|haha|oh|ah|guys|btw|alright|wait|omg|bruh|bro|dude|man|yo|i mean|honestly|tbh|ngl|lowkey|highkey|listen|look|please|pls|(?:friends|villagers|neighbou?rs|every(?:one|body)|people|folks|village)(?=,))\b[ ,.]*)+(?=\S+ )|(?<=\S \S+)(?:[ ,]+(?:lol|lmao|haha|xd|pls|plz|please|bro|bruh|man|dude|tho|though|tbh|ngl|imo|guys|honestly|then))+(?=\W*$)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*(?:(?:ok|okay|so|hey|well|um|uh|hm+|lol|haha|oh|ah|guys|btw|alright|wait|omg|bruh|bro|dude|man|yo|nah|though|tho|for real|no cap|i mean|honestly|tbh|ngl|lowkey|highkey|listen|look|please|pls|(?:friends|villagers|neighbou?rs|every(?:one|body)|people|folks|village)(?=,))\b[ ,.]*)+(?=\S+ )|(?<=\S \S+)(?:[ ,]+(?:lol|lmao|haha|xd|pls|plz|please|bro|bruh|man|dude|tho|though|for real|no cap|btw|tbh|ngl|imo|guys|honestly|then))+(?=\W*$)", RegexOptions.CultureInvariant)]
     private static partial Regex Padding();
 
     /// <summary>A name that is set apart at the beginning or the end.</summary>

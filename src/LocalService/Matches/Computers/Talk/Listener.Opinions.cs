@@ -44,13 +44,16 @@ internal sealed partial class Listener
 
     private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
 
+    /// <summary>How much this player doubts somebody, as far as he hasn't just said the opposite.</summary>
+    private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => 100, null => my.Mind.Doubt(other) };
+
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
-        feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
+        feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && !my.Mind.IsGone(seer) && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
         : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
         : accused != asker && feeling == Occasion.Guesses && tongue.StanceOn(accused) == true ? tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && tongue.StanceOn(accused) != false && IsHarmless(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
+        : IsHarmless(accused) ? accused == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(tongue.StanceOn(accused) == false || my.Mind.HasAccused(accused) ? Occasion.Reconsiders : Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.IsAccusedBy(accused))) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         // "Nell voted against Newt" isn't said to Newt

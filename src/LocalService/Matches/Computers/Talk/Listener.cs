@@ -190,8 +190,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
     private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
-        if (remark.Topic == Topic.Reveals)
-            my.Mind.Learn(remark.Seat, remark.Role);
+        foreach (var told in remark.Also.Prepend(remark).Where(static told => told.Topic == Topic.Reveals))
+            my.Mind.Learn(told.Seat, told.Role);
         if (line.IsDead == 1 && remark.ByPerson && spirit.Hear(line.SeatIdx, remark) && remark.To == my.Seat.Index && !my.Pack.Contains(my.Seat.Index) && my.Stage != Stage.End)
         {
             tongue.Speak(Occasion.TakesWord, urgent: true);
@@ -348,7 +348,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             case Question.WhyLied:
                 var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
-                return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
+                return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End || !my.IsAlive ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.WhyNotSaved:
@@ -360,14 +360,20 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why did you vote for me?", when he didn't
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == asker || remark.Seat == my.Seat.Index) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Stage != Stage.End:
                 return witness.DenyBallot();
+            // the same about somebody else
+            case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutVerdict: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.WasAgainst(remark.Seat) && my.Stage != Stage.End:
+                return witness.DenyBallot();
+            // "why do you suspect Bram?", against whom he has never said a word
+            case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutTrust: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Mind.WasAgainst(remark.Seat) && !my.Mind.HasDefended(remark.Seat) && tongue.StanceOn(remark.Seat) is null:
+                return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
-            // "why did you defend Bram?", who is dead by now
-            case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.Alive[remark.Seat]:
-                return tongue.Speak(my.Mind.Shown.TryGetValue(remark.Seat, out var shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
-            // the same when it's over, and he was never against him
-            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && my.Stage == Stage.End && !my.Mind.WasAgainst(asker):
+            // "why did you defend Bram?", who is dead by now, or whose card lies open in the end
+            case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && (!my.Mind.Alive[remark.Seat] || my.Stage == Stage.End):
+                return tongue.Speak((my.Stage == Stage.End ? my.Match.Seats[remark.Seat].Role : my.Mind.Shown.GetValueOrDefault(remark.Seat)) is var shown && RoleRule.Exists((int)shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you save me?", or "why did you vote for me?" from somebody against whom he never was
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } or { IsAboutAsker: true, IsAboutTrust: true } && my.Stage == Stage.End && !my.Mind.WasAgainst(asker):
                 return tongue.Speak(Occasion.NeverSuspected, urgent: true);
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
@@ -391,13 +397,17 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.IsCurious, new Remark(Topic.Asks, asker), urgent: true);
 
             // "I was the Seer :("
-            case Question.None when remark is { Topic: Topic.Claims } or { Topic: Topic.Moans, Seat: < 0 } && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
+            case Question.None when remark is { Topic: Topic.Claims, IsAlarming: false } or { Topic: Topic.Moans, Seat: < 0 } && !my.IsAlive && my.Stage != Stage.End && asker >= 0 && !my.Mind.Alive[asker]:
                 return tongue.Speak(my.Happens(0.4) && witness.SharesFate(asker) ? Occasion.SharesFate : Occasion.ConsolesDead, urgent: true);
 
             // "did you suspect me?", "was I good?", "I was the wolf, lol"
-            case Question.None when remark.Topic == Topic.Claims && my.Stage == Stage.End && asker >= 0:
+            case Question.None when remark.Topic == Topic.Claims && (my.Stage == Stage.End || !my.IsAlive) && asker >= 0:
             case Question.Opinion when (my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust) || (!my.IsAlive && remark.Seat == asker && asker >= 0 && !my.Mind.Alive[asker]):
                 return tongue.Speak(my.Mind.WasAgainst(asker) ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
+
+            // "I never suspected you"
+            case Question.None when remark.Topic == Topic.Trusts && my.Stage == Stage.End && remark.Seat == my.Seat.Index:
+                return my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.Praised, urgent: true);
 
             // when all cards lie open, nobody is suspected any more
             case Question.Why when my.Stage == Stage.End:
@@ -454,6 +464,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.None when remark is { Topic: Topic.Claims, ByPerson: true, Role: not RoleCode.Fool } && !RoleRule.Kills(RoleRule.Of(remark.Role).Gang) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.HearsClaim, new Remark(Topic.SmallTalk, asker, remark.Role), urgent: true);
+            // "who's for cards?" "Deal me in!"
+            case Question.More:
+                return tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = remark.Words }, urgent: true);
             // "ask me anything"
             case Question.Invites when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.AsksOpinion, new Remark(Topic.Asks, asker), urgent: true);
@@ -478,7 +491,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     : tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, remark.Seat), urgent: true);
             // "why did you vote for Ivy yesterday?", whom he believes by now
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && IsTrusted(remark.Seat):
-                return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+                return tongue.Speak(my.Mind.Alive[remark.Seat] ? Occasion.Reconsiders : Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // what somebody did in the same vote can't have been the reason for it
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
                 return tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
@@ -547,10 +560,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 if (two.Contains(my.Seat.Index))
                     return tongue.Speak(Occasion.Accused, urgent: true);
                 var trusts = remark.Question == Question.WhichToTrust && !two.All(seat => my.Mind.Suspicion(seat) >= Mind.Proof);
-                var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
+                var chosen = trusts ? two.MinBy(DoubtAloud) : two.MaxBy(DoubtAloud);
 
                 // "neither" names somebody else, or nobody
-                if (!trusts && my.Mind.Doubt(chosen) <= Mind.Cleared)
+                if (!trusts && DoubtAloud(chosen) <= Mind.Cleared)
                     return voter.Suspect() is >= 0 and var third && !two.Contains(third) ? (tongue.HasTold(third) ? tongue.Remind(third, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, third), urgent: true)) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
@@ -559,7 +572,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:
                 return tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key), urgent: true);
             case Question.Trust:
-                var friend = my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).MinBy(other => tongue.StanceOn(other) == false ? 100 : my.Mind.Doubt(other));
+                var friend = my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).MinBy(DoubtAloud);
                 return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
             // "whom shall I look at tonight?" isn't answered with "you"
             case Question.Vote or Question.Suspect when remark.IsAdvice && Suspect() == asker && asker >= 0:

@@ -233,6 +233,9 @@ internal enum Occasion
     /// <summary>The same when only the asker has.</summary>
     AnswersNoRival,
 
+    /// <summary>Asked whether anybody else claims a role than the one who is known to do so.</summary>
+    AnswersNoOther,
+
     /// <summary>Asked what only somebody else can tell.</summary>
     RefersTo,
 
@@ -314,6 +317,11 @@ internal enum Occasion
     TellsUndecided,
     TellsAllVoted,
 
+    /// <summary>Asked why the last vote has taken nobody: somebody has changed sides, there were too few, or as many for another one.</summary>
+    TellsTurncoat,
+    TellsTooFew,
+    TellsTie,
+
     /// <summary>He has used it on nobody, or on himself.</summary>
     HasChosenNobody,
 
@@ -332,6 +340,9 @@ internal enum Occasion
 
     /// <summary>Told to stop joking.</summary>
     GetsSerious,
+
+    /// <summary>Told that he has got somebody wrong.</summary>
+    Misheard,
 
     /// <summary>Somebody has threatened him.</summary>
     Threatened,
@@ -367,6 +378,10 @@ internal enum Occasion
 
     /// <summary>A dead killer is asked for the others of his pack.</summary>
     Betrays,
+    BetraysTwo,
+
+    /// <summary>The same when nobody is left but the one whom the asker has named.</summary>
+    BetraysLast,
 
     /// <summary>The same about somebody who wasn't one of them.</summary>
     Absolves,
@@ -394,6 +409,9 @@ internal enum Occasion
 
     /// <summary>Asked for a vote that he has given already.</summary>
     VotesAlready,
+
+    /// <summary>Asked why he suspects somebody against whom he has said nothing.</summary>
+    NeverAccused,
 
     /// <summary>Asked whether the dead know who is who.</summary>
     ExplainsSpiritsView,
@@ -553,6 +571,9 @@ internal enum Occasion
     WishesBack,
     Comforts,
     AnswersPlay,
+
+    /// <summary>Somebody would like to dance with him, or to haunt a house.</summary>
+    JoinsIn,
     Praised,
 
     /// <summary>Somebody says who he is, and it may well be true.</summary>
@@ -613,6 +634,20 @@ internal enum Occasion
 
     /// <summary>Asked who sees whose card.</summary>
     ExplainsCards,
+
+    /// <summary>Asked whether a role can do something that its card leaves open, which it can or can't.</summary>
+    Permits,
+    Forbids,
+
+    /// <summary>Asked how the pack finds its prey, whether those who protect others know about it, whether one can vote for oneself, and who sees the votes.</summary>
+    ExplainsBite,
+    ExplainsGuards,
+    ForbidsOwnVote,
+    ExplainsOpenVotes,
+
+    /// <summary>Asked how one comes into a clan, and what else opens with which level.</summary>
+    ExplainsClans,
+    ExplainsLevels,
     ExplainsHome,
 
     /// <summary>Asked why somebody was voted out.</summary>

@@ -6,18 +6,18 @@ namespace Duskhollow.LocalService;
 internal sealed partial class Phrasebook
 {
     /// <summary>Puts a role into a line that is said outside of matches, where nobody has a seat.</summary>
-    public string Fill(string line, RoleCode role, RoleCode second = RoleCode.Unknown) => line.Contains('{') ? Fill(line, "", role, second: second) : line;
+    public string Fill(string line, RoleCode role, RoleCode second = RoleCode.Unknown, string asked = "") => line.Contains('{') ? Fill(line, "", role, second: second, asked: asked) : line;
 
-    /// <summary>Puts players and a role into a line. What the card of a role says is told of a <paramref name="second"/> one, too.</summary>
-    public string Fill(string line, string seat, RoleCode role, string other = "", int number = 0, RoleCode second = RoleCode.Unknown)
+    /// <summary>Puts players and a role into a line. What the card of a role says is told of a <paramref name="second"/> one, too, and as it was <paramref name="asked"/> for.</summary>
+    public string Fill(string line, string seat, RoleCode role, string other = "", int number = 0, RoleCode second = RoleCode.Unknown, string asked = "")
     {
         if (second != RoleCode.Unknown && line.Contains("{deed}"))
-            return $"{Fill(line, seat, role)} {roles[second]}: \"{deeds[second]}\"";
+            return $"{Fill(line, seat, role, asked: asked)} {roles[second]}: \"{Deed(second, asked)}\"";
         line = line.Replace("{name}", "{seat}").Replace("{n}", number.ToString(System.Globalization.CultureInfo.InvariantCulture));
         if (role != RoleCode.Unknown)
         {
             var article = language != "en" || role == RoleCode.SantaClaus ? "" : role is RoleCode.Zazovuda or RoleCode.Villager ? "a " : "the ";
-            line = line.Replace("{a role}", article + Mark(roles[role])).Replace("{role}", Mark(roles[role])).Replace("{deed}", deeds[role]);
+            line = line.Replace("{a role}", article + Mark(roles[role])).Replace("{role}", Mark(roles[role])).Replace("{deed}", line.Contains("{deed}") ? Deed(role, asked) : "");
         }
 
         line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", Mark(seat)).Replace("{other}", Mark(other));
@@ -49,6 +49,9 @@ internal sealed partial class Phrasebook
 
     [GeneratedRegex(@"(?<![\p{L}\p{M}'{])[\p{L}\p{M}]{3,}(?![\p{L}\p{M}'}])")]
     private static partial Regex Word();
+
+    [GeneratedRegex(@"(?<=[.!?]) ")]
+    private static partial Regex Sentence();
 
     [GeneratedRegex(@"^[\p{L}\p{M}]+")]
     private static partial Regex FirstWord();

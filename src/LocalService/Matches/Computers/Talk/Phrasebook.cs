@@ -14,6 +14,9 @@ internal sealed partial class Phrasebook
     private readonly Dictionary<(Occasion, string), string[]> lines;
     private readonly Dictionary<RoleCode, string> roles;
 
+    /// <summary>What may follow on a line when somebody takes it up.</summary>
+    private readonly Dictionary<string, string> sequels;
+
     /// <summary>All words that stand in capitals within a line, and never in small letters, as "I" does.</summary>
     private readonly Lazy<HashSet<string>> capitals;
 
@@ -27,8 +30,8 @@ internal sealed partial class Phrasebook
     private const int OftenUsed = 30;
     private const int ShortWord = 3;
 
-    /// <summary>What the card of each role says, as the game shows it.</summary>
-    private readonly Dictionary<RoleCode, string> deeds;
+    /// <summary>What the card of each role says, as the game shows it, sentence by sentence.</summary>
+    private readonly Dictionary<RoleCode, string[]> deeds;
 
     /// <summary>What else a card says is only told while it fits into a line.</summary>
     private const int LongestDeed = 110;
@@ -42,8 +45,9 @@ internal sealed partial class Phrasebook
     {
         this.language = language;
         this.shelf = other => shelf.GetOrAdd(other, name => new Phrasebook(dataFolder, name, shelf));
-        lines = Regulars.ReadTable(Path.Combine(dataFolder, "talk", language + ".tsv"))
-            .GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
+        string[][] rows = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", language + ".tsv"))];
+        sequels = rows.Where(static row => row.Length > 3).ToDictionary(static row => row[2], static row => row[3]);
+        lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
         capitals = new(() =>
         {
@@ -60,13 +64,33 @@ internal sealed partial class Phrasebook
         };
         roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
         var texts = Regulars.ReadTable(Path.Combine(dataFolder, "texts", language + ".tsv")).Where(static row => row is [_, _]).ToDictionary(static row => row[0], static row => row[1]);
-        deeds = roles.Keys.ToDictionary(static role => role, role => texts[role.ToString().ToUpperInvariant() + "_ABILITY"] is var deed && texts[role.ToString().ToUpperInvariant() + "_RULE_DETAIL"] is var detail && deed.Length + detail.Length < LongestDeed ? $"{deed} {detail}" : deed);
+deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY", "_RULE_DETAIL" }.SelectMany(part => Sentence().Split(texts[role.ToString().ToUpperInvariant() + part])).ToArray());
     }
 
     /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask. In a chat <paramref name="between">between matches</paramref> also tea and cake are worth a question.</summary>
     public IEnumerable<string> Remarkable(string line, bool between = false) =>
         Word().Matches(line.ToLowerInvariant()).Where(word => between || word.Length > ShortWord).Select(static word => Singular(word.Value)).Distinct()
             .Where(word => uses.Value.GetValueOrDefault(word) is > 0 and var lines && lines <= (between ? OftenUsed : SeldomUsed));
+
+    /// <summary>What a card says, or what of it comes nearest to what somebody has <paramref name="asked"/>.</summary>
+    private string Deed(RoleCode role, string asked)
+    {
+        var (said, wanted) = (deeds[role], WordsOf(asked));
+        var from = said.Index().MaxBy(sentence => WordsOf(sentence.Item).Count(word => wanted.Any(other => other.StartsWith(word, StringComparison.Ordinal) || word.StartsWith(other, StringComparison.Ordinal)))).Index;
+        var to = from + 1;
+
+        // a sentence may go on with the one before it
+        while (from > 0 && Fits(from - 1, to))
+            from--;
+        while (to < said.Length && Fits(from, to + 1))
+            to++;
+        return string.Join(' ', said[from..to]);
+
+        bool Fits(int first, int end) => said[first..end].Sum(static sentence => sentence.Length) <= LongestDeed;
+
+        // the names of cards and what stands on most of them tell nothing apart
+        string[] WordsOf(string text) => [.. Word().Matches(text.ToLowerInvariant()).Select(static word => word.Value).Where(word => !roles.Values.Any(name => name.Split(' ').Contains(Singular(word), StringComparer.OrdinalIgnoreCase)) && deeds.Values.Count(deed => deed.Any(sentence => sentence.Contains(word, StringComparison.OrdinalIgnoreCase))) < deeds.Count / 2)];
+    }
 
     private static string Singular(string word) => word.EndsWith('s') ? word[..^1] : word;
 
@@ -81,6 +105,9 @@ internal sealed partial class Phrasebook
         var own = lines.GetValueOrDefault((occasion, speaker.Key), []);
         return [.. own, .. own, .. lines.GetValueOrDefault((occasion, speaker.Mood.ToString().ToLowerInvariant()), []), .. lines.GetValueOrDefault((occasion, "any"), [])];
     }
+
+    /// <summary>What whoever has said a line adds to it when somebody takes it up; null when that was all.</summary>
+    public string? SequelTo(string line) => sequels.GetValueOrDefault(line);
 
     /// <summary>A player by his seat, such as "number 7".</summary>
     public string Number(int seat) => lines[(Occasion.Number, "any")][0].Replace("{n}", (seat + 1).ToString(System.Globalization.CultureInfo.InvariantCulture));

@@ -20,8 +20,10 @@ internal sealed partial class Questions(Gist gist)
         if (Between(question, clause) is { } choice)
             return choice;
         question = Refine(question, clause);
-        if (question == Question.None && WhyYou().IsMatch(text))
-            question = Question.Why;
+
+        // "why did you look at Bram?", but "why did you cough?" asks for nothing that he has against anybody
+        if (question is Question.None or Question.Why && WhyYou().IsMatch(text))
+            question = IsOfMatch(clause) || clause.Has("Me") || seats.Length > 1 || WhyThat().IsMatch(text) ? Question.Why : Question.Meant;
 
         // "Nell, do you trust Hob?" is for Nell, and about Hob; "Nell, do you trust me?" is about the asker, and "do you agree with Nell?" is about her
         if (CallsLast(clause))
@@ -43,8 +45,12 @@ internal sealed partial class Questions(Gist gist)
             question = Question.Opinion;
 
         // "Bram, why did Ada vote for you?" and "Bram, do you know why Ada is so quiet?" only she could tell
-        if (isCalled && seats is [_, { At: > 0 } third, ..] && WhyHe().IsMatch(text[..third.At]) && !OfHim().IsMatch(text[third.End..]))
+        if (isCalled && seats is [_, { At: > 0 } third, ..] && AsksFor(text[..third.At], text[third.End..]))
             return new Remark(Topic.Asks, third.Seat) { Question = Question.Motive, To = seat };
+
+        // and "why did Ada vote for me?", too
+        if (!isCalled && question is Question.Why or Question.Opinion && seats is [{ At: > 0 } doer, ..] && (seats.Length > 1 || clause.Has("Me")) && !text[..doer.At].EndsWith("would ", StringComparison.Ordinal) && AsksFor(text[..doer.At], text[doer.End..]))
+            return new Remark(Topic.Asks, doer.Seat) { Question = Question.Motive, Other = seats.Length > 1 ? seats[1].Seat : clause.Speaker, IsAboutVerdict = clause.Has("Voted") };
 
         // "Bram, are you taller than Ada?" only he could tell
         if (question == Question.None && isCalled && seats.Length > 1 && WhatYou().IsMatch(text))
@@ -100,6 +106,9 @@ internal sealed partial class Questions(Gist gist)
         {
             // "Bram, you've been quiet, what do you think?", "Bram, is that true?", "Isolde, nice teeth... should we worry?"
             question = clause.Has("YouThink") ? Question.Suspect
+
+                // "Bram what about the cake?"
+                : WhatAbout().IsMatch(text[caught.Length..]) ? Question.None
                 : caught.Length < text.Length && text[caught.Length] == ',' ? Question.Guilt
                 : question;
         }
@@ -109,26 +118,31 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, -1);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Living)
             (to, seat) = (seat, clause.Speaker);
-        else if (seats is [var only] && (question == Question.Agreement ? isCalled || !(text[only.End..].Any(char.IsLetter) || AgreesOn().IsMatch(text[..only.At])) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding))
+        else if (seats is [var only] && (question == Question.Agreement ? isCalled || !(text[only.End..].Any(char.IsLetter) || AgreesOn().IsMatch(text[..only.At])) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding or Question.Acquittal))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Killers or Question.Faction or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Killers or Question.Faction or Question.Itself or Question.Repeats or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
         {
             Question = question,
             To = to,
+            Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
             Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
+            IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
 
             // "Percy, why do you believe Midge?"
-            IsAboutTrust = (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && (clause.Has("Defends") || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
+            IsAboutTrust = (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
             IsAboutWord = (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
     }
+
+    /// <summary>Whether somebody's own reasons are asked for who is named between two texts: "why did" him "vote for me?", but not "why" him "though?"</summary>
+    private static bool AsksFor(string before, string after) => WhyHe().Match(before) is { Success: true } why && !OfHim().IsMatch(after) && (why.Groups["does"].Success || Acts().IsMatch(after));
 
     /// <summary>"Bodyguard, stay with the Seer" is for the Bodyguard.</summary>
     private static RoleCode FirstCard(Clause clause)
@@ -171,6 +185,9 @@ internal sealed partial class Questions(Gist gist)
         var isNameless = seats.Length == 0;
         return question switch
         {
+            // "whom do you suspect besides Bram?"
+            Question.Suspect or Question.Killers or Question.Vote when !isNameless && Besides().IsMatch(text) => Question.OtherSuspect,
+
             // "are you the Witch?", "are you a killer?", "who is the killer?", "Seer, what did you see?"
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
@@ -190,6 +207,9 @@ internal sealed partial class Questions(Gist gist)
             Question.WhoHasRole when role == default => clause.Has("Claimed") ? question : Question.OwnRole,
             Question.WhoHasRole when role == RoleCode.Villager => Question.Trust,
             Question.Dealt when role == default => Question.Meaning,
+
+            // "can the Seer see wolves?"
+            Question.None when role != default && isNameless && OfCard().IsMatch(text) => Question.Meaning,
             Question.WhoHasRole when !clause.NamesVillager && RoleRule.Kills(RoleRule.Of(role).Gang) => Question.Killers,
             Question.Count when clause.NamesVillager => role == RoleCode.Villager ? Question.Players : Question.Dealt,
             Question.Living when !isNameless && clause.Has("You") => Question.Silence,
@@ -208,7 +228,7 @@ internal sealed partial class Questions(Gist gist)
         : TrustsYou().IsMatch(clause.Text) ? Question.Proof
         : clause.Has("Lied") && clause.Has("You") ? Question.WhyLied
         : clause.Has("NotSaved") ? Question.WhyNotSaved
-        : clause.Has("Claimed") && clause.Has("You") ? Question.WhyClaimed
+        : clause.Has("Claimed") && clause.Has("You") && !OwnClaim().IsMatch(clause.Text) ? Question.WhyClaimed
         : Question.Why;
 
     /// <summary>Whether a question ends in the name of whoever it is for.</summary>
@@ -240,9 +260,11 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks, seat) { Question = Question.Checked, To = called, OfYou = seat < 0 ? Topic.Asks : null };
         }
 
-        return Told().IsMatch(clause.Text) && clause.Role == default && clause.Seats.Length <= (called < 0 ? 0 : 1) && !new[] { "Evil", "Trust", "Doubt", "Vote", "Looked", "Me" }.Any(clause.Has)
+        return Told().IsMatch(clause.Text) && clause.Seats.Length <= (called < 0 ? 0 : 1) && !IsOfMatch(clause) && !clause.Has("Me")
             ? new Remark(Topic.Asks) { Question = Question.Tale, To = called } : null;
     }
+
+    private static bool IsOfMatch(Clause clause) => clause.Role != default || new[] { "Evil", "Trust", "Doubt", "Vote", "Looked" }.Any(clause.Has);
 
     /// <summary>Who has voted for whom, where two are named or somebody asks about himself; null for "who voted for Bram?".</summary>
     private static Remark? AboutVote(Clause clause, Named[] seats, bool isCalled)
@@ -276,11 +298,14 @@ internal sealed partial class Questions(Gist gist)
     private static partial Regex AgreesOn();
 
     /// <summary>Asks for somebody else's reasons.</summary>
-    [GeneratedRegex(@"\b(?:why|what makes|what made) (?:(?:does|did|is|was|has|do|are|would|doesn't|doesnt|didn't|didnt|isn't|isnt|hasn't|hasnt) )?$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:why|(?<does>what makes|what made)) (?:(?<does>does|did|is|was|has|do|are|would|doesn't|doesnt|didn't|didnt|isn't|isnt|hasn't|hasnt) )?$", RegexOptions.CultureInvariant)]
     private static partial Regex WhyHe();
 
+    [GeneratedRegex(@"^ (?:(?:is|was|has|just|only|never|always|suddenly|keeps|kept)\b|(?:vot|accus|suspect|think|thought|want|hat|lik|trust|say|said|lie|lying|kill|nam|cho|defend|look|talk|star|ask|chang)\w*\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex Acts();
+
     /// <summary>What anybody can judge of somebody.</summary>
-    [GeneratedRegex(@"^(?: (?:so|really|acting|being|looking|always|still|such a|the|a|our|your|my|no|not))* (?:suspicious|sus|guilty|bad|evil|good|innocent|dead|gone|wolf|killer|zazovuda|liar|lying|lie|weird|strange|odd|seem|look|sound|and|or|die|suspicion|target|main|prime|alive|here)\b|^\W*$|^,", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?: (?:so|really|acting|being|looking|always|still|such a|the|a|our|your|my|no|not))* (?:suspicious|sus|guilty|bad|evil|good|innocent|dead|gone|wolf|killer|zazovuda|liar|lying|lie|weird|strange|odd|seem|look|sound|and|or|die|suspicion|target|main|prime|alive|here)\b|^ (?:of all|in particular|and not|rather than|instead|again|today|now)\b|^\W*$|^,", RegexOptions.CultureInvariant)]
     private static partial Regex OfHim();
 
     [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
@@ -317,8 +342,21 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:already |all )?voted?(?: yet| already)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex HasVoted();
 
+    [GeneratedRegex(@"^\W*(?:(?:so|ok|and|but|wait|hey|guys)\W+)*(?:can|does|do|will|what if|what happens (?:if|when)|how (?:often|many times) (?:can|does)) (?:the|a|an) ", RegexOptions.CultureInvariant)]
+    private static partial Regex OfCard();
+
+    [GeneratedRegex(@"\b(?:besides|except(?: for)?|apart from|aside from|other than)\b(?! me\b| you\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex Besides();
+
+    [GeneratedRegex(@"^\W*(?:and |but |so )?(?:what|how) about (?:the|your|that|those|these|this|a|an) ", RegexOptions.CultureInvariant)]
+    private static partial Regex WhatAbout();
+
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();
+
+    /// <summary>"Why did you think I claimed Seer?" is about the asker's words.</summary>
+    [GeneratedRegex(@"\b(?:i|i've|i have) (?:ever )?(?:claimed|claim|said|told|was|am)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex OwnClaim();
 
     /// <summary>"Is it Bram?" doesn't call him.</summary>
     [GeneratedRegex(@"^\W*(?:(?:so|ok|but|and|or|then|well)\W+)*(?:is|was|isn't|isnt|wasn't|wasnt) it $", RegexOptions.CultureInvariant)]
@@ -336,6 +374,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();
+
+    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|ask|asking|point|change|changed|decide|want|defend|protect|save|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyThat();
 
     [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhatYou();

@@ -77,6 +77,9 @@ internal enum Topic
 
     /// <summary>"Stop joking, this is serious."</summary>
     Scolds,
+
+    /// <summary>"That's not what I said."</summary>
+    Corrects,
 }
 
 /// <summary>What somebody wants to know.</summary>
@@ -191,6 +194,24 @@ internal enum Question
     /// <summary>On whose side a role is.</summary>
     Faction,
 
+    /// <summary>Whether a role can use its power on itself.</summary>
+    Itself,
+
+    /// <summary>Whether a role can choose the same player two nights in a row.</summary>
+    Repeats,
+
+    /// <summary>How the pack finds its prey, and how many it bites.</summary>
+    Bite,
+
+    /// <summary>Whether those who protect others know whom the pack wants, and whether it has helped.</summary>
+    Guards,
+
+    /// <summary>Whether one can vote for oneself.</summary>
+    OwnVote,
+
+    /// <summary>Who sees for whom one votes.</summary>
+    OpenVotes,
+
     /// <summary>Who sees whose card.</summary>
     Cards,
 
@@ -229,6 +250,9 @@ internal enum Question
 
     /// <summary>Why the match is over.</summary>
     Ending,
+
+    /// <summary>How a match is won, and how long it lasts.</summary>
+    Goal,
 
     /// <summary>How the other one has died, or by whose hand.</summary>
     OwnDeath,
@@ -284,6 +308,12 @@ internal enum Question
     /// <summary>How one votes.</summary>
     Voting,
 
+    /// <summary>How many votes it takes, and what a tie means.</summary>
+    Majority,
+
+    /// <summary>Why the last vote has taken nobody, or not somebody who was close to it.</summary>
+    Acquittal,
+
     /// <summary>Who the asker is himself.</summary>
     Self,
 
@@ -330,6 +360,12 @@ internal enum Question
 
     /// <summary>Whether he is in a clan, or would like to be.</summary>
     Clan,
+
+    /// <summary>How one comes into a clan.</summary>
+    Clans,
+
+    /// <summary>What opens with which level.</summary>
+    Levels,
 
     /// <summary>Who shall win, if it were for him.</summary>
     Side,
@@ -379,6 +415,9 @@ internal enum Question
 
     /// <summary>Whether the other one plays along.</summary>
     Play,
+
+    /// <summary>Whether he joins in something that has nothing to do with the match: a dance, or a game of cards.</summary>
+    Fun,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -392,7 +431,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     public Question Question { get; init; }
 
-    /// <summary>How many there are of what it tells about, or the day for which it asks; -1 for yesterday.</summary>
+    /// <summary>How many there are of what it tells about, or the day for which it asks; -1 for yesterday, and -2 for the one before.</summary>
     public int Number { get; init; }
 
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
@@ -404,6 +443,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The role of which somebody speaks who names nobody, as in "oh no, the Seer!", or the second one that he wants explained.</summary>
     public RoleCode Mentions { get; init; }
 
+    /// <summary>The words in which somebody asks what a card says, or those with which a villager goes on with his tale.</summary>
+    public string Words { get; init; } = "";
+
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
     public bool IsAboutWord { get; init; }
 
@@ -412,6 +454,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Asks whom he should choose himself, which is nobody but another one.</summary>
     public bool IsAdvice { get; init; }
+
+    /// <summary>Asks for something about the other one that has nothing to do with the match, whatever it is.</summary>
+    public bool IsPersonal { get; init; }
 
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
@@ -442,11 +487,14 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number;
+        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
         or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof };
+
+    /// <summary>It only makes sense along with what was said before, if at all.</summary>
+    public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence });
 
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);
@@ -462,8 +510,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Friendship => Occasion.ChatsFriendship,
         Question.OwnRole => Occasion.AnswersName,
         Question.Gift => Occasion.ThanksForGift,
-        Question.Why or Question.Guilt when IsAboutAsker || IsAboutWord => Occasion.ExplainsPast,
+        Question.Guilt => Occasion.ExplainsPast,
+        Question.Why when IsAboutAsker || IsAboutWord => Occasion.ExplainsPast,
         Question.Why => Occasion.AnswersMeant,
+        Question.None when OfYou is Topic.Suspects => Occasion.ExplainsPast,
         Question.Seen => Occasion.TellsDay,
         Question.Opinion when IsAboutAsker => Occasion.TrustsAsker,
         Question.Agreement => Occasion.ChatsBack,
@@ -488,6 +538,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Threatens, _) => Occasion.Threatened,
         (Topic.Soothes, _) => Occasion.IsCalm,
         (Topic.Scolds, _) => Occasion.GetsSerious,
+        (Topic.Corrects, _) => Occasion.Misheard,
         (_, Question.Health) => Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,
@@ -511,6 +562,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Outfit) => Occasion.AdmiresOutfit,
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
+        (_, Question.Fun) => Occasion.JoinsIn,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
@@ -523,7 +575,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Secrecy) => Occasion.ExplainsSecrecy,
         (_, Question.Advice) => Occasion.Advises,
         (_, Question.Meaning) when Role != RoleCode.Unknown => Occasion.ExplainsRoleByCard,
-        (_, Question.Voting) => Occasion.ExplainsVote,
+        (_, Question.Voting or Question.Majority) => Occasion.ExplainsVote,
         (_, Question.Afterlife) => Occasion.ExplainsAfterlife,
         (_, Question.Microphone) => Occasion.ExplainsMicrophone,
         (_, Question.Buttons) => Occasion.ExplainsButtons,
@@ -532,8 +584,16 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Lying) => Occasion.ExplainsLying,
         (_, Question.Talking) => Occasion.ExplainsTalking,
         (_, Question.Cards) => Occasion.ExplainsCards,
+        (_, Question.Itself or Question.Repeats) => AbilityRule.Allows(Role, again: Question == Question.Repeats) switch { true => Occasion.Permits, false => Occasion.Forbids, _ => Occasion.ExplainsRoleByCard },
+        (_, Question.Goal) => Occasion.ExplainsEnd,
+        (_, Question.Bite) => Occasion.ExplainsBite,
+        (_, Question.Guards) => Occasion.ExplainsGuards,
+        (_, Question.OwnVote) => Occasion.ForbidsOwnVote,
+        (_, Question.OpenVotes) => Occasion.ExplainsOpenVotes,
+        (_, Question.Clans) => Occasion.ExplainsClans,
+        (_, Question.Levels) => Occasion.ExplainsLevels,
         (_, Question.SpiritsView) => Occasion.ExplainsSpiritsView,
-        (Topic.Asks, _) => Occasion.HasNoAnswer,
+        (Topic.Asks, _) => IsPersonal ? Occasion.AnswersLife : Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };
 }

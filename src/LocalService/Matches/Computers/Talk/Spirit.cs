@@ -55,7 +55,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             ({ IsAccusation: true } or { Topic: Topic.Trusts, Seat: >= 0 }, Question.None) when my.Mind.Alive[question.Seat] => TellAbout(meant, Question.Opinion),
             // "who killed me?" isn't about the pack when it was the village
             ({ IsAboutVictim: true }, Question.Killers) when (question.IsAboutAsker ? asker : victim) is var dead && my.Lost.Any(death => death.Seat == dead && death.Cause != DeathCause.ZazovudasBite) => null,
-            ({ Seat: < 0 }, Question.OtherSuspect) => NameKiller(another: true),
+            (_, Question.OtherSuspect) => NameKiller(another: true, besides: question.Seat),
             ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
             ({ Seat: < 0 }, Question.Trust) when IsOfPack => NameKiller(),
             ({ Seat: < 0 }, Question.Seen or Question.Finding or Question.Power) when my.Role is RoleCode.Detective or RoleCode.AuraSeer && my.LastFinding is { } finding => Report(finding),
@@ -140,13 +140,17 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             : (question == Question.WhichToDoubt ? NameKiller() : null) ?? Absolve(meant.First(seat => my.Mind.Alive[seat]));
     }
 
-    /// <summary>A killer who is still about, if he knows one, or <paramref name="another">another</paramref> than he has just named.</summary>
-    private bool? NameKiller(bool another = false)
+    /// <summary>A killer who is still about, if he knows one, or <paramref name="another">another</paramref> than he or the asker has just named.</summary>
+    private bool? NameKiller(bool another = false, int besides = -1)
     {
-        int[] killers = [.. (IsOfPack ? my.Mind.Others.Where(my.Pack.Contains) : Sights().Where(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang))).Where(seat => !another || seat != Named)];
+        int[] killers = [.. (IsOfPack ? my.Mind.Others.Where(my.Pack.Contains) : Sights().Where(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang))).Where(seat => !another || seat != (besides >= 0 ? besides : Named))];
         if (killers.Length == 0)
-            return another && IsOfPack && my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless ? Absolve(my.Any(harmless)) : null;
+            return !another || !IsOfPack ? null
+                : my.Pack.Contains(besides) && my.Mind.Alive[besides] ? tongue.Speak(Occasion.BetraysLast, new Remark(Topic.SmallTalk, besides), urgent: true)
+                : my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless ? Absolve(my.Any(harmless)) : null;
         Named = my.Any(killers);
+        if (IsOfPack && killers.FirstOrDefault(other => other != Named, -1) is >= 0 and var second)
+            return tongue.Speak(Occasion.BetraysTwo, new Remark(Topic.Reveals, Named, my.Mind.Known(Named)) { Other = second, Also = [new Remark(Topic.Reveals, second, my.Mind.Known(second))] }, urgent: true);
         return Reveal(IsOfPack ? Occasion.Betrays : Occasion.TellsSight, Named);
     }
 

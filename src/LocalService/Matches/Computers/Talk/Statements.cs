@@ -72,7 +72,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram, I never said I'm the Seer" is nothing against him
         if (words.Find(text, "IAm") is { } unsaid && words.Ends(text[..unsaid.At].TrimEnd(), "Unreal") && seats is [{ At: 0 }])
-            return new Remark(Topic.SmallTalk, seat);
+            return new Remark(heard.Topic == Topic.Corrects ? heard.Topic : Topic.SmallTalk, seat);
 
         // "I'm not the wolf, Bram" speaks for oneself
         if (words.Find(text, "IAm") is { } self && text[self.End..].TrimStart() is var denial && words.Opening(denial, "Not") is > 0 and var not && denial[not..] is var rest && !text.Contains('?')
@@ -101,7 +101,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "you were right about Bram" praises somebody else
         if (heard.Topic == Topic.Praises && seats is [var occasion, ..] && PraisesYou().IsMatch(text[..occasion.At]))
-            return new Remark(Topic.Praises) { To = seats.Length > 1 ? seats[^1].Seat : -1 };
+            return new Remark(Topic.Praises) { To = clause.Seats is [var praised, _, ..] && clause.BeginsWith(praised) ? praised.Seat : seats.Length > 1 ? seats[^1].Seat : -1 };
 
         // "thank you, Witch" is for the Witch, whoever that is
         if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
@@ -113,7 +113,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seat < 0 && latest != clause.Speaker && (clause.Has("Pronoun") || (hasLooked && heard.Topic is Topic.Trusts or Topic.Suspects or Topic.Found))
             && (role == default || (words.Find(text, "Pronoun")?.At ?? 0) < words.FindRole(text, role)!.Value.At))
             seat = latest;
-        if (seat < 0 || heard.Topic is Topic.Soothes or Topic.Scolds or Topic.Offers or Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults or Topic.Announces)
+        if (seat < 0 || heard.Topic is Topic.Soothes or Topic.Scolds or Topic.Corrects or Topic.Offers or Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Wishes or Topic.Moans or Topic.Leaves or Topic.Insults or Topic.Announces)
         {
             return new Remark(heard.Topic is Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.Claims or Topic.SameSide or Topic.OtherSides ? Topic.SmallTalk : heard.Topic, seat)
             {
@@ -208,6 +208,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var friend] && !clause.Has("Not") && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
             return new Remark(Topic.Trusts, seat);
 
+        // "I'll begin: I trust Bram"
+        if (seats is [{ At: > 0 } trusted] && ITrust().IsMatch(text[..trusted.At]) && !clause.Has("Not") && !clause.Has("Reverses"))
+            return new Remark(Topic.Trusts, seat);
+
         // "Bram, vote Ada with me and I'll trust you"
         if (seats is [.., var prey] && words.Find(text, "Vote") is { } call && call.End < prey.At && words.Begins(text[prey.End..].TrimStart(), "WithMe") && !clause.IsDenied(call.At))
             return new Remark(Topic.CallsForVote, prey.Seat);
@@ -294,7 +298,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return clause.Has("Evil") && !clause.IsDenied("Evil") ? new Remark(Topic.Suspects, seat, RoleCode.Zazovuda) : new Remark(heard == Topic.Suspects && !clause.Has("Not") ? Topic.Suspects : text[told.End..].Any(char.IsLetter) || !words.Ends(text[..told.At].TrimEnd(), "Looked") ? Topic.Trusts : Topic.SmallTalk, seat);
 
         // "Bram is the Witch" says who he is; "Bram voted for the Seer" and "Witch, poison Bram" speak against him
-        var isCalled = seats is [var holder] && card.At > holder.End && words.HasOnly(text[holder.End..card.At], "Filler");
+        var isEnglish = words.HasMarks && text.All(char.IsAscii);
+        var link = seats is not [var holder] ? null : card.At >= holder.End ? text[holder.End..card.At] : card.End <= holder.At ? text[card.End..holder.At] : null;
+        var isJoined = link is not null && (isEnglish ? Links().IsMatch(link) : words.HasOnly(link, "Filler"));
+        var isCalled = isJoined && card.At > seats[0].End;
         if (clause.NamesVillager && !isCalled && ((heard == Topic.Suspects && clause.Has("Voted")) || (heard is Topic.Suspects or Topic.CallsForVote && isSure)))
             return new Remark(Topic.Suspects, seat);
 
@@ -307,6 +314,14 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(Topic.SmallTalk, seat);
         if (clause.IsDenied(card.At))
             return clause.NamesVillager ? new Remark(Topic.Suspects, seat) : Cleared(seat, heard, isSure);
+
+        // "Bram only pretends to be the Seer"
+        if (clause.NamesVillager && clause.Has("Reverses"))
+            return new Remark(Topic.Suspects, seat);
+
+        // "Bram wants the Seer out" doesn't say that he is the Seer
+        if (clause.NamesVillager && isEnglish && link is not null && !isJoined)
+            return new Remark(clause.Has("Vote") || clause.Has("Voted") ? Topic.Suspects : clause.Has("Trust") && !clause.Has("Not") ? Topic.Trusts : heard is Topic.Trusts or Topic.Suspects ? heard : Topic.SmallTalk, seat);
 
         // "2 is a Zazovuda" is an opinion, unless one has looked
         var hasLooked = (heard == Topic.Found && isSure && clause.Role != RoleCode.Villager) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
@@ -324,6 +339,13 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]
     private static partial Regex PraisesYou();
 
+    /// <summary>What stands between somebody and his card.</summary>
+    [GeneratedRegex(@"(?:^|\b(?:is|was|are|were|be|been|being|as|like|isn't|isnt|wasn't|wasnt|'s)\b)(?:[ ,:=]+(?:the|an?|our|my|your|real|true|not|one|other|last|only|obviously|probably|definitely|really|maybe|perhaps|surely|clearly|actually|still|totally|just|also))*[ ,:=]*$", RegexOptions.CultureInvariant)]
+    private static partial Regex Links();
+
+    [GeneratedRegex(@"\bi (?:(?:do|really|still|only|fully) )?(?:trust|believe) $", RegexOptions.CultureInvariant)]
+    private static partial Regex ITrust();
+
     [GeneratedRegex(@"\b(?:protect|guard|sav|heal|watch)(?:s|e|ed|es|ing)?\b", RegexOptions.CultureInvariant)]
     private static partial Regex Protects();
 
@@ -336,7 +358,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally|,? or .*)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
-    [GeneratedRegex(@"^(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with|covered for) $", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?!(?:can|could|should|must|may|might|will|would|don|shouldn|never)(?:'?t)?\b)(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with|covered for) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
 
     [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us|promised|agreed) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]

@@ -10,7 +10,7 @@ internal sealed partial class Thoughts(Gist gist)
     {
         string[] thoughts = [.. Ends().Split(line).Where(static part => part.Any(char.IsLetterOrDigit))];
         var text = line.ToLowerInvariant();
-        return thoughts.Length > 1 && !line.Contains('?') && IsPolite(gist.Of(new Clause(text, words, company))) && !words.Has(text, "Doubt") && !words.Has(text, "Vote") && words.RoleIn(text) == default
+        return thoughts.Length > 1 && !line.Contains('?') && company.In(text).Length < 2 && IsPolite(gist.Of(new Clause(text, words, company))) && !words.Has(text, "Doubt") && !words.Has(text, "Vote") && words.RoleIn(text) == default
             ? [line] : thoughts.SelectMany(part => SplitClauses(part, words, company));
     }
 

@@ -128,6 +128,10 @@ internal sealed class Tongue(Situation my, Voter voter)
         AccusedToday.Clear();
         AskedToday.Clear();
         owesAnswer = false;
+
+        // a look into the night counts more than what he has said before
+        foreach (var seen in my.Mind.LookedAt)
+            stances.Remove(seen);
     }
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
@@ -147,7 +151,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // who has called himself the Seer, who lies in another one's grave by now, is left with a feeling
         if (urgent && my.IsAlive && meaning is { Topic: Topic.Found, IsAlarming: true } && my.Mind.IsGone(RoleCode.Seer))
-            return Speak(Occasion.Answers, new Remark(Topic.Suspects, meaning.Seat), urgent: true);
+            return Speak(meaning.Seat == Asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, meaning.Seat), urgent: true);
 
         // by day nobody has voted yet
         occasion = occasion == Occasion.CallsForVote && my.Stage == Stage.Day ? Occasion.Urges : occasion;
@@ -263,6 +267,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
+            if (answers && accuses && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && my.IsAlive && isPublic)
+            {
+                // he has found a killer while he was thinking, or says so
+                (occasion, about) = (Occasion.Reminds, news);
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
+            }
+
             if (occasion == Occasion.Urges && my.Stage == Stage.Voting)
             {
                 // the vote was quicker
@@ -357,11 +368,11 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);
                 my.Mind.Say(about);
-                var trusted = Believes(occasion) ? asker : defends ? about.Seat : -1;
+                var trusted = Believes(occasion) ? asker : defends || about is { Topic: Topic.Found, IsAlarming: false } ? about.Seat : -1;
                 if (trusted >= 0)
                     voter.Spared.Add(trusted);
                 if (trusted >= 0 || (accuses && about.Seat >= 0))
-                    stances[trusted >= 0 ? trusted : about.Seat] = (trusted >= 0, my.Match.Agenda.Now + TimeSpan.FromSeconds(5 * LongestWait * pace));
+                    stances[trusted >= 0 ? trusted : about.Seat] = (trusted >= 0, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
@@ -371,7 +382,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                     voter.Call(about.Seat);
 
                 // after somebody else's words, it has to be said who is meant; a person would take it for his answer
-                var before = my.Match.Conversation.LastSpeaker(my.IsAlive);
+                var before = my.IsAlive && my.Stage == Stage.Night ? my.Match.Conversation.LastWhisperer : my.Match.Conversation.LastSpeaker(my.IsAlive);
                 var hearer = asker >= 0 ? asker : before >= 0 && !my.Match.Players[before].IsComputer ? accuser : -1;
                 my.Match.Say(my.Seat, hearer < 0 || before == hearer || before == my.Seat.Index ? line : my.Match.Conversation.Address(hearer, line, language), about);
                 my.Match.Agenda.In(effort, () => Hold(false));

@@ -131,8 +131,8 @@ internal sealed class Vocabulary
 
     public string WithoutName(string text, string name) => WordsFor(name).Replace(text, " ");
 
-    /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too, and "Captain Olive" also Captain.</summary>
-    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. name.Split(' ') is [var rank, _] && Has(rank.ToLowerInvariant(), "Ranks") ? [rank] : Array.Empty<string>(), .. Plainly(name), .. name.Split(' ').SelectMany(Plainly)]));
+    /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too, "Captain Olive" also Captain, and "Trung Kiên" also Trung.</summary>
+    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. name.Split(' ') is [var first, _] && (Has(first.ToLowerInvariant(), "Ranks") || !(Conversation.Titles.Contains(first) || Kin.Contains(WithoutMarks(first)))) ? [first] : Array.Empty<string>(), .. Plainly(name), .. name.Split(' ').SelectMany(Plainly)]));
 
     /// <summary>Not every keyboard has an "ê" for Inês. But who is called Đô isn't meant by each "do". Thiên Phúc is also "thien", and "phuc".</summary>
     private IEnumerable<string> Plainly(string name) =>

@@ -97,12 +97,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Speak(Occasion.TellsAskersNumber, new Remark(Topic.SmallTalk) { Number = asker + 1 }, urgent: true);
             case Question.Count:
                 return CountPack();
-            // "how do I vote?" among the pack
-            case Question.Voting or Question.Help when my is { Stage: Stage.Night or Stage.EndNight, IsAlive: true } && my.Pack.Contains(my.Seat.Index):
-                return Say(Occasion.ExplainsHunt);
             case Question.Voting when !my.IsAlive && !IsOver:
                 return Say(Occasion.ExplainsAfterlife);
-            case Question.Voting:
+            case Question.Voting or Question.Majority:
                 return Say(Occasion.ExplainsVote);
             case Question.Faction when role != RoleCode.Unknown:
                 return Say(RoleRule.Of(role).Gang switch
@@ -112,7 +109,11 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     _ => Occasion.ExplainsLoner,
                 }, role: role);
             case Question.Meaning or Question.Self or Question.Faction:
-                return tongue.Speak(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, new Remark(Topic.SmallTalk, Role: role) { Mentions = question.Mentions }, urgent: true);
+                return tongue.Speak(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, new Remark(Topic.SmallTalk, Role: role) { Mentions = question.Mentions, Words = question.Words }, urgent: true);
+            case Question.Itself or Question.Repeats:
+                // "I'm the Protector, can I protect myself?"
+                role = role == RoleCode.Unknown ? my.Mind.Claims.GetValueOrDefault(asker, role) : role;
+                return role == RoleCode.Unknown ? Say(Occasion.ExplainsRole) : Say((question with { Role = role }).PoliteAnswer, role: role);
             case Question.Dealt when question.Number > 1 && my.Deck.Contains(role):
                 var copies = my.Deck.Count(card => card == role);
                 return tongue.Speak(copies > 1 ? Occasion.AnswersCopies : Occasion.AnswersOnlyOne, new Remark(Topic.SmallTalk, Role: role) { Number = copies }, urgent: true);
@@ -135,7 +136,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
             case Question.WhoHasRole when tongue.Claimed == role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
-            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != asker).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
+            // "does anybody else say so?"
+            case Question.WhoHasRole when question.Other >= 0 && my.Mind.Claims.All(claim => claim.Value != role || !my.Mind.Alive[claim.Key] || claim.Key == question.Other || claim.Key == asker):
+                return Say(Occasion.AnswersNoOther, question.Other);
+            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && claim.Key != question.Other && my.Mind.Alive[claim.Key] && claim.Key != asker).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
                 return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
 
             // one of the pack may have looked at him
@@ -231,6 +235,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Tally:
                 return TellTally();
+            case Question.Acquittal:
+                return TellAcquittal(seat, asker);
             case Question.Undecided when my.Stage == Stage.Voting:
                 var (state, idle) = tongue.Undecided(asker);
                 return Say(state, idle);
@@ -339,10 +345,22 @@ internal sealed class Witness(Situation my, Tongue tongue)
     /// <summary>Who has the most votes, now or in the last vote.</summary>
     private bool TellTally()
     {
-        var (seat, votes) = Enumerable.Range(0, my.Match.Seats.Count).Select(other => (other, my.Mind.VotersOf(other).Count())).OrderByDescending(static tally => tally.Item2).ThenBy(tally => tally.other == my.Seat.Index).First();
+        var (seat, votes) = my.Mind.Tally.OrderByDescending(static tally => tally.Votes).ThenBy(tally => tally.Seat == my.Seat.Index).FirstOrDefault((-1, 0));
         return votes == 0 ? Say(Occasion.AnswersNoVoters)
             : seat == my.Seat.Index ? Say(my.IsAlive ? Occasion.LeadsTally : Occasion.TellsVerdict)
             : tongue.Speak(Occasion.TellsTally, new Remark(Topic.SmallTalk, seat) { Number = votes }, urgent: true);
+    }
+
+    /// <summary>Why the last vote has taken nobody, or not this player.</summary>
+    private bool TellAcquittal(int seat, int asker)
+    {
+        var tally = my.Mind.Tally.OrderByDescending(static tally => tally.Votes).ToArray();
+        if (my.Stage == Stage.Voting || tally.Length == 0)
+            return TellTally();
+        if (tally[0].Seat is var leader && my.Lost.Any(death => death.Seat == leader && death.Cause == DeathCause.VillagersHang))
+            return leader == my.Seat.Index ? Say(Occasion.TellsVerdict) : Say(leader == asker ? Occasion.TellsAskersVerdict : Occasion.AnswersHanged, leader);
+        var turncoat = my.Mind.Turncoats.Where(other => other.Value == (seat >= 0 ? seat : leader) && other.Key != asker && other.Key != my.Seat.Index).Select(static other => (int?)other.Key).LastOrDefault() ?? -1;
+        return tongue.Speak(turncoat >= 0 ? Occasion.TellsTurncoat : tally.Length > 1 && tally[1].Votes == tally[0].Votes ? Occasion.TellsTie : Occasion.TellsTooFew, new Remark(Topic.SmallTalk, turncoat) { Number = tally[0].Votes }, urgent: true);
     }
 
     private bool TellVoters(int[] voters) => voters switch

@@ -45,7 +45,7 @@ internal static partial class Wording
             var verb => verb + " you",
         }).TrimEnd('?', '.', '!') + "?";
 
-    [GeneratedRegex(@"^(?:(?<call>\w+(?: \w+)??),? )??(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:do|does) (?:you|u|any(?:one|body)|some(?:one|body)) (?:even |actually )?(?:know|remember)|(?:have you |have u |got )?any (?:idea|clue)|(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? tell (?:me|us)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder|the (?:real |big |only |main )?question is)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?<call>\w+(?: \w+)??),? )??(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:do|does) (?:you|u|any(?:one|body)|some(?:one|body)) (?:even |actually )?(?:know|remember)|(?:have you |have u |got )?any (?:idea|clue)|(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? (?:tell (?:me|us)|explain(?: to (?:me|us))?)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder|the (?:real |big |only |main )?question is)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asking();
 
     [GeneratedRegex(@"^(?:if|whether|(?<who>who|whom|what|why|where|how)) (?:you|u)(?: (?<be>are|were|have|did|can|will)\b|(?= (?:suspect|trust|think|believe|vote|want|know|like|see)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -54,6 +54,9 @@ internal static partial class Wording
     /// <summary>The same without what only stands beside it, and in one sentence.</summary>
     public static string Plainly(string line)
     {
+        // "who is the Seer, do you know?" asks "who is the Seer?"
+        line = DoYouKnow().Replace(line, "?");
+
         // "you asked me whom I suspect. It's Bram" names Bram
         line = Question().Replace(line, "");
 
@@ -69,9 +72,54 @@ internal static partial class Wording
         // "Bram is that true?" speaks to him
         line = IsThatTrue().Replace(line, static call => call.Value.TrimEnd() + ", ");
 
+        // "are you going to vote for Bram or not?" lets nobody choose
+        line = OrNot().Replace(line, "");
+
+        // "I'll eat my hat" bites nobody
+        line = Meal().Replace(line, static meal => meal.Value.ToLowerInvariant() switch { "ate" => "had", "bit" => "hurt", _ => "have" });
+
+        // "you said Ada, but then you voted for Bram. Why?" and "Petra kept voting for Bram, explain" ask for the vote
+        line = Turned().Replace(line, static turned => $"{(turned.Groups["who"].Success ? turned.Groups["who"].Value + ", " : "")}why did you vote for {turned.Groups["whom"].Value}?");
+
+        // "am I right that you're the Witch?" asks "you're the Witch?"
+        line = AmIRight().Replace(line, "");
+
+        // "I saw you in my ball" tells of a look
+        line = InBall().Replace(line, static look => $"looked at {look.Groups["whom"].Value}{(look.Groups["you"].Success ? ", you are" : "")}");
+
+        // "Petra or Wen, who are you?" asks both
+        line = OrBoth().Replace(line, " and ");
+
+        // "and you, Petra? What are you?" asks her one thing
+        line = AndYou().Replace(line, "${who}, ");
+
         // "Ada, join me, vote Bram" asks her what "Ada, vote Bram" does, and "you never attacked me. Why not?" is one question
         return NeverBitten().Replace(JoinMe().Replace(line, ", vote "), "why didn't you bite me");
     }
+
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|where|how|which|when)\b.*\w),? (?:do|does) (?:you|u|any(?:one|body)) (?:know|remember)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex DoYouKnow();
+
+    [GeneratedRegex(@"(?<=\S \S.*),? or (?:not|what|no)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OrNot();
+
+    [GeneratedRegex(@"\b(?:why did )?(?:you|u) (?:just )?(?:said|say|wanted|suspected|accused|told|lean(?:ed)?)\b[^.!?]*?,? (?:but|and)(?: then)?(?: you| u)? (?:just )?voted?(?: for)? (?<whom>\w+(?: \w+)?)(?:[.,!? ]+(?:but |so )?why)?\W*$|^(?<who>\w+(?: \w+)??) (?:kept|keeps|always|only|still) vot(?:ing|ed|es)(?: for)? (?<whom>\w+)\b[^.!?]*[.!?,]+ *(?:so |but |please )?(?:explain|why)(?: \w+)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Turned();
+
+    [GeneratedRegex(@"\bam i (?:right|correct|wrong) (?:that|(?:in|to be) (?:thinking|assuming|saying)(?: that)?|(?:to|if i) (?:think|assume|say)(?: that)?) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AmIRight();
+
+    [GeneratedRegex(@"(?<=^(?:(?:so|ok|hey|well|now)\W+)*\w+(?: \w+)?) or (?=\w+(?: \w+)?, (?:(?:what are|what's|whats) your\b|(?:who|what) are you\b|(?:where|what) (?:were|did) you\b|(?:can|could|will|would|did|do|has|have|is|are) (?:one of |either of |any of )you\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OrBoth();
+
+    [GeneratedRegex(@"\b(?:saw|see|seen) (?<whom>\w+(?: \w+)?) in (?:my|the) (?:crystal )?ball\b:?(?<you>,? (?:you're|youre|ur|u r)\b)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex InBall();
+
+    [GeneratedRegex(@"^(?:(?:and|so|ok|but),? )?(?:what about |how about )?(?:you|u),? (?<who>\w+(?: \w+)?)\?+ (?=(?:what|who|whom|where|why|how|are|do|did|is|can)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AndYou();
+
+    [GeneratedRegex(@"\b(?:eat|eating|eaten|bite|bit|swallow|hang|hanging|ate)(?= (?:(?:my|your|ur|his|her|their) (?!friend|neighbou?r|partner|buddy|people|family)|some |too much)\w*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Meal();
 
     [GeneratedRegex(@"(?<=\S \S.*|\bits \S.*),? (?:because |as |since |cause |cuz )?(?:the|our|a) \w+(?: \w+)? (?:(?:just )?(?:told|said)(?: it)? (?:to )?(?:me|us)|(?:said|says|told me|told us) so)(?: so)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Source();
@@ -79,7 +127,7 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:which(?: one)?|who|whom) of us(?: two| both| 2)? (?<ask>(?:do|would) (?:you|u) (?:believe|trust))(?: more)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfUs();
 
-    [GeneratedRegex(@"\b(?:you|u) (?:asked|wanted to know)\b[^.,!?]*[.,!]+\s+(?=\w+ \w)(?!why|so why)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:\b(?:you|u) (?:asked|wanted to know)\b|\w+(?: \w+)? (?:asked|asks) me (?:who|whom|what|if|why)\b)[^.,!?]*[.,!]+\s+(?=\w+ \w)(?!why|so why)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Question();
 
     [GeneratedRegex(@"^(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:nah|no|nope|never|no way|naa?h+)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -139,9 +187,12 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:he|she|they)(?:'?(?<verb>s)\b| (?<verb>is|are|was|were|did)\b|\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeIs();
 
-    /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?"; -1 for nobody.</summary>
+    /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?" and "welcome to our village, Petra! Who is it?"; -1 for nobody.</summary>
     public static int Called(string line, Vocabulary words, Company company) =>
-        company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") ? called.Seat : -1;
+        company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] and [var mark, ..] && (words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") || (mark == '!' && line[..called.At].TrimEnd().EndsWith(','))) ? called.Seat : -1;
+
+    /// <summary>Whether somebody is called after another one, as in "Bram, vote with me? Petra, who are you?"</summary>
+    public static bool IsCalledLater(string line, int seat, Vocabulary words, Company company) => seat >= 0 && Sentence().Split(line).Skip(1).Any(sentence => Called(sentence, words, company) == seat);
 
     /// <summary>Who shall vote for somebody, as in "Petra vote Bram with me"; -1 for nobody in particular.</summary>
     public static int Urged(string line, Company company) => company.In(line) is [{ At: 0 } called, _, ..] && Urges().IsMatch(line[called.End..]) ? called.Seat : -1;
@@ -169,9 +220,29 @@ internal static partial class Wording
             return null;
         var isSetApart = after is [',' or '!' or ':', ..];
         var rest = after.TrimStart(Marks.ToCharArray());
+
+        // "Petra, Wen: one of you lies. Bram, who is it?" asks Bram
+        if (Sentence().Split(rest).Any(sentence => Called(sentence, words, company) >= 0))
+            return null;
         var isAsked = words.Has(rest.ToLowerInvariant(), "You") && (AsksYou().IsMatch(rest) || (isSetApart && rest.Contains('?')));
         return isAsked || (isSetApart && rest.Any(char.IsLetter) && company.In(rest).Length == 0) ? ($"{name}, {ToOne().Replace(rest, "")}", first.Seat, second.Seat, isAsked) : null;
     }
+
+    /// <summary>"Bram and Ada both claim Seer. Petra, who do you believe?" lets her choose one of the two.</summary>
+    public static string ToChoice(string line, Company company)
+    {
+        if (Sentence().Split(line) is not [_, .., var question] || !WhoOfThem().IsMatch(question) || company.In(question).Length > 1)
+            return line;
+        var asked = company.In(question).FirstOrDefault(new Named(-1, 0, 0)).Seat;
+        return company.In(line[..^question.Length]).Where(named => named.Seat != asked).ToArray() is [var one, var other]
+            ? $"{line.TrimEnd('?', ' ')}, {line[one.At..one.End]} or {line[other.At..other.End]}?" : line;
+    }
+
+    [GeneratedRegex(@"(?<=[.!?])\s+")]
+    private static partial Regex Sentence();
+
+    [GeneratedRegex(@"\b(?:who|whom|which(?: one| of them)?) (?:(?:do|would|should|shall|can) (?:you|u|we|i) (?:believe|trust)|is (?:lying|right|the liar|telling the truth)|lies|lied)(?: more| now| then)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoOfThem();
 
     /// <summary>"Bram and Ada are not wolves" says of both what "Bram is not wolf" says of him; null when nobody is named along with another one.</summary>
     public static (string Text, Named[] Others)? OfOne(string text, Vocabulary words, Company company)
@@ -222,7 +293,8 @@ internal static partial class Wording
         bool IsAnd(string between) => between == "+" || (between.TrimStart(',', ' ').ToLowerInvariant() is { Length: > 0 } word && words.Opening(word, "And") == word.Length);
     }
 
-    private static string WithoutLead(string line, Vocabulary words, bool greets = false)
+    /// <summary>The same without an "oh, wait" or a greeting before it.</summary>
+    public static string WithoutLead(string line, Vocabulary words, bool greets = false)
     {
         while (line.ToLowerInvariant() is var text && Math.Max(Math.Max(words.Opening(text, "Lead"), words.Opening(text, "Everybody")), greets ? words.Opening(text, "Hello") : 0) is > 0 and var lead && lead < line.Length)
             line = line[lead..].TrimStart(Marks.ToCharArray());
