@@ -192,6 +192,29 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_closes_the_game_over_a_purchase_hears_of_it_at_the_next_start()
+    {
+        foreach (var (answer, hats) in new[] { (Answer.Status(200, """{"status":200,"data":{},"possessions":{"at":5,"changed":[{"ItemId":"hat","came":1}]}}"""), 1), (Answer.Refusal("NOT_DONE"), 0) })
+        {
+            server.Script = static _ => Answer.Half;
+            backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 1, 90, Currency.GEM)]));
+            var id = server.Received.Last()["x-vlm-call-id"];
+            Assert.Null(backend.Run(backend.Api.AskForOpenPurchase()));
+
+            backend.Begin();
+            Assert.Null(backend.Run(backend.Api.AskForOpenPurchase()));
+            server.Script = request => request["x-vlm-only-answer"] == "1" && request["x-vlm-call-id"] == id ? answer : Answer.Status(500);
+            Assert.Equal(hats, backend.Run(backend.Api.AskForOpenPurchase())?.Changed.Sum(static thing => thing.came) ?? 0);
+
+            // once is enough
+            var asked = server.Received.Count;
+            backend.Begin();
+            Assert.Null(backend.Run(backend.Api.AskForOpenPurchase()));
+            Assert.Equal(asked, server.Received.Count);
+        }
+    }
+
+    [Fact]
     public void A_purchase_that_may_have_gone_through_is_repeated_under_its_own_id_only()
     {
         SetBackups(FirstBackup, SecondBackup);

@@ -17,6 +17,7 @@ public abstract class ApiCaller
     private readonly Traffic traffic = new();
 
     private readonly List<LostAnswer> lost = [];
+    private (int Code, string Id)? openBefore;
 
     /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
     public event Action<PossessionNews>? PossessionsTold;
@@ -48,6 +49,7 @@ public abstract class ApiCaller
         _playfabManager = playfabManager;
         Popups = popupManager;
         _apiThrottler = new ApiThrottler(dataAdmin);
+        openBefore = HttpRequestBuilder.OpenPurchase;
         HttpRequest.OnSwitchToProxy = OnSwitchToProxy;
     }
 
@@ -150,6 +152,19 @@ public abstract class ApiCaller
         return answers;
     }
 
+    /// <summary>Asks for the answer to a purchase before which the game had ended. Only one that has worked is worth a word: the service doesn't remember the others for long.</summary>
+    public async Task<LateAnswer?> AskForOpenPurchase()
+    {
+        if (openBefore is not var (code, id) || Endpoints.Purchases.FirstOrDefault(endpoint => endpoint.Code == code) is not { } endpoint)
+            return null;
+        var request = Prepare(endpoint, Token);
+        HttpRequestBuilder.StandFor(request, id);
+        if (await AskForAnswer<object>(request) is not { } answer)
+            return null;
+        openBefore = null;
+        return answer.IsDone ? answer : null;
+    }
+
     private async Task<LateAnswer?> AskForAnswer<T>(HttpRequest request) =>
         await HttpRequestBuilder.AskForAnswer<T>(request, Player.clientSettingSystemData.setting.technicalSetting) is { } response ? new LateAnswer(!response.HasError, response.result?.possessions?.changed ?? []) : null;
 
@@ -162,7 +177,7 @@ public abstract class ApiCaller
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
             .SetSkipErrorHandler(IsQuiet || endpoint.Is(CallTraits.Quiet));
-        (request.isReading, request.isNeeded) = (endpoint.Is(CallTraits.Reads), endpoint.Is(CallTraits.Needed));
+        (request.isReading, request.isNeeded, request.isPaying) = (endpoint.Is(CallTraits.Reads), endpoint.Is(CallTraits.Needed), endpoint.Is(CallTraits.Pays));
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else

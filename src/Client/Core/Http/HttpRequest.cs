@@ -57,6 +57,9 @@ public sealed class HttpRequest
     /// <summary>The same for what the game can't do without.</summary>
     public bool isNeeded;
 
+    /// <summary>Its answer is asked for even after a new start of the game.</summary>
+    public bool isPaying;
+
     private HttpRequest()
     {
     }

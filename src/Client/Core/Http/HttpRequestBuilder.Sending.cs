@@ -27,6 +27,8 @@ public static partial class HttpRequestBuilder
         var work = WorkOf(httpRequest);
         var id = TakeId(work);
         httpRequest.header[CallId] = id;
+        if (httpRequest.isPaying)
+            DataManager.SetString(SaveTag.OpenPurchase, $"{httpRequest.apiCode} {id}");
         for (var pass = 1;; pass++)
         {
             var response = await TryAgain<T>(httpRequest, setting);
@@ -34,6 +36,10 @@ public static partial class HttpRequestBuilder
             {
                 unanswered[work] = (id, Environment.TickCount64);
                 (response.mayBeDone, response.isNeeded) = (!httpRequest.isReading && !httpRequest.isNeeded, httpRequest.isNeeded);
+            }
+            else
+            {
+                Settle(httpRequest);
             }
 
             if (!response.HasError)
@@ -58,6 +64,17 @@ public static partial class HttpRequestBuilder
     /// <summary>Whether a request still waits for its answer. Whoever asks for the same again takes that one.</summary>
     public static bool IsUnanswered(HttpRequest httpRequest) => unanswered.TryGetValue(WorkOf(httpRequest), out var lost) && lost.Id == httpRequest.header[CallId];
 
+    /// <summary>The purchase that was still without an answer when the game ended: what it called, and under which id. Null when there is none.</summary>
+    public static (int ApiCode, string Id)? OpenPurchase =>
+        DataManager.GetString(SaveTag.OpenPurchase).Split(' ') is [var code, var id] && int.TryParse(code, NumberStyles.None, CultureInfo.InvariantCulture, out var apiCode) ? (apiCode, id) : null;
+
+    /// <summary>Lets a request stand for one that an earlier start of the game has sent, to ask for its answer.</summary>
+    public static void StandFor(HttpRequest httpRequest, string id)
+    {
+        httpRequest.header[CallId] = id;
+        unanswered[WorkOf(httpRequest)] = (id, Environment.TickCount64);
+    }
+
     /// <summary>Asks the service for its answer to such a request, if it ever came; null when the line is still broken.</summary>
     public static async Task<HttpResponse<ServerResponseData<T>>?> AskForAnswer<T>(HttpRequest httpRequest, TechnicalSetting setting)
     {
@@ -65,7 +82,7 @@ public static partial class HttpRequestBuilder
         var response = await RequestInternal<T>(httpRequest, setting);
         if (response.responseResult == ResponseResult.ConnectionError || !IsUnanswered(httpRequest))
             return null;
-        unanswered.TryRemove(WorkOf(httpRequest), out _);
+        Settle(httpRequest);
         return response;
     }
 
@@ -75,7 +92,7 @@ public static partial class HttpRequestBuilder
         var response = await RequestInternal<T>(httpRequest, setting);
         if (IsWorthRetrying(response))
             return null;
-        unanswered.TryRemove(WorkOf(httpRequest), out _);
+        Settle(httpRequest);
         return response;
     }
 
@@ -162,6 +179,13 @@ public static partial class HttpRequestBuilder
     private static string WorkOf(HttpRequest request) => request.method == HttpRequest.Method.GET || request.form.Count + request.multipartForm.Count > 0
         ? ""
         : $"{request.method} {request.urlParam}{request.param}/{request.query} {Utilities.SerializeObject(request.body)}";
+
+    private static void Settle(HttpRequest request)
+    {
+        unanswered.TryRemove(WorkOf(request), out _);
+        if (request.isPaying && OpenPurchase?.Id == request.header[CallId])
+            DataManager.DeleteKey(SaveTag.OpenPurchase);
+    }
 
     // whoever asks again for what had no answer doesn't pay twice
     private static string TakeId(string work) =>

@@ -72,6 +72,9 @@ public static class SaveTag
 
     /// <summary>What a match has brought, until its player has seen it.</summary>
     public const string UnseenResult = "unseen_match_result";
+
+    /// <summary>The last purchase, until its answer is there.</summary>
+    public const string OpenPurchase = "open_purchase";
     public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
     public const string jsonLsPlayerRecently = "jsonLsPlayerRecently";

@@ -9,12 +9,12 @@ public sealed class LateRewards : Component
     private LateRewardPopup? popup;
     private bool isOpening;
 
-    // what greets the player at home comes first, or both would lie over each other; and whoever is asked back into his match reads it there
-    private static bool IsBusy => GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack || GameInstaller.Instance.GetManager<GameManager>().screen switch
+    /// <summary>Whether the player has time for what came late: what greets him at home comes first, or both would lie over each other; and whoever is asked back into his match reads it there.</summary>
+    public static bool CanTell => !GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack && GameInstaller.Instance.GetManager<GameManager>().screen switch
     {
-        ScreenGame.Home => Game.Current.Root.Find<HomeQueue>() is { IsEmpty: false },
-        ScreenGame.PlayWithFriends => false,
-        _ => true,
+        ScreenGame.Home => Game.Current.Root.Find<HomeQueue>() is not { IsEmpty: false },
+        ScreenGame.PlayWithFriends => true,
+        _ => false,
     };
 
     protected override void OnCreate()
@@ -54,7 +54,7 @@ public sealed class LateRewards : Component
     private async void ShowNext()
     {
         var installer = GameInstaller.Instance;
-        if (waiting.Count == 0 || isOpening || popup.Exists() || IsBusy)
+        if (waiting.Count == 0 || isOpening || popup.Exists() || !CanTell)
             return;
         isOpening = true;
         try
@@ -63,7 +63,7 @@ public sealed class LateRewards : Component
             var players = installer.GetManager<PlayfabManager>().PlayerService;
             players.GetDailyData();
             await players.LoadDataAdmin();
-            if (IsBusy || waiting is not [var result, ..])
+            if (!CanTell || waiting is not [var result, ..])
                 return;
             waiting.RemoveAt(0);
             Seen();

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Tells what became of a purchase, a gift or the like whose answer was lost with the line, as soon as the line is back.</summary>
+/// <summary>Tells what became of a purchase, a gift or the like whose answer was lost with the line, as soon as the line is back, or at home after a new start.</summary>
 public sealed class LateAnswers : Component
 {
     private const float Seconds = 4;
@@ -24,6 +24,10 @@ public sealed class LateAnswers : Component
         {
             foreach (var answer in await _playfabManager.ApiService.AskForLostAnswers())
                 Tell(answer);
+
+            // what greets the player at home comes first
+            if (LateRewards.CanTell && await _playfabManager.ApiService.AskForOpenPurchase() is { } purchase)
+                Tell(purchase);
         }
         finally
         {
