@@ -229,24 +229,31 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     {
         await options.Pause(2, 7);
         if (room.Kind == "friend")
-            Come(villager.Card.PlayerId, room.Members!.First(id => id != villager.Card.PlayerId));
+        {
+            var friend = room.Members!.First(id => id != villager.Card.PlayerId);
+            Come(villager.Card.PlayerId, friend);
+            if (matches.Shared.Recall(friend, villager.Card.PlayerId, to) is { } memory)
+            {
+                Say(room, villager.Card.PlayerId, memory, "");
+                return;
+            }
+        }
+
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).ToArray());
         var words = matches.PhrasesFor(room.Server, to);
 
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health }
             : Hear(matches.Ear, to, words, recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text));
-        var shared = room.Kind == "friend" ? matches.Shared.Of(room.Members!.First(id => id != villager.Card.PlayerId), villager.Card.PlayerId) : null;
-        var memory = shared?.Recall(said);
-        var neighbour = memory is null ? Neighbour(villager, to) : null;
+        var neighbour = Neighbour(villager, to);
         var clan = said.Question == Question.Clan ? store.Run(() => clans.Find(players.Get(villager.Card.PlayerId)!.ClanId)?.Name) : null;
-        var fitting = Fresh(memory ?? (clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to))));
+        var fitting = Fresh(clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to)));
 
         if (GoOn(said, to, words, [.. recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)]) is { } sequel)
             fitting = [sequel];
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, memory is not null && fitting.Length > 0 ? shared!.Fill(words, line, said) : words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions, asked: said.Words), "");
+        Say(room, villager.Card.PlayerId, words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions, asked: said.Words), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Any(earlier => earlier.Text == line))];
     }

@@ -127,24 +127,37 @@ public sealed class SocketTests
     }
 
     [Theory]
-    [InlineData("What role did you have?", "Witch")]
-    [InlineData("Were you the Witch in our last match?", "Witch")]
-    [InlineData("What was my role?", "Bodyguard")]
-    [InlineData("Who was the wolf?", "Gus")]
+    [InlineData("What role did you have?", "{own}")]
+    [InlineData("Were you the Witch in our last match?", "{own}")]
+    [InlineData("What was my role?", "{asker}")]
+    [InlineData("Who was the Seer?", "{Seer}")]
+    [InlineData("I knew it was {wolf}!", "Zazovuda")]
     [InlineData("What does the Seer do?", "exact role")]
     [InlineData("Do you know Cornelius?", "Cornelius")]
-    public async Task A_villager_tells_a_friend_about_cards(string question, string answer)
+    public async Task A_villager_talks_with_a_friend_about_their_last_match(string question, string answer)
     {
         await using var service = await Village.Start();
         var mira = await service.Player("Mira");
-        var villager = service.Villager();
-        service.Parts.GetRequiredService<MatchService>().Shared.Note(mira.Id, [new Seat(0, mira.Id, "Mira", RoleCode.Bodyguard), new Seat(1, villager, "Ada", RoleCode.Witch), new Seat(2, "other", "Gus", RoleCode.Zazovuda)]);
+        var matches = service.Parts.GetRequiredService<MatchService>();
+        var match = matches.Start(new Table("TextMatch", 8, [[service.Parts.GetRequiredService<IPlayers>().Find(mira.Id)!]]));
+        matches.Leave(mira.Id, null);
+        var seats = match.Do(static over => over.Seats)!;
+        var villager = seats.First(seat => seat.PlayerId != mira.Id && seat.Role is RoleCode.Villager).PlayerId;
+        var names = new Dictionary<string, string>
+        {
+            ["{own}"] = nameof(RoleCode.Villager),
+            ["{asker}"] = $"{seats.First(seat => seat.PlayerId == mira.Id).Role}",
+            ["{Seer}"] = seats.First(static seat => seat.Role == RoleCode.Seer) is var seer && seer.PlayerId == mira.Id ? "You" : Conversation.Plain(seer.Name),
+            ["{wolf}"] = Conversation.Plain(seats.First(seat => seat.InPack && seat.PlayerId != mira.Id).Name),
+        };
         await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
         using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         await line.Ask("join_room", new { room_type = "friend", receiver = villager });
-        await line.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = question }, req_id = "r1" });
+        await line.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = Fill(question) }, req_id = "r1" });
         var said = await line.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
-        Assert.Contains(answer, said["data"]!["msg"]!.GetValue<string>());
+        Assert.Contains(Fill(answer), said["data"]!["msg"]!.GetValue<string>());
+
+        string Fill(string text) => names.Aggregate(text, static (rest, name) => rest.Replace(name.Key, name.Value));
     }
 
     [Fact]

@@ -43,6 +43,9 @@ internal sealed class ComputerPlayer
     /// <summary>Gives the seat to a person: from now on this one does nothing more.</summary>
     public void Retire() => my.IsGone = true;
 
+    /// <summary>What he answers to a line about the match when all have gone home; null for nothing.</summary>
+    public string? Recall(InGameChatMessageData line) => my.IsGone ? null : tongue.Aside(() => Listen(line));
+
     private void Hear(object packet)
     {
         if (my.IsGone)

@@ -409,7 +409,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var playerId in people)
         {
             Heard.EndMatch(playerId, said);
-            Shared.Note(playerId, seats);
+            if (!wasDropped)
+                Shared.Note(playerId, runner, seats);
             Free(playerId, runner);
         }
 

@@ -126,6 +126,19 @@ internal sealed partial class Match
         }
     }
 
+    /// <summary>What a computer player answers to a friend who talks about the match when it is over; null when it isn't about that.</summary>
+    public string? Recall(string friend, string villager, string text)
+    {
+        if (SeatOf(friend) is not { } asker || SeatOf(villager) is not { } seat || !computers.TryGetValue(villager, out var player))
+            return null;
+        var meaning = Conversation.Understand(text, asker.Index, plan.Ear, [seat.Index], isOpen: false);
+        meaning = meaning with { To = seat.Index, Topic = meaning.OfYou ?? (Conversation.OfOurEnd().IsMatch(text) ? Topic.Enjoys : meaning.Topic), Seat = meaning.OfYou is null ? meaning.Seat : seat.Index };
+        Conversation.Note(asker.Index, meaning, isOpen: false, text);
+        if (meaning.Language is { } language)
+            Conversation.Follow(language);
+        return meaning.IsAboutMatch ? player.Recall(new InGameChatMessageData(text, asker.Index, 0, 0, Stage, VoiceChannel.Public, 0) { Meaning = meaning }) : null;
+    }
+
     public string? ShowEmoji(Seat seat, string name)
     {
         if (name.Length is 0 or > 64 || name.Any(letter => !char.IsAsciiLetterOrDigit(letter) && letter is not ('_' or '-')))

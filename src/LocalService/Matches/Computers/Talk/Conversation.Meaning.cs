@@ -270,13 +270,15 @@ internal sealed partial class Conversation
             Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
                 => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
 
+            // "we won!" is no news to whoever was there
+            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
 
             // "I'm the Witch." "Really?"
             Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },
 
             // "how did you know?" accuses nobody any more
-            Question.Why or Question.None or Question.Proof or Question.Guilt when remark.Topic == Topic.Asks && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
+            Question.Why or Question.None or Question.Proof or Question.Guilt or Question.Opinion when remark.Topic == Topic.Asks && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
             // "why did they vote for you?" he can only tell what befell him
             Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },
@@ -285,7 +287,7 @@ internal sealed partial class Conversation
             Question.Opinion or Question.Agreement when !isAlive && isDead && YouToo().IsMatch(saying.Nameless) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
             // "I was the wolf. Bram, did you know?"
-            Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line)
+            Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line) && (HasNoticed().IsMatch(saying.Line) || !saying.Line.All(char.IsAscii))
                 => remark with { Seat = saying.Speaker, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With, IsAboutAsker = true },
 
             // "Bram is my partner" gives him away
@@ -404,7 +406,7 @@ internal sealed partial class Conversation
         var thread = saying.Thread;
 
         // among the dead, "Petra, where is your proof?" can't be answered while she lives
-        if (!seats[speaker].Alive && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var absent && absent != speaker && seats[absent].Alive && !computers.Contains(absent)
+        if (!seats[speaker].Alive && seats[speaker].Result == WinningStatus.Unknown && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var absent && absent != speaker && seats[absent].Alive && !computers.Contains(absent)
             && (remark.To >= 0 || ear.SaysYou(line))
             && remark.Question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyNotSaved or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract or Question.Secrecy or Question.Power or Question.Seen)
             remark = new Remark(Topic.Asks, absent) { ByPerson = true, Language = remark.Language };
@@ -473,6 +475,7 @@ internal sealed partial class Conversation
             Question.Killers or Question.OtherSuspect when !isSecret && OfPartner().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Protected when !isSecret && remark.IsAboutAsker => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Seen or Question.Finding when seats[speaker] is { InPack: true, Alive: true } && !saying.IsOpen => [.. others.Where(seat => seats[seat].Role == RoleCode.ZazovudaSeer)],
+            Question.Why when !isSecret && remark is { IsAboutAsker: true, IsAboutVerdict: false } && seats[speaker].Cause == DeathCause.ZazovudasBite && HasKilled().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Contract when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.HeadHunter)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],

@@ -59,8 +59,18 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice|buddy)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
+    [GeneratedRegex(@"\b(?:know|knew|notice|noticed|guess|guessed|expect|suspect|suspected|see (?:it|that)|reali[sz]ed?|surprised|think so|believe it|idea)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex HasNoticed();
+
+    [GeneratedRegex(@"\b(?:kill|bite|eat|murder|attack|target)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex HasKilled();
+
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
+
+    /// <summary>Sums up the match, as "gg" and "we nearly won" do.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) (?:thắng|thua) rồi|^(?:เย้+ ?)?(?:พวก|ฝั่ง)?เรา(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]
+    public static partial Regex OfOurEnd();
 
     [GeneratedRegex(@"^\W*(?:oh |so |what |hey )*(?:are )?(?:you|u)(?: here| dead)? (?:too|as well|also)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex YouToo();

@@ -80,7 +80,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (seat < 0)
             return "";
         var name = Plain(seats[seat].Name);
-        return name.Length is 0 or > 16 || (!byName && chance.Next(5) == 0) ? words.Number(seat) : name;
+        return name.Length is 0 or > 16 || (!byName && seats[seat].Result == WinningStatus.Unknown && chance.Next(5) == 0) ? words.Number(seat) : name;
     }
 
     /// <summary>A name without markup and surname.</summary>

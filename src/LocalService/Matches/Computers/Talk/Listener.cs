@@ -295,9 +295,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         tongue.Language = remark.Language;
         if (!Reply(asker, remark))
         {
-            if (my.Stage == Stage.End && remark.PoliteAnswer == Occasion.Replies)
+            if (my.Stage == Stage.End && remark.PoliteAnswer == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
-            else
+            else if (!tongue.IsAside)
                 // "bye Isolde" was for Isolde, who can't hear the dead
                 tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
         }
@@ -408,6 +408,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "I never suspected you"
             case Question.None when remark.Topic == Topic.Trusts && my.Stage == Stage.End && remark.Seat == my.Seat.Index:
                 return my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.Praised, urgent: true);
+
+            case Question.Insight when my.Stage == Stage.End:
+                return tongue.Speak(remark.IsAboutAsker && !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : Occasion.TellsInsight, urgent: true);
+
+            // "I knew it was Ned"
+            case Question.None when my.Stage == Stage.End && remark is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
+                return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, my.Match.Seats[remark.Seat].Role), urgent: true);
 
             // when all cards lie open, nobody is suspected any more
             case Question.Why when my.Stage == Stage.End:

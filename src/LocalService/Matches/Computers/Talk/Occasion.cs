@@ -261,16 +261,12 @@ internal enum Occasion
     /// <summary>Asked what he is doing.</summary>
     TellsDoing,
 
-    /// <summary>Asked by a friend which card he had in their last match.</summary>
+    /// <summary>Asked by a friend which card he had in their last match, and which one the friend had.</summary>
     RecallsRole,
-
-    /// <summary>Which one the asker had himself, whether he has won, and against whom.</summary>
     RecallsAskersRole,
-    RecallsVictory,
-    RecallsDefeat,
-    RecallsKiller,
+
+    /// <summary>Asked after the match who the killers were, when there were two others.</summary>
     RecallsKillers,
-    RecallsHolder,
 
     /// <summary>After the match, one of two killers names both.</summary>
     NamesUs,
@@ -492,6 +488,9 @@ internal enum Occasion
 
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
+
+    /// <summary>The same after the match, about whoever has lived to see its end.</summary>
+    TellsSurvival,
     AnswersLiving,
     AnswersCard,
 

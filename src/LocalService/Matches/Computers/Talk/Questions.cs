@@ -128,7 +128,7 @@ internal sealed partial class Questions(Gist gist)
             To = to,
             Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.WhoDied && First().IsMatch(text) ? 1 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question is Question.WhoDied or Question.Card && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
@@ -375,7 +375,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();
 
-    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|ask|asking|point|change|changed|decide|want|defend|protect|save|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|ask|asking|point|change|changed|decide|want|defend|defending|protect|protecting|save|saving|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyThat();
 
     [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]

@@ -496,6 +496,17 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It only makes sense along with what was said before, if at all.</summary>
     public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence });
 
+    /// <summary>It is about what has happened in a match.</summary>
+    public bool IsAboutMatch => Also.Prepend(this).Any(static said => said.Question switch
+    {
+        Question.Why => said.Seat >= 0 || said.IsAboutAsker || said.IsAboutWord,
+        Question.Opinion => said.Seat >= 0,
+        Question.None => true,
+        _ => said.Question is Question.OwnRole or Question.WhoHasRole or Question.Motive or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhySpared or Question.Contract
+            or Question.WhoDied or Question.Guilt or Question.Best or Question.Outcome or Question.Ending or Question.OwnDeath or Question.Killers or Question.OtherSuspect or Question.Finding or Question.Power
+            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.Accusers or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan,
+    });
+
     /// <summary>It names the role of a killer.</summary>
     public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);
 

@@ -20,6 +20,11 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     private int linesToday;
 
+    /// <summary>Long after the match, he speaks to one friend alone, and not to the table.</summary>
+    public bool IsAside { get; private set; }
+
+    private string? aside;
+
     /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
     private bool owesAnswer;
 
@@ -170,6 +175,13 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
+        occasion = occasion switch
+        {
+            Occasion.AnswersRoleOpenly when IsAside => Occasion.RecallsRole,
+            Occasion.TellsAskersCard when IsAside => Occasion.RecallsAskersRole,
+            Occasion.AnswersAlive when my.Stage == Stage.End => Occasion.TellsSurvival,
+            _ => occasion,
+        };
 
         // everybody sees who has no voice today
         if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && my.Muted.Contains(about.Seat))
@@ -192,6 +204,13 @@ internal sealed class Tongue(Situation my, Voter voter)
         named |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses or Occasion.AsksProof or Occasion.DoubtsAsker && !urgent && MustWait;
         if (my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
             return false;
+        if (IsAside)
+        {
+            aside ??= line;
+            my.Match.Conversation.Note(my.Seat.Index, about, isOpen: false, line);
+            return true;
+        }
+
         linesToday += urgent || isLast || answers ? 0 : 1;
         answers |= urgent;
         owesAnswer |= answers;
@@ -395,6 +414,15 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if ((takes ? my.Match.TakeMicrophone(my.Seat, slot) : my.Match.LeaveMicrophone(my.Seat, slot)) is null)
                     return;
         }
+    }
+
+    /// <summary>What he would say while he listens; null for nothing.</summary>
+    public string? Aside(Action listen)
+    {
+        (IsAside, aside) = (true, null);
+        listen();
+        IsAside = false;
+        return aside;
     }
 
     /// <summary>Who hasn't voted yet, as it stands now, and how to say it.</summary>

@@ -108,6 +108,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     GangCode.Zazovuda => Occasion.ExplainsFoe,
                     _ => Occasion.ExplainsLoner,
                 }, role: role);
+            case Question.Self when IsOver && asker >= 0:
+                return Say(Occasion.TellsAskersCard, asker, my.Match.Seats[asker].Role);
             case Question.Meaning or Question.Self or Question.Faction:
                 return tongue.Speak(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, new Remark(Topic.SmallTalk, Role: role) { Mentions = question.Mentions, Words = question.Words }, urgent: true);
             case Question.Itself or Question.Repeats:
@@ -255,7 +257,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return CountPack();
             case Question.Card when seat < 0 && role != RoleCode.Unknown && !question.IsAboutVerdict:
                 return Say(Occasion.AnswersAlive);
-            case Question.Card when (seat >= 0 ? seat : my.Lost.Where(death => !question.IsAboutVerdict || death.Cause == DeathCause.VillagersHang).Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
+            case Question.Card when (seat >= 0 ? seat : (question.Number == 1 ? my.Lost.AsEnumerable().Reverse() : my.Lost).Where(death => !question.IsAboutVerdict || death.Cause == DeathCause.VillagersHang).Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
                 return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(dead == asker ? Occasion.TellsAskersCard : Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
             case Question.Card when question.IsAboutVerdict:
                 return Say(Occasion.AnswersNoVerdict);
