@@ -1135,6 +1135,35 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Seer_tells_nothing_twice_in_one_breath()
+    {
+        var told = 0;
+        for (var seed = 1; seed <= 100; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            RunTo(match, Stage.Night);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Seer, Index: > 0, Alive: true }) is not { } seer)
+                continue;
+            var found = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { Topic: Topic.Found } news } line || line.SeatIdx != seer.Index)
+                    return;
+                told++;
+                Assert.True(found.Add(news.Seat), $"{seed}: {line.Message}");
+            };
+            Assert.Null(match.Say(match.Seats[0], $"{seer.Index + 1}, what did you see?"));
+            Assert.Null(match.Say(match.Seats[0], $"{seer.Index + 1}, who did you look at?"));
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(15); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
+                Step(match);
+        }
+
+        Assert.True(told > 30, $"{told} findings");
+    }
+
+    [Fact]
     public void A_Seer_who_has_said_so_tells_whom_he_saw_even_when_nobody_of_them_is_left()
     {
         var asked = 0;

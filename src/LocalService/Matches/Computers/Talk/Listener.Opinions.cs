@@ -16,6 +16,10 @@ internal sealed partial class Listener
             tongue.Speak(Occasion.VotesAlready, new Remark(Topic.SmallTalk, target), urgent: true);
         else if (tongue.HasTold(target))
             tongue.Remind(target, urgent: true);
+        else if (tongue.StanceOn(asker) != false && my.Mind.Suspicion(target) < Mind.Proof && voter.Favourite() is >= 0 and var known && my.Mind.Suspicion(known) >= Mind.Proof)
+            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, known), urgent: true);
+        else if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] is >= 0 and var chosen)
+            tongue.Speak(Occasion.KeepsToVote, new Remark(Topic.Suspects, chosen), urgent: true);
         else if (Suspect() == target || (!IsTrusted(target) && voter.MayAccuse(target)))
             tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, target), urgent: true, named: true);
         else

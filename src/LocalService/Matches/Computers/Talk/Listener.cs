@@ -346,6 +346,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return told;
         switch (remark.Question)
         {
+            // "how do I start?", while the cards are dealt
+            case Question.Help or Question.Home or Question.Time or Question.Buttons when my.Stage is Stage.Waiting or Stage.RolePick:
+                return tongue.Speak(Occasion.ExplainsStart, urgent: true);
             case Question.WhyLied:
                 var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
                 return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End || !my.IsAlive ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
@@ -560,6 +563,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return tongue.Speak(Occasion.Accused, urgent: true);
+            case Question.Opinion when remark is { Seat: >= 0, IsAboutTrust: true } && remark.Seat != asker && !tongue.HasTold(remark.Seat) && tongue.StanceOn(remark.Seat) is { } stance:
+                return tongue.Speak(stance ? Occasion.Trusts : Occasion.Distrusts, new Remark(stance ? Topic.Trusts : Topic.Suspects, remark.Seat), urgent: true);
             case Question.Opinion when remark.Seat >= 0:
                 return Judge(remark.Seat, asker);
             case Question.WhichToTrust or Question.WhichToDoubt:

@@ -37,6 +37,9 @@ internal enum Occasion
     Reminds,
     FoundFriend,
 
+    /// <summary>The same once more, for whoever asks again.</summary>
+    RemindsOfFriend,
+
     /// <summary>A look has shown somebody who plays neither with the village nor with killers.</summary>
     FoundLoner,
     Trusts,
@@ -406,6 +409,9 @@ internal enum Occasion
     /// <summary>Asked for a vote that he has given already.</summary>
     VotesAlready,
 
+    /// <summary>The same when he has given it to somebody else.</summary>
+    KeepsToVote,
+
     /// <summary>Asked why he suspects somebody against whom he has said nothing.</summary>
     NeverAccused,
 
@@ -472,6 +478,10 @@ internal enum Occasion
 
     /// <summary>Asked about a vote that he never gave.</summary>
     DeniesBallot,
+
+    /// <summary>Asked why he has voted with somebody, who may be the asker.</summary>
+    VotedAlike,
+    VotedAsAsker,
     AnswersNoBallot,
 
     /// <summary>The same when he has died before the first vote.</summary>
@@ -503,6 +513,9 @@ internal enum Occasion
 
     /// <summary>Asked what to do now that it's over.</summary>
     ExplainsLeaving,
+
+    /// <summary>Asked before the first night how it begins.</summary>
+    ExplainsStart,
 
     /// <summary>Asked with whom he has hunted, by that one.</summary>
     NamesAsker,

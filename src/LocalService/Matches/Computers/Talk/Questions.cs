@@ -135,7 +135,8 @@ internal sealed partial class Questions(Gist gist)
             IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
 
             // "Percy, why do you believe Midge?"
-            IsAboutTrust = (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
+            // and "do you believe her, or do you suspect her?" wants no reason
+            IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
             IsAboutWord = (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
@@ -249,6 +250,8 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks) { Question = Question.SpiritsView, To = called };
         if (Spared().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.WhySpared, To = called };
+        if (VotedWith().IsMatch(clause.Text) && (clause.Has("Me") ? clause.Speaker : clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)).Seat) is var ally && (ally >= 0 || clause.Has("Pronoun")))
+            return new Remark(Topic.Asks, ally) { Question = Question.VoteAlike, To = called };
         if (Planned().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
         if (LookedAtMe().IsMatch(clause.Text))
@@ -321,6 +324,9 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:who|whom|whose|what|which)\b.*\b(?:(?:was|were|had|got|carried) (?:\w+ )?your (?:target|mark|contract|prey to hang)|(?:were|was) (?:you|u) (?:after|hunting|sent after|hired for|paid for)|(?:did|had) (?:you|u) (?:have|need) to get (?:voted out|hanged|lynched))\b", RegexOptions.CultureInvariant)]
     private static partial Regex Contracted();
 
+    [GeneratedRegex(@"\b(?:(?:did|do|have|are|were) (?:you|u)(?: \w+)? vot(?:e|ed|ing)|(?:you|u) (?:(?:always|both|all|also|just|only) )?(?:voted|keep voting|kept voting)) (?:with|like|as|alongside|together with|(?:exactly )?the same (?:as|way as|like))\b(?! (?:us|the|your|no\w*|any\w*|every\w*)\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex VotedWith();
+
     [GeneratedRegex(@"\b(?:do|can|will|does) (?:the )?(?:spirits?|ghosts?|dead(?: people| players| ones)?) (?:\w+ )?(?:see|know|learn|find out) (?:who|which|what|all|everything|everybody's|everyone's|everyones|our|the|his|her|their) ?(?:\w+ )*(?:is|are|was|were|wolves|wolf|killers?|roles?|cards?|everything|zazovudas?)\b", RegexOptions.CultureInvariant)]
     private static partial Regex SpiritsSee();
 
@@ -332,6 +338,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|whom|which one|anyone|anybody|someone|somebody)\b.*\b(?:should|shall|do|can|could|must) i\b|\b(?:should|shall|do|can|could) i\b.*\b(?:someone|somebody|anyone|anybody)\b", RegexOptions.CultureInvariant)]
     private static partial Regex ShouldI();
+
+    [GeneratedRegex(@"\b(?:trust|believe|like|for|good|innocent|yes)\b.* or .*\b(?:suspect|distrust|doubt|against|bad|evil|guilty|not|no)\b|\b(?:suspect|against|bad|evil|guilty)\b.* or .*\b(?:trust|believe|for|good|innocent)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex EitherWay();
 
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
     private static partial Regex LookedAtMe();

@@ -284,6 +284,9 @@ internal enum Question
     /// <summary>For whom the other one has voted.</summary>
     Ballot,
 
+    /// <summary>Whether he has voted as somebody else did, and why.</summary>
+    VoteAlike,
+
     /// <summary>Who has voted for somebody.</summary>
     Voters,
 
@@ -487,7 +490,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
+        or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen

@@ -224,14 +224,15 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         }
     }
 
-    /// <summary>Whoever has called for another vote than he gives now says so, mostly.</summary>
+    /// <summary>Whoever has called for another vote than he gives now says so, mostly, and always to a person whom he has promised it.</summary>
     public void ExplainVote(int vote)
     {
-        if (vote < 0 || tongue.CalledFor is not (>= 0 and var before) || before == vote || !my.Mind.Alive[before] || !my.Happens(Frankness))
+        var before = tongue.Announced;
+        if (vote < 0 || before < 0 || before == vote || !my.Mind.Alive[before] || !(before == tongue.Promised || my.Happens(Frankness)))
             return;
         my.After(0.5, 2, () =>
         {
-            if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote && tongue.CalledFor == before)
+            if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote && tongue.Announced == before)
                 tongue.Speak(Occasion.ChangesVote, new Remark(Topic.CallsForVote, vote) { Other = before }, urgent: true);
         });
     }

@@ -36,7 +36,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var first, var second] && Compared().Match(text) is { Success: true } look && !text.Contains('?'))
             return new Remark(look.Groups["other"].Success ? Topic.OtherSides : Topic.SameSide, first.Seat) { Other = second.Seat, Also = [new Remark(Topic.Claims, Role: RoleCode.Detective)] };
         if (Questions.AboutStory(clause) is { } story)
-            return story;
+            return AboutHim(story, clause, latest);
         var (heard, share) = gist.Of(clause);
         if (seat < 0 && RescuedYou().IsMatch(text))
             return new Remark(Topic.SmallTalk) { OfYou = Topic.Trusts, IsRescue = true };
@@ -90,7 +90,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return AboutHim(questions.Understand(heard.Question, clause), clause, latest);
 
         // "me Witch" claims it, too, but "our Witch is dead" doesn't
-        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not") && (clause.Has("Me") || !clause.Has("Perished")))
+        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not") && !clause.Has("If") && (clause.Has("Me") || !clause.Has("Perished")))
             return new Remark(Topic.Claims, Role: role);
         if (seats.Length == 2 && clause.Choice() is not null && !clause.Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
@@ -169,7 +169,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"Is he lying?", "who voted for him?" and "what was he?" are about whoever was named last.</summary>
     private static Remark AboutHim(Remark question, Clause clause, int latest)
     {
-        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.Living or Question.Card or Question.Finding } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
+        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.VoteAlike or Question.Living or Question.Card or Question.Finding } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
         return !isAboutHim ? question : question with
         {
             Seat = latest,
@@ -358,7 +358,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally|,? or .*)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
-    [GeneratedRegex(@"^(?!(?:can|could|should|must|may|might|will|would|don|shouldn|never)(?:'?t)?\b)(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|voted with|sided with|covered for) $", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?!(?:can|could|should|must|may|might|will|would|don|shouldn|never)(?:'?t)?\b)(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|sided with|covered for) $", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
 
     [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us|promised|agreed) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]

@@ -69,6 +69,12 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     public bool HasCalled => CalledFor >= 0;
 
+    /// <summary>Against whom he has sided with a person today, who counts on his vote; -1 for nobody.</summary>
+    public int Promised { get; private set; } = -1;
+
+    /// <summary>For whom the others expect him to vote, by his own words; -1 for nobody.</summary>
+    public int Announced => HasCalled ? CalledFor : Promised;
+
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
 
@@ -129,7 +135,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public void BeginDay()
     {
         linesToday = 0;
-        CalledFor = -1;
+        CalledFor = Promised = -1;
         AccusedToday.Clear();
         AskedToday.Clear();
         owesAnswer = false;
@@ -222,12 +228,14 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // who is about to be voted out doesn't choose his words, nor does a guest in a short night
         var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims
-            : my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited;
+            : my.Stage is Stage.Waiting or Stage.RolePick || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
+        var isOld = IsOldNews(about);
+        var isPromise = occasion == Occasion.Agrees && Asker >= 0;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
@@ -330,6 +338,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
 
             // he may have been asked for it meanwhile
+            isMoot |= !isOld && IsOldNews(about);
             isMoot |= about is { Topic: Topic.Found, IsAlarming: false } && !urgent && !cleared.Add(about.Seat);
 
             // whose card lies open needs nobody's word
@@ -397,6 +406,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 CalledFor = about.Topic == Topic.CallsForVote ? about.Seat : CalledFor;
+                Promised = isPromise ? about.Seat : Promised;
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
 
@@ -445,6 +455,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether the others have heard from this player that a look has shown somebody to be harmless.</summary>
     public bool HasCleared(int seat) => cleared.Contains(seat);
+
+    /// <summary>Whether the others have heard from this player what he says now.</summary>
+    private bool IsOldNews(Remark finding) => finding.Topic == Topic.Found && (finding.IsAlarming ? HasTold(finding.Seat) : HasCleared(finding.Seat));
 
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
     public bool HasTold(int killer) => told.ContainsKey(killer);
@@ -513,6 +526,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         }, finding, urgent);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
-    public bool Tell(Remark finding, bool urgent = false) => Speak(
-        finding.IsAlarming ? Occasion.FoundKiller : RoleRule.Of(finding.Role).Gang == GangCode.Villager ? Occasion.FoundFriend : Occasion.FoundLoner, finding, urgent);
+    public bool Tell(Remark finding, bool urgent = false) => urgent && finding.IsAlarming && HasTold(finding.Seat) ? Remind(finding.Seat, urgent) : Speak(
+        finding.IsAlarming ? Occasion.FoundKiller
+        : RoleRule.Of(finding.Role).Gang != GangCode.Villager ? Occasion.FoundLoner
+        : urgent && HasCleared(finding.Seat) ? Occasion.RemindsOfFriend : Occasion.FoundFriend, finding, urgent);
 }

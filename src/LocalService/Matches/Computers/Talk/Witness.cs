@@ -209,6 +209,11 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 if (elector != my.Seat.Index)
                     return ballot >= 0 && ballot != my.Seat.Index ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : NoBallot, ballot);
+            // "why did you vote with Momo?"
+            case Question.VoteAlike when seat >= 0 && seat != my.Seat.Index:
+                var own = my.Mind.BallotOf(my.Seat.Index);
+                return own < 0 || own != my.Mind.BallotOf(seat) ? DenyBallot()
+                    : tongue.Speak(seat == asker ? Occasion.VotedAsAsker : Occasion.VotedAlike, new Remark(Topic.SmallTalk, own) { Other = seat }, urgent: true);
             // "did you vote for me?"
             case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
                 return DenyBallot();
