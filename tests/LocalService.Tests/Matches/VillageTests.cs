@@ -837,13 +837,15 @@ public sealed class VillageTests
     [InlineData("{name}! shall we take {prey}?")]
     [InlineData("shall we bite {prey}")]
     [InlineData("{prey}?")]
-    public void A_packmate_answers_a_proposal(string question)
+    [InlineData("is {prey} one of us?", Occasion.NamesPrey)]
+    [InlineData("{name}, who is my partner?", Occasion.CountsPack)]
+    public void A_packmate_answers_a_proposal(string question, object? about = null)
     {
         for (var seed = 1; seed <= 6; seed++)
         {
             var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
             RunTo(match, Stage.Night);
-            var answers = English.For(Occasion.PackProposes, match.Players[1].Regular!).Concat(English.For(Occasion.PackAgrees, match.Players[1].Regular!)).ToHashSet();
+            var answers = (about is Occasion fact ? [fact] : new[] { Occasion.PackProposes, Occasion.PackAgrees }).SelectMany(occasion => English.For(occasion, match.Players[1].Regular!)).ToHashSet();
             var before = match.Conversation.Said.Count(answers.Contains);
             Assert.Null(match.Say(match.Seats[0], question.Replace("{name}", Conversation.Plain(match.Seats[1].Name)).Replace("{prey}", Conversation.Plain(match.Seats[4].Name))));
             while (match.Referee.Stage == Stage.Night && match.Conversation.Said.Count(answers.Contains) == before)

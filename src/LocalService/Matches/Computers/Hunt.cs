@@ -57,7 +57,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             return tongue.Speak(Occasion.ExcusesBetrayal, urgent: true);
 
         // "Magnus, they suspect you"
-        if ((remark.IsAboutDay && remark.Question is not (Question.Why or Question.Ballot or Question.Voters)) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
+        if ((remark.IsAboutDay && remark.Question is not (Question.Why or Question.Ballot or Question.Voters or Question.WhoHasRole)) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
         {
             if (isForMe)
                 tongue.Speak(Occasion.PackPlans, urgent: true);
@@ -72,6 +72,12 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             case { Topic: Topic.SmallTalk, Seat: < 0 } when (remark.Role == RoleCode.Unknown ? remark.Mentions : remark.Role) is not RoleCode.Unknown and var wanted:
                 Seek(wanted, isForMe);
                 return true;
+            case { Question: Question.Card, Role: RoleCode.Zazovuda } when isForMe && (remark.Seat < 0 || my.Mind.Alive[remark.Seat]):
+                return TellPack(speaker, remark.Seat);
+            // "whom did we bite last night?"
+            case { Question: Question.Prey, Number: < 0 } when isForMe:
+                var bitten = my.Lost.FindLast(static death => death.Cause == DeathCause.ZazovudasBite);
+                return tongue.Speak(bitten == default ? Occasion.AnswersNoVictim : Occasion.AnswersBitten, new Remark(Topic.SmallTalk, bitten.Seat), urgent: true);
             case { Question: Question.WhichToDoubt, Seat: >= 0, Other: >= 0 } when isForMe:
                 Choose(remark.Seat, remark.Other);
                 return true;
@@ -105,6 +111,13 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Why it should be this one, or should have been.</summary>
     private bool TellWhy(Remark remark) => remark is { Question: Question.Why, IsAboutAsker: false } && (remark.Seat >= 0 ? remark.Seat : packVotes.GetValueOrDefault(my.Seat.Index, -1)) is >= 0 and var prey && !my.Pack.Contains(prey)
         && tongue.Speak(Occasion.AnswersPrey, new Remark(Topic.SmallTalk, prey), urgent: true);
+
+    /// <summary>Whether somebody is of the pack, or who else is.</summary>
+    private bool TellPack(int asker, int seat)
+    {
+        seat = seat >= 0 && seat != my.Seat.Index ? seat : my.Pack.FirstOrDefault(other => other != asker && other != my.Seat.Index && my.Mind.Alive[other], -1);
+        return tongue.Speak(seat < 0 ? Occasion.CountsPack : my.Pack.Contains(seat) ? Occasion.NamesPackmate : Occasion.NamesPrey, new Remark(Topic.SmallTalk, seat), urgent: true);
+    }
 
     /// <summary>Somebody names a prey aloud.</summary>
     private void HearProposal(int prey, bool byPerson)

@@ -136,7 +136,7 @@ internal sealed partial class Match
         Conversation.Note(asker.Index, meaning, isOpen: false, text);
         if (meaning.Language is { } language)
             Conversation.Follow(language);
-        return meaning.IsAboutMatch ? player.Recall(new InGameChatMessageData(text, asker.Index, 0, 0, Stage, VoiceChannel.Public, 0) { Meaning = meaning }) : null;
+        return meaning.IsAboutMatch && !Conversation.OfNextTime().IsMatch(text) ? player.Recall(new InGameChatMessageData(text, asker.Index, 0, 0, Stage, VoiceChannel.Public, 0) { Meaning = meaning }) : null;
     }
 
     public string? ShowEmoji(Seat seat, string name)

@@ -290,11 +290,22 @@ internal sealed partial class Conversation
             Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line) && (HasNoticed().IsMatch(saying.Line) || !saying.Line.All(char.IsAscii))
                 => remark with { Seat = saying.Speaker, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With, IsAboutAsker = true },
 
+            // "Bram, who was your partner?", who had none
+            Question.Killers or Question.OtherSuspect when (isDead || seats[saying.Speaker].Result != WinningStatus.Unknown) && remark.Seat >= 0 && !seats[remark.Seat].InPack && OfPartner().IsMatch(saying.Line) => remark with { Question = Question.Guilt, To = remark.Seat },
+
             // "Bram is my partner" gives him away
             Question.None when !isAlive && lives && remark.Topic is Topic.SmallTalk or Topic.Trusts && seats[saying.Speaker].InPack && OfPartner().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects, Role = RoleCode.Zazovuda },
 
             // "who else is here?"
             Question.Living or Question.Players when !isAlive && remark.Seat < 0 && Here().IsMatch(saying.Line) => remark with { Question = Question.Fallen },
+
+            // "is Bram one of us?", "who is my partner?" among the pack
+            _ when seats[saying.Speaker].InPack && isAlive && !saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && (remark.Topic == Topic.Asks || remark is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 }) && (remark.Seat < 0 || lives) && OfPack().Match(saying.Line) is { Success: true } pack
+                => remark with { Topic = Topic.Asks, Seat = pack.Groups["all"].Success ? -1 : remark.Seat, Question = Question.Card, Role = RoleCode.Zazovuda, IsAboutAsker = false },
+
+            // "bite whoever has claimed Seer", and "or Bram?"
+            Question.WhoHasRole when isAlive && !saying.IsOpen && remark.Role != RoleCode.Unknown && OrdersBite().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, Role: remark.Role) { To = remark.To, ByPerson = true, Language = remark.Language },
+            Question.Meant when isAlive && !saying.IsOpen && lives && seats[saying.Speaker].InPack && !seats[remark.Seat].InPack => remark with { Question = Question.Opinion },
 
             // "he survived, how?" is about last night among the pack
             Question.Acquittal when isAlive && !saying.IsOpen => remark with { Question = Question.Protected, Seat = -1 },

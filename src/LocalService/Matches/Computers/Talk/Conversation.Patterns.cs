@@ -62,11 +62,20 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:know|knew|notice|noticed|guess|guessed|expect|suspect|suspected|see (?:it|that)|reali[sz]ed?|surprised|think so|believe it|idea)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasNoticed();
 
+    [GeneratedRegex(@"\b(?:one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are) (?:my|our|the other) (?:partners?|mates?|teammates?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|who else is (?:a )?(?:wolf|bad|evil|zazovuda|with)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|พวกเรา|ฝั่งเรา", RegexOptions.IgnoreCase)]
+    private static partial Regex OfPack();
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take) ", RegexOptions.IgnoreCase)]
+    private static partial Regex OrdersBite();
+
     [GeneratedRegex(@"\b(?:kill|bite|eat|murder|attack|target)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKilled();
 
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
+
+    [GeneratedRegex(@"\b(?:gonna|going to|wanna|will|i'?ll|next (?:match|game|round|time|one)|this time|if i'?m|tonight|tomorrow|lần sau|ván sau|trận sau)\b|ตาหน้า|รอบหน้า", RegexOptions.IgnoreCase)]
+    public static partial Regex OfNextTime();
 
     /// <summary>Sums up the match, as "gg" and "we nearly won" do.</summary>
     [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) (?:thắng|thua) rồi|^(?:เย้+ ?)?(?:พวก|ฝั่ง)?เรา(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]

@@ -90,6 +90,11 @@ internal enum Occasion
     /// <summary>What the pack does by day.</summary>
     PackPlans,
 
+    /// <summary>Asked by his own whether somebody is one of them, or who else is: nobody but the two.</summary>
+    NamesPackmate,
+    NamesPrey,
+    CountsPack,
+
     /// <summary>Somebody has announced news.</summary>
     IsCurious,
 

@@ -128,7 +128,7 @@ internal sealed partial class Questions(Gist gist)
             To = to,
             Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question is Question.WhoDied or Question.Card && First().IsMatch(text) ? 1 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
@@ -332,6 +332,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\bwhy (?:(?:didn't|didnt|did not) (?:you|u)|(?:did|have) (?:you|u) (?:not|never)|(?:you|u) (?:didn't|didnt|never))(?: \w+)? (?:bite|bitten|bit|attack(?:ed)?|kill(?:ed)?|eat|eaten|hunt(?:ed)?|target(?:ed)?) (?:me|us)\b|\bwhy (?:did|have) (?:you|u) (?:let me live|spared? me)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Spared();
+
+    [GeneratedRegex(@"\b(?:last night|yesterday|last time|before)\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อคืน|เมื่อวาน", RegexOptions.CultureInvariant)]
+    private static partial Regex LastNight();
 
     [GeneratedRegex(@"\bfirst\b|\bđầu tiên\b|คนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex First();
