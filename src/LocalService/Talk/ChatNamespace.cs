@@ -228,29 +228,25 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private async Task Answer(Room room, Regular villager, string to)
     {
         await options.Pause(2, 7);
-        if (room.Kind == "friend")
-        {
-            var friend = room.Members!.First(id => id != villager.Card.PlayerId);
+        var friend = room.Kind == "friend" ? room.Members!.First(id => id != villager.Card.PlayerId) : null;
+        if (friend is not null)
             Come(villager.Card.PlayerId, friend);
-            if (matches.Shared.Recall(friend, villager.Card.PlayerId, to) is { } memory)
-            {
-                Say(room, villager.Card.PlayerId, memory, "");
-                return;
-            }
-        }
-
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).ToArray());
+        string[] told = [.. recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)];
         var words = matches.PhrasesFor(room.Server, to);
 
         // "I'm fine, and you?" is sent in two lines, mostly
-        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health }
-            : Hear(matches.Ear, to, words, recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text));
+        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
+        var sequel = GoOn(said, to, words, told);
+        if (friend is not null && sequel is null && said.Question != Question.More && matches.Shared.Recall(friend, villager.Card.PlayerId, to) is { } memory)
+        {
+            Say(room, villager.Card.PlayerId, memory, "");
+            return;
+        }
+
         var neighbour = Neighbour(villager, to);
         var clan = said.Question == Question.Clan ? store.Run(() => clans.Find(players.Get(villager.Card.PlayerId)!.ClanId)?.Name) : null;
-        var fitting = Fresh(clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, room.Kind == "friend", matches.Ear.IsNoise(to)));
-
-        if (GoOn(said, to, words, [.. recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)]) is { } sequel)
-            fitting = [sequel];
+        string[] fitting = sequel is not null ? [sequel] : Fresh(clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to)));
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
         Say(room, villager.Card.PlayerId, words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions, asked: said.Words), "");

@@ -126,6 +126,9 @@ internal sealed partial class Match
         }
     }
 
+    /// <summary>Who has just talked about the match when it was over; null when something else has come up since.</summary>
+    private string? recalledBy;
+
     /// <summary>What a computer player answers to a friend who talks about the match when it is over; null when it isn't about that.</summary>
     public string? Recall(string friend, string villager, string text)
     {
@@ -136,7 +139,9 @@ internal sealed partial class Match
         Conversation.Note(asker.Index, meaning, isOpen: false, text);
         if (meaning.Language is { } language)
             Conversation.Follow(language);
-        return meaning.IsAboutMatch && !Conversation.OfNextTime().IsMatch(text) ? player.Recall(new InGameChatMessageData(text, asker.Index, 0, 0, Stage, VoiceChannel.Public, 0) { Meaning = meaning }) : null;
+        var goesOn = recalledBy == villager;
+        recalledBy = meaning.IsAboutMatch && (goesOn || meaning.Topic == Topic.Enjoys || meaning.Language is not (null or "en") || Conversation.OfPastMatch().IsMatch(text)) ? villager : null;
+        return recalledBy is not null ? player.Recall(new InGameChatMessageData(text, asker.Index, 0, 0, Stage, VoiceChannel.Public, 0) { Meaning = meaning }) : null;
     }
 
     public string? ShowEmoji(Seat seat, string name)

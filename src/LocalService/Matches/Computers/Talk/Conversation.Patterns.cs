@@ -74,8 +74,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
-    [GeneratedRegex(@"\b(?:gonna|going to|wanna|will|i'?ll|next (?:match|game|round|time|one)|this time|if i'?m|tonight|tomorrow|lần sau|ván sau|trận sau)\b|ตาหน้า|รอบหน้า", RegexOptions.IgnoreCase)]
-    public static partial Regex OfNextTime();
+    /// <summary>What English says of a match that is over. "Are you sure?" and "do you like Rosa?" are about something else by then.</summary>
+    [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b", RegexOptions.IgnoreCase)]
+    public static partial Regex OfPastMatch();
 
     /// <summary>Sums up the match, as "gg" and "we nearly won" do.</summary>
     [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) (?:thắng|thua) rồi|^(?:เย้+ ?)?(?:พวก|ฝั่ง)?เรา(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]

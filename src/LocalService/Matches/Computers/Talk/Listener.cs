@@ -117,7 +117,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Join(line.SeatIdx, remark);
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers || !my.Mind.Alive[remark.Seat]))))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers || !my.Mind.Alive[remark.Seat] || (my.Stage == Stage.End && remark.Seat != my.Seat.Index)))))
         {
             Respond(line.SeatIdx, remark);
         }
@@ -416,7 +416,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(remark.IsAboutAsker && !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : Occasion.TellsInsight, urgent: true);
 
             // "I knew it was Ned"
-            case Question.None when my.Stage == Stage.End && remark is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
+            case Question.None when my.Stage == Stage.End && remark is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.SmallTalk, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
                 return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, my.Match.Seats[remark.Seat].Role), urgent: true);
 
             // when all cards lie open, nobody is suspected any more

@@ -504,9 +504,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     {
         Question.Why => said.Seat >= 0 || said.IsAboutAsker || said.IsAboutWord,
         Question.Opinion => said.Seat >= 0,
-        Question.None => said.Topic != Topic.CallsForVote || said.OfYou is not null,
+        Question.None => said.Topic is not (Topic.Announces or Topic.Asks) && (said.Topic != Topic.CallsForVote || said.OfYou is not null),
+        Question.Finding => said.Seat < 0,
         _ => said.Question is Question.OwnRole or Question.WhoHasRole or Question.Motive or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhySpared or Question.Contract
-            or Question.WhoDied or Question.Guilt or Question.Best or Question.Outcome or Question.Ending or Question.OwnDeath or Question.Killers or Question.OtherSuspect or Question.Finding or Question.Power
+            or Question.WhoDied or Question.Guilt or Question.Best or Question.Outcome or Question.Ending or Question.OwnDeath or Question.Killers or Question.OtherSuspect or Question.Power or Question.Count
             or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.Accusers or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan,
     });
 
