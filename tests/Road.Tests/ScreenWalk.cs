@@ -28,6 +28,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     private readonly string language = Environment.GetEnvironmentVariable("DUSKHOLLOW_LANGUAGE") ?? "en";
     private readonly TimeSpan time = TimeSpan.FromMinutes(double.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MINUTES") ?? "30", System.Globalization.CultureInfo.InvariantCulture));
+    private readonly string breaks = Environment.GetEnvironmentVariable("DUSKHOLLOW_BREAKS") ?? "";
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<string> seen = [];
     private readonly HashSet<SceneObject> visited = [];
@@ -50,7 +51,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children)
         .Where(static thing => thing is { Active: true, Name: not "_rtReceiveGiftNotice", Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader. With DUSKHOLLOW_BREAKS the line breaks under each button for a moment: deaf loses only the answers, dead everything.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -59,7 +60,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     public void Every_button_leads_somewhere_and_every_text_has_room(string who)
     {
         Assert.SkipWhen((Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? who) != who, "somebody else walks");
-        (isAlbum, name) = (who == (Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? "rich"), who);
+        (isAlbum, name) = (breaks == "" && who == (Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? "rich"), who);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
@@ -159,11 +160,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             var name = Name(button.Object);
             var (before, errors) = (Sight(), Errors());
-            player.Bed.Tap(Middle(button));
-            var noticed = false;
+            var noticed = Press(button, before);
             Settle(() => noticed |= Sight() != before);
             // what lies behind a door is made up, and the service refuses it
-            Blame(Errors().Skip(errors.Count).Where(line => line.StartsWith("Exception", StringComparison.Ordinal) || !way.StartsWith(Door, StringComparison.Ordinal)).Select(line => $"{way} > {name}: {line}"));
+            Blame(Errors().Skip(errors.Count).Where(line => line.StartsWith("Exception", StringComparison.Ordinal) || (breaks == "" && !way.StartsWith(Door, StringComparison.Ordinal))).Select(line => $"{way} > {name}: {line}"));
             if (!noticed && Sight() == before && !(button.Exists() && button is Tab { Chosen: true }))
             {
                 Blame($"{way} > {name} does nothing");
@@ -195,6 +195,31 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         player.Bed.Press(Key.Escape);
         Settle();
         return Open.Count == 0 || Open[^1] != here[^2] || Explore(way, depth);
+    }
+
+    /// <summary>Taps a button, on a line that breaks for a moment if that was asked for. Whether something has changed meanwhile.</summary>
+    private bool Press(Button button, string before)
+    {
+        if (breaks == "")
+        {
+            player.Bed.Tap(Middle(button));
+            return false;
+        }
+
+        var noticed = false;
+        (player.Link.Deaf, player.Link.Dead) = (breaks == "deaf", breaks == "dead");
+        player.Bed.Tap(Middle(button));
+        for (var frames = 0; frames < 60; frames++)
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(5);
+            noticed |= frames % 10 == 0 && Sight() != before;
+        }
+
+        player.Link.Deaf = player.Link.Dead = false;
+        player.Link.Cut();
+        WaitForService();
+        return noticed;
     }
 
     /// <summary>What the game shows has to be what a fresh start would show, a moment later at the latest.</summary>

@@ -88,6 +88,7 @@ public sealed class WardrobeTests : IDisposable
         var before = Outfit.ToList();
         var (first, second) = (Offer(TypeSkin.hat, 25), Offer(TypeSkin.glasses, 25));
         Bed.Tap("tryOutBtn");
+        Assert.False(Bed.Game.Shows("buyTryOutBtn"));
         TapSkin(Inventory.lsItemSkins.Find(skin => skin is { item_type: TypeSkin.hat, gender: GenderSkin.female } && skin != first && !skin.is_owned)!);
         TapSkin(first);
         TapSkin(second);
@@ -100,6 +101,7 @@ public sealed class WardrobeTests : IDisposable
         Bed.Tap("_buyBtn");
         Bed.Until(() => Inventory.IsOwner(first.item_id) && Inventory.IsOwner(second.item_id), "both are owned");
         Assert.Equal((first.item_id, second.item_id), (Outfit.hat, Outfit.glasses));
+        Assert.False(Bed.Game.Shows("buyTryOutBtn") || Bed.Game.Shows("tryOnDescriptionTxt"));
         Assert.Single(session.Sent("PurchaseItem"));
         Assert.Equal(50 - first.price_gem - second.price_gem, SessionBed.Admin.playerData.gem);
         Assert.Empty(Bed.Failures);

@@ -145,6 +145,8 @@ public sealed class RoleTests : IDisposable
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         Tap(4);
         Assert.Equal(["ProtectorProtect 1", "ProtectorProtect 3", "ProtectorProtect"], asked);
+        match.Bed.Run(0.5);
+        Assert.Equal("Protect a player", match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
     [Theory]

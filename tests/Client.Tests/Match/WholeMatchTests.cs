@@ -33,6 +33,10 @@ public sealed class WholeMatchTests
         wishes.VillagerVoteRequest(other);
 
         match.UntilEnd();
+        match.Bed.Type("gg");
+        match.Bed.Run(1);
+        match.Bed.Type("!");
+        Assert.Equal("gg!", world.inGameChatLogController.Object.FindAll<Field>().Single().Value);
         Assert.Equal([TimeSystem.Stage.RolePick, TimeSystem.Stage.Night, TimeSystem.Stage.EndNight, TimeSystem.Stage.Day, TimeSystem.Stage.Voting, TimeSystem.Stage.EndVoting], stages.Take(6));
         Assert.Equal(1, stages.Count(static stage => stage == TimeSystem.Stage.End));
         Assert.NotEqual(GangCode.Unknown, match.Match.gangCodeWin);

@@ -53,6 +53,10 @@ public sealed partial class InventoryViewController
             return true;
         foreach (var skin in skins)
             Wear(skin);
+        _lsSkinsTryOn.RemoveAll(skins.Contains);
+        OfferTried();
+        if (_lsSkinsTryOn.Count == 0)
+            EndTrying();
         callback?.Invoke();
         OnBuySuccess?.Invoke();
         tableView.RefreshActiveCellViews();

@@ -89,8 +89,10 @@ public sealed partial class InventoryViewController
         tryOnDescriptionTxt.Object.SetActive(isViewSkin);
         tryOutEnabledImg.SetActive(!isViewSkin);
         tryOutDisabledImg.SetActive(isViewSkin);
-        SetBtnBuyTryOutVisible(isViewSkin);
+        OfferTried();
     }
+
+    private void OfferTried() => SetBtnBuyTryOutVisible(isViewSkin && _lsSkinsTryOn.Count > 0);
 
     private void TryOn(ItemSkin itemSkin)
     {
@@ -109,6 +111,7 @@ public sealed partial class InventoryViewController
         _lsSkinsTryOn.RemoveAll(tried => tried.item_type == itemSkin.item_type);
         if (!itemSkin.is_owned && !isRemove)
             _lsSkinsTryOn.Add(itemSkin);
+        OfferTried();
         TrackingService.LogEvent("zInventoryBtnTryItem", itemSkin.GetTrackingParameter());
     }
 }

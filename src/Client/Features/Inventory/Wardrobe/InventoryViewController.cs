@@ -158,7 +158,7 @@ public sealed partial class InventoryViewController : Component
         topUIOffImg.SetActive(!_isTopUIVisible);
         foreach (var part in new[] { setABtn.Object.Parent!, maleBtn.Object, femaleBtn.Object, tryOutBtn.Object, filterBtn.Object })
             part.SetActive(_isTopUIVisible);
-        SetBtnBuyTryOutVisible(isViewSkin);
+        OfferTried();
     }
 
     /// <summary>Puts a skin on or takes it off: of the outfit, or only for a look.</summary>

@@ -80,6 +80,7 @@ public sealed partial class GameAbilityController
         if (_ingameDataAdmin.nbSeatChoose1 != -1)
         {
             InvokeAbility(Given);
+            _ingameDataAdmin.nbSeatChoose1 = _ingameDataAdmin.nbSeatChoose2 = -1;
             _ingameEventManager.HideAllTargetResponse();
         }
 

@@ -112,6 +112,14 @@ public sealed partial class InGameChatLogController
     {
         if (IsWatching || (_inputField.Text == "" && string.IsNullOrWhiteSpace(text)))
             return null;
+
+        // a line that the end of the match has interrupted stands there when its card has gone
+        if (GameWorld.Instance.gameOverController.IsAnnouncing)
+        {
+            _inputField.Text += text;
+            return null;
+        }
+
         GameWorld.Instance.gameTutorialController.HidePanels();
         return _inputField.Object.Get<Field>();
     }

@@ -55,6 +55,9 @@ public sealed partial class GameOverController : Component
     /// <summary>Whether the result covers the match.</summary>
     internal bool IsResultOpen => _goGameOver.ActiveSelf;
 
+    /// <summary>Whether the card of those who have won lies over the match, or is about to.</summary>
+    internal bool IsAnnouncing => _goEndgameBlockMask.ActiveSelf;
+
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     private static GameWorld World => GameWorld.Instance;

@@ -1,0 +1,182 @@
+using System.Reflection;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Road.Tests;
+
+/// <summary>Matches over a line that breaks again and again: what the window shows has to be what the service plays.</summary>
+public sealed class StormTests(ITestOutputHelper output)
+{
+    private static readonly BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
+
+    /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins.</summary>
+    [Fact(Explicit = true)]
+    public void The_window_shows_what_the_service_plays()
+    {
+        var (matches, seed) = (Number("DUSKHOLLOW_MATCHES", 5), Number("DUSKHOLLOW_SEED", 1));
+        var faults = new List<string>();
+        for (var match = 0; match < matches; match++)
+        {
+            using var player = new Traveller(stage: 7);
+            player.ComeHome();
+            player.Tap("_btnGameMode");
+            player.Tap("btnTextMode");
+            player.Tap("btnStart");
+            player.See("Game");
+            player.Until(static () => GameWorld.Instance.inGameDataAdmin.IsHasRolePlayerControllerMine(), "the match begins");
+            var storm = new Storm(player, seed + match);
+            faults.AddRange(storm.Play().Select(fault => $"match {seed + match}: {fault}"));
+            output.WriteLine($"match {seed + match}: {storm.Looks} looks, {storm.Breaks} breaks, {storm.Said} lines said, role {Storm.Role}");
+            faults.AddRange(player.Bed.Failures.Select(failure => $"match {seed + match}: {failure}"));
+            foreach (var fault in faults)
+                output.WriteLine(fault);
+        }
+
+        Assert.Empty(faults);
+    }
+
+    private static int Number(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
+
+    /// <summary>One match, in which its player talks and votes at random while the line comes and goes.</summary>
+    private sealed class Storm
+    {
+        private readonly Traveller player;
+        private readonly Random luck;
+        private readonly MatchRunner runner;
+        private readonly List<string> said = [];
+        private readonly SortedSet<string> faults = [];
+        private readonly List<string> story = [];
+        private double calm;
+
+        public Storm(Traveller player, int seed)
+        {
+            (this.player, luck) = (player, new Random(seed));
+            var matches = player.Village.GetRequiredService<MatchService>();
+            var running = (System.Collections.Concurrent.ConcurrentDictionary<string, MatchRunner>)typeof(MatchService).GetField("byPlayer", hidden)!.GetValue(matches)!;
+            runner = running[player.Id];
+        }
+
+        public static RoleCode Role => (RoleCode)(int)Shown.playerControllerMine!.playerData.roleCode;
+
+        public int Looks { get; private set; }
+
+        public int Breaks { get; private set; }
+
+        public int Said => said.Count;
+
+        private static InGameDataAdmin Shown => GameWorld.Instance.inGameDataAdmin;
+
+        public IEnumerable<string> Play()
+        {
+            while (Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game"))
+            {
+                if (luck.Next(4) == 0)
+                    Break();
+                Act();
+                for (var rest = luck.Next(20, 120); rest > 0 && Shown.gameStage != TimeSystem.Stage.End; rest--)
+                    Step();
+            }
+
+            for (var rest = 0; rest < 400 && faults.Count == 0; rest++)
+                Step();
+            return faults;
+        }
+
+        private void Step()
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(5);
+            calm += TestGame.Step;
+            if (calm > 6 && Shown.IsRealtimeConnectionEstablished())
+                Compare();
+        }
+
+        private void Break()
+        {
+            var (how, frames) = (luck.Next(4), luck.Next(10, 400));
+            Note($"{(new[] { "cut", "deaf", "dead", "held" })[how]} for {frames} frames");
+            var link = player.Link;
+            (link.Deaf, link.Dead, link.Held) = (how == 1, how == 2, how == 3);
+            if (how == 0)
+                link.Cut();
+            for (; frames > 0; frames--)
+            {
+                if (luck.Next(60) == 0)
+                    Act();
+                player.Bed.Run(TestGame.Step);
+                Thread.Sleep(5);
+            }
+
+            (link.Deaf, link.Dead, link.Held) = (false, false, false);
+            // what was lost on the way is lost for good only with its connection
+            if (how is 1 or 2)
+                link.Cut();
+            calm = 0;
+            Breaks++;
+        }
+
+        private void Act()
+        {
+            var world = GameWorld.Instance;
+            if (Shown.playerControllerMine is not { } me || !player.Game.Shows("Game"))
+                return;
+            calm = 0;
+            if (Shown.gameStage == TimeSystem.Stage.Voting && !me.isDead && luck.Next(2) == 0)
+            {
+                var seats = Shown.Seats().Where(seat => !seat.isDead && seat != me).ToArray();
+                if (seats.Length == 0)
+                    return;
+                var seat = seats[luck.Next(seats.Length)].playerData.seatIdx;
+                Note($"vote {seat}");
+                InGameEventManager.Instance.VillagerVoteRequest(seat);
+            }
+            else if (Shown.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting && !me.isDead && !player.Game.Shows("_goDelayChat"))
+            {
+                said.Add($"word {said.Count}");
+                Note($"say {said[^1]}");
+                world.gameMiscController.OnSendChatMessageClicked(said[^1]);
+            }
+        }
+
+        private void Compare()
+        {
+            var (stage, night, dead, votes, heard) = runner.Do(static match => (match.Referee.Stage, match.Referee.Night, Dead(match), match.Seats.Select(static seat => seat.Vote).ToArray(), match))!;
+            if ((int)stage != (int)Shown.gameStage)
+                return;
+            Looks++;
+            var lines = runner.Do(match => Heard(match, match.SeatOf(player.Id)!))!;
+            var shown = GameWorld.Instance.inGameChatLogController.Lines.Where(static line => line.typeChatLog is InGameLogChatType.me or InGameLogChatType.other or InGameLogChatType.meSnitching && !line.IsOnItsWay).Select(static line => line.content).ToList();
+            if (!lines.SequenceEqual(shown))
+                Blame($"lines: missing {string.Join(" | ", lines.Except(shown))}; too many {string.Join(" | ", shown.GroupBy(static line => line).Where(group => group.Count() > lines.Count(line => line == group.Key)).Select(static group => group.Key))}; {lines.Count} heard, {shown.Count} shown");
+            string[] corpses = [.. Shown.Seats().Where(static seat => seat.isDead).Select(static seat => $"{seat.playerData.seatIdx}").Order()];
+            if (!dead.SequenceEqual(corpses))
+                Blame($"dead: {string.Join(',', dead)}, shown {string.Join(',', corpses)}");
+            var me = Shown.playerControllerMine!.playerData.seatIdx;
+            if (stage == LocalService.Stage.Voting && votes[me] != Shown.nbSeatVoteChoose)
+                Blame($"own vote: {votes[me]}, shown {Shown.nbSeatVoteChoose}");
+            if (Shown.Seats().Any(static seat => seat.Object.Named("_goAmountVoting") is { Active: true, Box.Alpha: < 1 }))
+                Blame("a vote is still on its way");
+            if (GameWorld.Instance.inGameChatLogController.Lines.Any(static line => line.IsOnItsWay))
+                Blame("a line is still on its way");
+            foreach (var word in said.Where(word => lines.Count(line => line == word) > 1))
+                Blame($"{word} was said twice");
+            _ = (night, heard);
+        }
+
+        private static string[] Dead(Duskhollow.LocalService.Match match) => [.. match.Seats.Where(static seat => seat.DeathTold).Select(static seat => $"{seat.Index}").Order()];
+
+        private static List<string> Heard(Duskhollow.LocalService.Match match, Duskhollow.LocalService.Seat seat)
+        {
+            var kept = (List<LocalService.PacketSentToPlayer>)typeof(PlayerStream).GetField("kept", hidden)!.GetValue(match.StreamOf(seat))!;
+            return [.. kept.Select(static packet => packet.Packet).OfType<LocalService.InGameChatMessageData>().Select(static line => line.Message)];
+        }
+
+        private void Note(string what) => story.Add($"{Shown.gameStage} {what}");
+
+        private void Blame(string fault)
+        {
+            if (faults.Add($"{Shown.gameStage} {Shown.numberDay}: {fault}"))
+                faults.Add($"   after: {string.Join("; ", story.TakeLast(12))}");
+        }
+    }
+}
