@@ -134,7 +134,7 @@ internal sealed partial class Match
     {
         if (SeatOf(friend) is not { } asker || SeatOf(villager) is not { } seat || !computers.TryGetValue(villager, out var player))
             return null;
-        var meaning = Conversation.Understand(text, asker.Index, plan.Ear, [seat.Index], isOpen: false);
+        var meaning = Conversation.Understand(Conversation.Amount().Replace(text, ""), asker.Index, plan.Ear, [seat.Index], isOpen: false);
         meaning = meaning with { To = seat.Index, Topic = meaning.OfYou ?? (Conversation.OfOurEnd().IsMatch(text) ? Topic.Enjoys : meaning.Topic), Seat = meaning.OfYou is null ? meaning.Seat : seat.Index };
         Conversation.Note(asker.Index, meaning, isOpen: false, text);
         if (meaning.Language is { } language)

@@ -278,7 +278,7 @@ internal sealed partial class Conversation
             Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },
 
             // "how did you know?" accuses nobody any more
-            Question.Why or Question.None or Question.Proof or Question.Guilt or Question.Opinion when remark.Topic == Topic.Asks && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
+            Question.Why or Question.None or Question.Proof or Question.Guilt or Question.Opinion or Question.Seen or Question.Day when remark.Topic == Topic.Asks && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Insight, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
             // "why did they vote for you?" he can only tell what befell him
             Question.Why when !isAlive && isDead && remark.Seat != saying.Speaker && OfThem().IsMatch(saying.Line) => remark with { Question = Question.OwnDeath, To = remark.Seat },

@@ -74,6 +74,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
+    /// <summary>A number that names nobody when all have left their seats.</summary>
+    [GeneratedRegex(@"(?<!\b(?:day|night|ngày|đêm|ngay|dem) ?)\b\d+\b", RegexOptions.IgnoreCase)]
+    public static partial Regex Amount();
+
     /// <summary>What English says of a match that is over. "Are you sure?" and "do you like Rosa?" are about something else by then.</summary>
     [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfPastMatch();

@@ -484,6 +484,9 @@ internal enum Occasion
     /// <summary>Asked about a vote that he never gave.</summary>
     DeniesBallot,
 
+    /// <summary>The same when it was for whoever asks.</summary>
+    AdmitsBallot,
+
     /// <summary>Asked why he has voted with somebody, who may be the asker.</summary>
     VotedAlike,
     VotedAsAsker,

@@ -185,6 +185,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         {
             Occasion.AnswersRoleOpenly when IsAside => Occasion.RecallsRole,
             Occasion.TellsAskersCard when IsAside => Occasion.RecallsAskersRole,
+            Occasion.AnswersBallot or Occasion.DeniesBallot when Asker >= 0 && meaning?.Seat == Asker => Occasion.AdmitsBallot,
             Occasion.AnswersAlive when my.Stage == Stage.End => Occasion.TellsSurvival,
             _ => occasion,
         };
