@@ -40,6 +40,8 @@ public sealed class TalkTests
     [InlineData("what a fool I am", "Moans")]
     [InlineData("i ate some cake", "SmallTalk")]
     [InlineData("I'll eat my hat if it's Bram", "Trusts 2")]
+    [InlineData("if im wrong about Bram you can hang me tomorrow", "Suspects 2 Zazovuda")]
+    [InlineData("id vote for Bram but its Ada", "Suspects 3")]
     [InlineData("i dont want to kill Bram", "Trusts 2")]
     [InlineData("nobody trusts Bram anymore", "Suspects 2")]
     [InlineData("Ada asked me who i suspect, what do i say", "Asks")]
@@ -364,6 +366,9 @@ public sealed class TalkTests
     [InlineData("Bram, what did you say about Ada?", Question.Opinion, 2, 1)]
     [InlineData("Bram, why does Ada suspect you?", Question.Motive, 2, 1)]
     [InlineData("why did you vote with Ada, Bram?", Question.VoteAlike, 2, 1)]
+    [InlineData("Bram, so it's Ada?", Question.Opinion, 2, 1)]
+    [InlineData("Bram is the Seer?", Question.OwnRole, 1, 1)]
+    [InlineData("Bram says he's good but Ada says that too, who do we believe", Question.WhichToTrust, 1, -1)]
     [InlineData("why did Ada vote for me?", Question.Motive, 2, -1)]
     [InlineData("Bram you said Ada yesterday, now you say Tib??", Question.Why, 2, 1)]
     [InlineData("Bram, you said you lean towards Ada, but then you voted for Tib. Why?", Question.Why, 3, 1)]
@@ -652,6 +657,9 @@ public sealed class TalkTests
     [InlineData("Bram, is Ada a wolf?", "and Tib", Question.Opinion, 1)]
     [InlineData("Ada, who is it?", "why did Bram vote for me?", Question.Why, 1)]
     [InlineData("Tib says Bram is a wolf", "Bram is that true?", Question.Guilt, 1)]
+    [InlineData("who suspects me?", "Ada do you", Question.Opinion, 2)]
+    [InlineData("Bram, do you trust Tib?", "Ada, do you?", Question.Opinion, 2)]
+    [InlineData("Bram, do you trust me?", "you still think so?", Question.Opinion, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -154,6 +154,9 @@ internal sealed partial class Mind
     /// <summary>Whether this player, or <paramref name="speaker"/>, has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat, int speaker = -1) => accused.Contains((speaker < 0 ? self : speaker, seat));
 
+    /// <summary>Whether somebody has spoken up for a player.</summary>
+    public bool HasSpokenUp(int speaker, int seat) => defended.Contains((speaker, seat));
+
     /// <summary>Whom somebody has spoken against and who is still alive, if anybody; -1 for nobody.</summary>
     public int AccusedBy(int speaker) => accused.Where(word => word.Speaker == speaker).Select(static word => word.Seat).OrderByDescending(seat => Alive[seat]).FirstOrDefault(-1);
 

@@ -127,6 +127,10 @@ internal sealed partial class Conversation
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
         var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var him ? him : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
+
+        // "I checked Bram", "guess what", and then "wolf"
+        if (lookedAt >= 0 && remark is { Topic: Topic.Announces, Seat: < 0 })
+            looks[speaker] = (lookedAt, lines);
         if ((remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.TellsLook(line)) || GoesOnWithLooks(remark, saying))
         {
             looks[speaker] = (remark.Seat, lines);
@@ -189,6 +193,14 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Asks } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
 
+        // "who suspects me?" "Nobody." "Ravi, do you?"
+        if (remark.Topic == Topic.Asks && Waiting(speaker) is { } before && DoYou().IsMatch(saying.Nameless) && (Array.FindIndex(saying.Names, name => saying.Line.Contains(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var named ? named : thread.With) is var called)
+            return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
+
+        // "do you trust me?" "No." "I'm innocent. Do you still think so?"
+        if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is { IsAboutAsker: true, Question: Question.Opinion or Question.Why } && StillThinks().IsMatch(saying.Line))
+            return remark with { Question = Question.Opinion, Seat = speaker, To = thread.With, IsAboutAsker = true };
+
         // "whom do you trust?" "Nell." "And me?"
         if (remark is { Question: Question.Meant or Question.Why } && Waiting(speaker) is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
             return remark with { Question = Question.Opinion, Seat = speaker, IsAboutAsker = true };
@@ -249,7 +261,7 @@ internal sealed partial class Conversation
         // "Gus, how are you?", and Gus is dead: nobody answers in his place, but what he was and has said is known
         if (isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Asks, Question: not (Question.OwnRole or Question.OwnDeath or Question.Card or Question.Seen or Question.Finding or Question.WhoDied or Question.Killers) }
             && seats.FirstOrDefault(seat => !seat.Alive && saying.Ear.Calls(saying.Line, saying.Names[seat.Index])) is { } silent)
-            return new Remark(Topic.Asks, silent.Index) { ByPerson = true, Language = remark.Language };
+            return new Remark(Laments().IsMatch(saying.Line) ? Topic.SmallTalk : Topic.Asks, silent.Index) { ByPerson = true, Language = remark.Language };
         return remark.Question switch
         {
             // all names stand beside the lines: "who are you?" means the card
@@ -330,7 +342,7 @@ internal sealed partial class Conversation
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
             Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },
-            Question.Meant when opinion.Speaker == LastSpeaker(isAlive) && (remark.Seat < 0 || remark.Seat == opinion.Speaker) => remark with { Question = Question.Why, Seat = -1 },
+            Question.Meant when OnlyWhy().IsMatch(saying.Line) || (opinion.Speaker == LastSpeaker(isAlive) && !(isAlive && hasDigressed) && (remark.Seat < 0 || remark.Seat == opinion.Speaker)) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
 

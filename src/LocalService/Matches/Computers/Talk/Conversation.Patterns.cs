@@ -32,6 +32,19 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex YesOrNo();
 
+    [GeneratedRegex(@"^\W*(?:and |but )?(?:@\W+)?(?:do|did|are|would|can) (?:you|u)(?: (?:too|also))?(?:\W+@)?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex DoYou();
+
+    /// <summary>What is only said to the dead because they are missed.</summary>
+    [GeneratedRegex(@"\b(?:have to (?:die|go|leave)|leave (?:us|me)|miss (?:you|u)|come back|gone)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Laments();
+
+    [GeneratedRegex(@"^\W*(?:ok |but |and )?why\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyWhy();
+
+    [GeneratedRegex(@"\b(?:you|u) (?:really )?still (?:think|believe|say) (?:so|that|it)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex StillThinks();
+
     [GeneratedRegex(@"^\W*(?:ok |but |and )?where(?: is (?:it|that)| exactly)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyWhere();
 

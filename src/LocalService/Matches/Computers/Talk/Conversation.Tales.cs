@@ -30,6 +30,10 @@ internal sealed partial class Conversation
 
         // "and you?" "Fine", and among the dead "me!" is for whoever has spoken last
         var (isAlive, isOver) = (seats[saying.Speaker].Alive, seats[saying.Speaker].Result != WinningStatus.Unknown);
+
+        // whoever speaks of the dead wants no tales
+        if (isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive)
+            return remark;
         var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
         var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : -1;
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));

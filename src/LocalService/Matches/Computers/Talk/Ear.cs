@@ -191,7 +191,12 @@ internal sealed partial class Ear
 
         return ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
+        // "Bram, so it's Ada?" asks Bram
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [{ At: 0, Seat: var hearer }, _] && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
+
+            // "Bram is the Seer?" wants to hear it from him
+            : remark is { Topic: Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown, Also: [] } && line.EndsWith('?') && company.In(line).Length == 1 ? new Remark(Topic.Asks, remark.Seat, remark.Role) { Question = Question.OwnRole, To = remark.Seat }
+            : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -558,7 +563,7 @@ internal sealed partial class Ear
 
     private const string Stake = @"(?:(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me|i(?:'?ll| will)? (?:quit|give up|leave|eat))\b";
 
-    private const string Condition = @"(?:it(?:'?s| is| was|(?<not> isn'?t))(?<not> not)? (?<whom>\w+(?: \w+)?)|(?<whom>[^.,!?]{1,30}?) (?:is|was|(?<not>isn'?t|wasn'?t))(?<not> not)? (?:(?:an?|the|one of the) )?(?:wolf|wolves|killer|bad|evil|guilty|zazovuda|(?<good>innocent|good|clean|harmless|village|villager|one of us)))";
+    private const string Condition = @"(?:(?<not>i(?:'?m| am) wrong about) (?<whom>\w+(?: \w+)??)(?=,| (?:then|you|u)\b|\W*$)|it(?:'?s| is| was|(?<not> isn'?t))(?<not> not)? (?<whom>\w+(?: \w+)?)|(?<whom>[^.,!?]{1,30}?) (?:is|was|(?<not>isn'?t|wasn'?t))(?<not> not)? (?:(?:an?|the|one of the) )?(?:wolf|wolves|killer|bad|evil|guilty|zazovuda|(?<good>innocent|good|clean|harmless|village|villager|one of us)))";
 
     /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't, and "I'll eat my hat if it's Bram" that he is.</summary>
     [GeneratedRegex($@"\bif {Condition},? (?:then )?{Stake}[^.!?]*|(?<=^|[.!?,]\s*|\b(?:ok|so|and|but) ){Stake}[^.,!?]*? if {Condition}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -596,7 +601,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Retold();
 
-    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi (?:was (?:going|about) to|wanted to|almost|nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi(?:'?d| would| was (?:going|about) to| wanted to| almost| nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfThen();
 
     [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings|good (?:morning|evening|day|night)) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

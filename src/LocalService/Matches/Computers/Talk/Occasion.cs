@@ -655,6 +655,9 @@ internal enum Occasion
     /// <summary>Asked who sees whose card.</summary>
     ExplainsCards,
 
+    /// <summary>Asked whether one can choose one's card.</summary>
+    ExplainsDeal,
+
     /// <summary>Asked whether a role can do something that its card leaves open, which it can or can't.</summary>
     Permits,
     Forbids,

@@ -116,7 +116,7 @@ internal sealed partial class Questions(Gist gist)
         // "Bram, do you believe him?" is about whoever was named before, and "Bram do you believe the Seer" isn't about Bram, either
         if (isAboutHim || (question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Role != default && DoYou().IsMatch(text[seats[0].End..])))
             (to, seat) = (seat, -1);
-        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Living)
+        else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Defenders or Question.Living)
             (to, seat) = (seat, clause.Speaker);
         else if (seats is [var only] && (question == Question.Agreement ? isCalled || !(text[only.End..].Any(char.IsLetter) || AgreesOn().IsMatch(text[..only.At])) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding or Question.Acquittal))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
@@ -293,7 +293,7 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhas (?:he|she) (?:\w+ )?(?<vote>voted)(?: for| against) (?<whom>me|you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();
 
     /// <summary>"Do you agree with Bram?" and "who agrees on Bram?" don't call him.</summary>
@@ -387,7 +387,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();
 
-    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|ask|asking|point|change|changed|decide|want|defend|defending|protect|protecting|save|saving|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|ask|asking|point|change|changed|switch|switched|flip|flipped|decide|want|defend|defending|protect|protecting|save|saving|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyThat();
 
     [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]

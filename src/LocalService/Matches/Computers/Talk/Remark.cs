@@ -215,6 +215,9 @@ internal enum Question
     /// <summary>Who sees whose card.</summary>
     Cards,
 
+    /// <summary>Whether one can choose one's card.</summary>
+    Deal,
+
     /// <summary>What happens by night, and who can talk then.</summary>
     Night,
 
@@ -292,6 +295,9 @@ internal enum Question
 
     /// <summary>Who has accused somebody.</summary>
     Accusers,
+
+    /// <summary>Who has spoken up for somebody.</summary>
+    Defenders,
 
     /// <summary>Who has the most votes.</summary>
     Tally,
@@ -490,7 +496,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
+        or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
@@ -508,7 +514,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Finding => said.Seat < 0,
         _ => said.Question is Question.OwnRole or Question.WhoHasRole or Question.Motive or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhySpared or Question.Contract
             or Question.WhoDied or Question.Guilt or Question.Best or Question.Outcome or Question.Ending or Question.OwnDeath or Question.Killers or Question.OtherSuspect or Question.Power or Question.Count
-            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.Accusers or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan,
+            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan,
     });
 
     /// <summary>It names the role of a killer.</summary>
@@ -599,6 +605,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Lying) => Occasion.ExplainsLying,
         (_, Question.Talking) => Occasion.ExplainsTalking,
         (_, Question.Cards) => Occasion.ExplainsCards,
+        (_, Question.Deal) => Occasion.ExplainsDeal,
         (_, Question.Itself or Question.Repeats) => AbilityRule.Allows(Role, again: Question == Question.Repeats) switch { true => Occasion.Permits, false => Occasion.Forbids, _ => Occasion.ExplainsRoleByCard },
         (_, Question.Goal) => Occasion.ExplainsEnd,
         (_, Question.Bite) => Occasion.ExplainsBite,

@@ -100,8 +100,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         (seat, seats) = Subject(clause, latest);
 
         // "you were right about Bram" praises somebody else
-        if (heard.Topic == Topic.Praises && seats is [var occasion, ..] && PraisesYou().IsMatch(text[..occasion.At]))
-            return new Remark(Topic.Praises) { To = clause.Seats is [var praised, _, ..] && clause.BeginsWith(praised) ? praised.Seat : seats.Length > 1 ? seats[^1].Seat : -1 };
+        if (heard.Topic is Topic.Praises or Topic.Apologises && seats is [var occasion, ..] && PraisesYou().IsMatch(text[..occasion.At]))
+            return new Remark(heard.Topic) { To = clause.Seats is [var praised, _, ..] && clause.BeginsWith(praised) ? praised.Seat : seats.Length > 1 ? seats[^1].Seat : -1 };
 
         // "thank you, Witch" is for the Witch, whoever that is
         if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
@@ -169,7 +169,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"Is he lying?", "who voted for him?" and "what was he?" are about whoever was named last.</summary>
     private static Remark AboutHim(Remark question, Clause clause, int latest)
     {
-        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.VoteAlike or Question.Living or Question.Card or Question.Finding } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
+        var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.VoteAlike or Question.Defenders or Question.Living or Question.Card or Question.Finding } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
         return !isAboutHim ? question : question with
         {
             Seat = latest,

@@ -214,6 +214,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var own = my.Mind.BallotOf(my.Seat.Index);
                 return own < 0 || own != my.Mind.BallotOf(seat) ? DenyBallot()
                     : tongue.Speak(seat == asker ? Occasion.VotedAsAsker : Occasion.VotedAlike, new Remark(Topic.SmallTalk, own) { Other = seat }, urgent: true);
+            // "who voted the villager out?"
+            case Question.Voters when seat < 0 && my.Stage == Stage.Day:
+                return my.Lost.LastOrDefault(static death => death.Cause == DeathCause.VillagersHang) is { Cause: DeathCause.VillagersHang, Seat: var hanged } ? Tell(asker, question with { Seat = hanged }) : Say(Occasion.AnswersNoVerdict);
             // "did you vote for me?"
             case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
                 return DenyBallot();
@@ -240,6 +243,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return my.Mind.HasAccused(seat) ? Say(Occasion.HasAccusedHim, seat)
                     : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = accuser }, urgent: true)
                     : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
+            case Question.Defenders when seat >= 0:
+                int[] friends = [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => other != asker && my.Mind.HasSpokenUp(other, seat))];
+                return friends.Length > 0 ? TellVoters(friends) : Say(Occasion.AnswersNoAccuser);
             case Question.Tally:
                 return TellTally();
             case Question.Acquittal:

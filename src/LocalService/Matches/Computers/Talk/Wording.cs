@@ -57,6 +57,12 @@ internal static partial class Wording
         // "who is the Seer, do you know?" asks "who is the Seer?"
         line = DoYouKnow().Replace(line, "?");
 
+        // "Bram says he's the Seer, but Ada says so, too, who do we believe" asks at its end
+        line = AsksAtEnd().Replace(line, static end => $". {end.Groups["question"].Value}?");
+
+        // "Bram today, Ada tomorrow" is about Bram
+        line = Tomorrow().Replace(line, "");
+
         // "you asked me whom I suspect. It's Bram" names Bram
         line = Question().Replace(line, "");
 
@@ -99,6 +105,12 @@ internal static partial class Wording
 
     [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|where|how|which|when)\b.*\w),? (?:do|does) (?:you|u|any(?:one|body)) (?:know|remember)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DoYouKnow();
+
+    [GeneratedRegex(@"(?<=\w (?:says|said|claims|claimed|accuses|accused) .*),\s+(?:(?:so|then|and) )?(?<question>(?:who|whom|which(?: one)?) (?:do|should|shall|would|can|will) (?:we|you|i|u) [^.,!?]+)\??$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksAtEnd();
+
+    [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Tomorrow();
 
     [GeneratedRegex(@"(?<=\S \S.*),? or (?:not|what|no)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OrNot();
@@ -197,7 +209,7 @@ internal static partial class Wording
     /// <summary>Who shall vote for somebody, as in "Petra vote Bram with me"; -1 for nobody in particular.</summary>
     public static int Urged(string line, Company company) => company.In(line) is [{ At: 0 } called, _, ..] && Urges().IsMatch(line[called.End..]) ? called.Seat : -1;
 
-    [GeneratedRegex(@"^,? (?:please |pls |now |just |can you |could you |will you |would you )*vote\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^,? (?:please |pls |now |just |can you |could you |will you |would you |lets |let's |shall we |should we |we should )*(?:vote|switch (?:your vote )?to|change (?:your vote )?to)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Urges();
 
     /// <summary>Who is called at the end, as in "you said Ada is good, Bram"; -1 for nobody.</summary>
