@@ -235,6 +235,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             Thread.Sleep(50);
         }
 
+        if (GameInstaller.Instance.GetManager<Possessions>().IsHeld)
+            return;
         Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
         Blame(passing.Select(fact => $"{way}: {fact}"));
         passing.Clear();

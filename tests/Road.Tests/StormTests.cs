@@ -7,6 +7,7 @@ namespace Duskhollow.Road.Tests;
 /// <summary>Matches over a line that breaks again and again: what the window shows has to be what the service plays.</summary>
 public sealed class StormTests(ITestOutputHelper output)
 {
+    private static readonly RoleCode[] roles = [RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Bodyguard, RoleCode.Villager, RoleCode.Seer, RoleCode.Hunter];
     private static readonly BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
 
     /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins.</summary>
@@ -17,7 +18,7 @@ public sealed class StormTests(ITestOutputHelper output)
         var faults = new List<string>();
         for (var match = 0; match < matches; match++)
         {
-            using var player = new Traveller(stage: 7);
+            using var player = new Traveller(roles[(seed + match) % roles.Length], stage: 7);
             player.ComeHome();
             player.Tap("_btnGameMode");
             player.Tap("btnTextMode");
@@ -26,7 +27,7 @@ public sealed class StormTests(ITestOutputHelper output)
             player.Until(static () => GameWorld.Instance.inGameDataAdmin.IsHasRolePlayerControllerMine(), "the match begins");
             var storm = new Storm(player, seed + match);
             faults.AddRange(storm.Play().Select(fault => $"match {seed + match}: {fault}"));
-            output.WriteLine($"match {seed + match}: {storm.Looks} looks, {storm.Breaks} breaks, {storm.Said} lines said, role {Storm.Role}");
+            output.WriteLine($"match {seed + match}: {storm.Looks} looks, {storm.Breaks} breaks, {storm.Said} lines said, {storm.Aims} aims, {roles[(seed + match) % roles.Length]}");
             faults.AddRange(player.Bed.Failures.Select(failure => $"match {seed + match}: {failure}"));
             foreach (var fault in faults)
                 output.WriteLine(fault);
@@ -56,13 +57,13 @@ public sealed class StormTests(ITestOutputHelper output)
             runner = running[player.Id];
         }
 
-        public static RoleCode Role => (RoleCode)(int)Shown.playerControllerMine!.playerData.roleCode;
-
         public int Looks { get; private set; }
 
         public int Breaks { get; private set; }
 
         public int Said => said.Count;
+
+        public int Aims { get; private set; }
 
         private static InGameDataAdmin Shown => GameWorld.Instance.inGameDataAdmin;
 
@@ -130,7 +131,14 @@ public sealed class StormTests(ITestOutputHelper output)
                 Note($"vote {seat}");
                 InGameEventManager.Instance.VillagerVoteRequest(seat);
             }
-            else if (Shown.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting && !me.isDead && !player.Game.Shows("_goDelayChat"))
+            else if (luck.Next(2) == 0 && player.Game.Root.FindAll<HoldableButton>().FindAll(static button => button is { Usable: true, Object.Name: "_btnEffectAbility" }) is { Count: > 0 } buttons)
+            {
+                var button = buttons[luck.Next(buttons.Count)];
+                Note("aim");
+                Aims++;
+                button.Click();
+            }
+            else if (Shown.channelChatJoined != VoiceChannel.Type.None && !me.isDead && !player.Game.Shows("_goDelayChat"))
             {
                 said.Add($"word {said.Count}");
                 Note($"say {said[^1]}");
@@ -140,7 +148,7 @@ public sealed class StormTests(ITestOutputHelper output)
 
         private void Compare()
         {
-            var (stage, night, dead, votes, heard) = runner.Do(static match => (match.Referee.Stage, match.Referee.Night, Dead(match), match.Seats.Select(static seat => seat.Vote).ToArray(), match))!;
+            var (stage, dead, votes) = runner.Do(static match => (match.Referee.Stage, Dead(match), match.Seats.Select(static seat => seat.Vote).ToArray()))!;
             if ((int)stage != (int)Shown.gameStage)
                 return;
             Looks++;
@@ -158,9 +166,16 @@ public sealed class StormTests(ITestOutputHelper output)
                 Blame("a vote is still on its way");
             if (GameWorld.Instance.inGameChatLogController.Lines.Any(static line => line.IsOnItsWay))
                 Blame("a line is still on its way");
+            var draft = GameWorld.Instance.inGameChatLogController.Object.FindAll<Field>().FirstOrDefault()?.Value ?? "";
+            foreach (var word in said.Where(word => !lines.Contains(word) && !draft.Contains(word)))
+                Blame($"{word} was lost, the field holds \"{draft}\"");
+            var (aims, pack) = runner.Do(match => match.SeatOf(player.Id) is { } seat ? (seat.Aims.Values.Select(static aim => aim.Target1).ToArray(), seat.PackVote) : default)!;
+            if (Shown is { gameStage: TimeSystem.Stage.Night, nbSeatChoose1: not -1 and var chosen } && !aims.Contains(chosen))
+                Blame($"aims at {string.Join(',', aims)}, shown {chosen}");
+            if (stage == LocalService.Stage.Night && pack != -1 && Shown.nbSeatVoteChoose != pack)
+                Blame($"pack vote {pack}, shown {Shown.nbSeatVoteChoose}");
             foreach (var word in said.Where(word => lines.Count(line => line == word) > 1))
                 Blame($"{word} was said twice");
-            _ = (night, heard);
         }
 
         private static string[] Dead(Duskhollow.LocalService.Match match) => [.. match.Seats.Where(static seat => seat.DeathTold).Select(static seat => $"{seat.Index}").Order()];

@@ -34,6 +34,9 @@ public sealed class Keyboard
             EndTyping();
     }
 
+    /// <summary>The same for one field. A blank alone doesn't begin a line.</summary>
+    public void ListenForText(Component owner, Field field) => ListenForText(owner, text => field.Value == "" && string.IsNullOrWhiteSpace(text) ? null : field);
+
     /// <summary>Escape does what a tap on the button does, while that shows and can be used.</summary>
     public void ListenForBack(Button button) => Listen(Key.Escape, button, () =>
     {

@@ -64,9 +64,11 @@ public sealed class MatchmakingTests : IDisposable
     {
         Get<VlmMatchmaking>().matchingStatus = MatchingStatus.Matching;
         var chat = Content.Current.Templates.Make("MatchChat", UtilityUI.canvasOverlayTf!.Object)!;
-        bed.Run(0.2);
-        chat.Find<Field>()!.Value = "anybody there?";
-        chat.Named("sendBtn")!.Get<Button>()!.Click();
+        bed.Until(() => !bed.Game.Shows("Cover"), "home has opened");
+
+        // nobody has to look for the field first
+        bed.Type("anybody there?");
+        bed.Press(Key.Return);
         var lines = chat.Find<ChatDataSource>()!;
         bed.Until(() => lines.GetNumberOfChatMessage() > 0 && lines.GetChatMessageData(0) is { content: "anybody there?", cellViewPropeties.isDummy: true }, "the line shows");
 

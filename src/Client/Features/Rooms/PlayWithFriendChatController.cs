@@ -68,6 +68,7 @@ public sealed class PlayWithFriendChatController : Component
             log.Add(line);
         pause = new SendPause(_btnSendChat, _loadingChat, _countDownTxt, _startCountDown);
         _btnSendChat.Clicked += SendChat;
+        Game.Current.Keyboard.ListenForText(this, _inputField);
     }
 
     protected override void OnActivated()

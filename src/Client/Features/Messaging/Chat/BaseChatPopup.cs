@@ -67,6 +67,7 @@ public abstract class BaseChatPopup : Component
         sendBtn.Clicked += SendChatClick;
         btnScrollToEnd.Clicked += ScrollToBottom;
         inputField.OnReturnPressed = SendChat;
+        Game.Current.Keyboard.ListenForText(this, inputField.Object.Get<Field>()!);
         CheckCurrentDay();
         chatViewController.loadingObj = loadingObj;
         chatViewController.ScrollEventAction += OnScrollerScrollPositionChanged;
