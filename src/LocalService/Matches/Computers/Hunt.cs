@@ -74,6 +74,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
                 return true;
             case { Question: Question.Card, Role: RoleCode.Zazovuda } when isForMe && (remark.Seat < 0 || my.Mind.Alive[remark.Seat]):
                 return TellPack(speaker, remark.Seat);
+            // "look at Bram, Seer"
+            case { Question: Question.Power, Seat: >= 0 } when isForMe && remark.Seat != my.Seat.Index:
+                return tongue.Speak(Occasion.Replies, urgent: true);
             // "whom did we bite last night?"
             case { Question: Question.Prey, Number: < 0 } when isForMe:
                 var bitten = my.Lost.FindLast(static death => death.Cause == DeathCause.ZazovudasBite);

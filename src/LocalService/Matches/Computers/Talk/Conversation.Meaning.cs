@@ -313,7 +313,7 @@ internal sealed partial class Conversation
 
             // "is Bram one of us?", "who is my partner?" among the pack
             _ when seats[saying.Speaker].InPack && isAlive && !saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && (remark.Topic == Topic.Asks || remark is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 }) && (remark.Seat < 0 || lives) && OfPack().Match(saying.Line) is { Success: true } pack
-                => remark with { Topic = Topic.Asks, Seat = pack.Groups["all"].Success ? -1 : remark.Seat, Question = Question.Card, Role = RoleCode.Zazovuda, IsAboutAsker = false },
+                => remark with { Topic = Topic.Asks, Seat = pack.Groups["all"].Success ? -1 : remark.Seat != saying.Speaker ? remark.Seat : seats.FirstOrDefault(seat => saying.Mentions(seat.Index))?.Index ?? -1, Question = Question.Card, Role = RoleCode.Zazovuda, IsAboutAsker = false },
 
             // "bite whoever has claimed Seer", and "or Bram?"
             Question.WhoHasRole when isAlive && !saying.IsOpen && remark.Role != RoleCode.Unknown && OrdersBite().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, Role: remark.Role) { To = remark.To, ByPerson = true, Language = remark.Language },

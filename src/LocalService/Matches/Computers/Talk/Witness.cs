@@ -108,7 +108,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     GangCode.Zazovuda => Occasion.ExplainsFoe,
                     _ => Occasion.ExplainsLoner,
                 }, role: role);
-            case Question.Self when IsOver && asker >= 0:
+            case Question.Self when asker >= 0 && (IsOver || (!my.Mind.Alive[asker] && my.Mind.Shown.ContainsKey(asker))):
                 return Say(Occasion.TellsAskersCard, asker, my.Match.Seats[asker].Role);
             case Question.Meaning or Question.Self or Question.Faction:
                 return tongue.Speak(role == RoleCode.Unknown ? Occasion.ExplainsRole : Occasion.ExplainsRoleByCard, new Remark(Topic.SmallTalk, Role: role) { Mentions = question.Mentions, Words = question.Words }, urgent: true);
