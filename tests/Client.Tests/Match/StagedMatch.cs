@@ -7,7 +7,8 @@ internal sealed class StagedMatch : IDisposable
 {
     private int lastPacket;
 
-    public StagedMatch(int players = 4, BattleType battleType = BattleType.Text)
+    /// <param name="meanwhile">What happens while the match opens.</param>
+    public StagedMatch(int players = 4, BattleType battleType = BattleType.Text, Action<MatchFoundMessage>? meanwhile = null)
     {
         var installer = Bed.StartGame();
         var data = installer.GetManager<DataAdmin>();
@@ -26,6 +27,7 @@ internal sealed class StagedMatch : IDisposable
             },
         };
         _ = installer.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(found);
+        meanwhile?.Invoke(found);
         Bed.Until(() => Bed.Game.Shows("_goLoadingConnect"), "the match begins");
     }
 

@@ -72,6 +72,14 @@ public sealed class PartyBarTests
     }
 
     [Fact]
+    public void A_match_that_is_announced_twice_is_played_once()
+    {
+        var party = (PWFManager?)null;
+        using var match = new StagedMatch(meanwhile: found => (party = GameInstaller.Instance.GetManager<PWFManager>()).Found(found));
+        Assert.Null(party!.TakeWaitingMatch());
+    }
+
+    [Fact]
     public void The_room_is_still_heard_on_the_way_home()
     {
         using var match = new StagedMatch();

@@ -131,6 +131,13 @@ public sealed partial class PWFManager
         return match;
     }
 
+    /// <summary>The player has come into a match: whatever the room says of it again leads nowhere any more.</summary>
+    public void Enter(string matchId)
+    {
+        if (waitingMatch?.matchInstance?.Id == matchId)
+            waitingMatch = null;
+    }
+
     protected override void Tick()
     {
         if (_socketIOService is { } socket)
@@ -299,7 +306,7 @@ public sealed partial class PWFManager
         Found(message);
     }
 
-    private void Found(MatchFoundMessage message)
+    internal void Found(MatchFoundMessage message)
     {
         if (HandleHostFoundMatchAction is { } rooms)
         {

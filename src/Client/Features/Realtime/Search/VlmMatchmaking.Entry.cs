@@ -160,6 +160,7 @@ public sealed partial class VlmMatchmaking
             if (_returnOffer.Exists())
                 _returnOffer.Object.Destroy();
             MatchingData = matchingData;
+            _pwfManager.Enter(matchingData.matchId);
             InGameEventManager.Instance.OnMatchSetupFinished(matchingData);
             UtilityUI.ShowLoadingWaiting(false);
         });
