@@ -197,6 +197,10 @@ internal sealed partial class Conversation
         if (remark.Topic == Topic.Asks && Waiting(speaker) is { } before && DoYou().IsMatch(saying.Nameless) && (Array.FindIndex(saying.Names, name => saying.Line.Contains(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var named ? named : thread.With) is var called)
             return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
 
+        // "I love this game." "So do I." "Do you?"
+        if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is null && thread.With >= 0 && DoYou().IsMatch(saying.Nameless))
+            return new Remark(Topic.SmallTalk) { To = thread.With, ByPerson = true, Language = remark.Language };
+
         // "do you trust me?" "No." "I'm innocent. Do you still think so?"
         if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is { IsAboutAsker: true, Question: Question.Opinion or Question.Why } && StillThinks().IsMatch(saying.Line))
             return remark with { Question = Question.Opinion, Seat = speaker, To = thread.With, IsAboutAsker = true };

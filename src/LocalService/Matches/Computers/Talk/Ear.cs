@@ -44,6 +44,7 @@ internal sealed partial class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         var words = marked;
+        var prefers = line.Contains(" not ", StringComparison.OrdinalIgnoreCase);
 
         // "thanks Ada <3 vote Bram" says two things
         line = Tidy(Smile().Replace(line, ". "), words, names);
@@ -115,6 +116,16 @@ internal sealed partial class Ear
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
 
+        // "changed my mind, Bram not Ada"
+        line = ChangedMind().Replace(line, "");
+        if (prefers && company.In(line) is [{ At: 0 } preferred, var spared] && line[preferred.End..spared.At].Trim(' ', ',') == "not" && !line[spared.End..].Any(char.IsLetter))
+            line = $"vote {line[..preferred.End]}, {line[preferred.End..].TrimStart(' ', ',')}";
+
+        // "Bram do wolves know each other" asks him what "Bram, do wolves know each other?" does
+        var asksCalled = company.In(line) is [{ At: 0 } knower] && AsksCalled().IsMatch(line[knower.End..]);
+        if (asksCalled && company.In(line)[0].End is var end && line[end] == ' ')
+            line = line.Insert(end, ",");
+
         // "I think it's Bram because he trusts Ada" says "I think it's Bram", and "Bram, because he's quiet" means him
         if (Wording.WithoutReason(line, company) is { } claim && Understand(claim, names, speaker, latest, language, lookedAt) is var core)
         {
@@ -137,7 +148,7 @@ internal sealed partial class Ear
         }
 
         // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"
-        if (said.All(static thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None }) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && (said is not [{ Topic: Topic.Greets }] || question.Trim().Any(static letter => letter is ' ' or '?')) && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
+        if (said.All(thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None } || (IsVerdict(thought) && asksCalled)) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && (said is not [{ Topic: Topic.Greets }] || question.Trim().Any(static letter => letter is ' ' or '?')) && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
         {
             // "Bram it was you" is said to Bram
             (said, asked) = clear;
@@ -536,6 +547,13 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?:you|u) told (?:me|us|everyone|everybody|them)(?: that)? (?!to\b|who|what|why|how|your\b|about)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ToldUs();
+
+    /// <summary>What is asked of somebody by name, and not said of him.</summary>
+    [GeneratedRegex(@"^[\s,]*(?:(?:do|how|what|when|where) (?!you\b|u\b|about\b)|can (?:the|a|we|i|they|wolves|zazovudas) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksCalled();
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|wait|actually|no|i)\W+)*changed my mind[ ,.:]+(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ChangedMind();
 
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();

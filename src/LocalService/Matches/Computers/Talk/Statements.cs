@@ -154,6 +154,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (deed == told || (hearer == default && words.Has(deed, "You")))
             return null;
         var trusts = Trusted().IsMatch(deed) && (told != said || !text.Contains('?'));
+
+        // "you said Ada was good"
+        trusts |= words.Begins(deed, "Says") && words.Has(text[about.End..], "Trust") && !clause.Has("Not");
         return trusts || words.Begins(deed, "Says") || Wanted().IsMatch(deed) ? new Remark(Topic.Asks, about.Seat) { Question = Question.Why, To = hearer == default ? -1 : hearer.Seat, IsAboutWord = true, IsAboutTrust = trusts } : null;
     }
 

@@ -60,6 +60,9 @@ internal static partial class Wording
         // "Bram says he's the Seer, but Ada says so, too, who do we believe" asks at its end
         line = AsksAtEnd().Replace(line, static end => $". {end.Groups["question"].Value}?");
 
+        // "if Bram is good, who is bad?" asks for another one
+        line = WhoIf().Replace(line, "who do you suspect besides ${whom}?");
+
         // "Bram today, Ada tomorrow" is about Bram
         line = Tomorrow().Replace(line, "");
 
@@ -106,8 +109,11 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|where|how|which|when)\b.*\w),? (?:do|does) (?:you|u|any(?:one|body)) (?:know|remember)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DoYouKnow();
 
-    [GeneratedRegex(@"(?<=\w (?:says|said|claims|claimed|accuses|accused) .*),\s+(?:(?:so|then|and) )?(?<question>(?:who|whom|which(?: one)?) (?:do|should|shall|would|can|will) (?:we|you|i|u) [^.,!?]+)\??$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\w (?:says|said|claims|claimed|accuses|accused) .*),\s+(?:(?:so|then|and) )?(?<question>(?:who|whom|which(?: one)?) (?:(?:do|should|shall|would|can|will) (?:we|you|i|u) [^.,!?]+|is (?:right|lying|wrong|the liar)))\??$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksAtEnd();
+
+    [GeneratedRegex(@"\bif (?:it(?:'?s| is| isn'?t| wasn'?t) (?:not )?)?(?<whom>(?!it\b|its\b|he\b|she\b|they\b|i\b|we\b|you\b|u\b|the\b|some\w*\b|any\w*\b|no\w*\b)\w+(?: \w+)??)(?: (?:is|was|turns out|ends up|flips)(?: to be)?(?: (?:really|actually|not|a|the|an))* (?:good|innocent|clean|village|villager|town|safe|clear|wolf|killer|bad))?,? (?:then )?who(?: else)? (?:is|was|do you|would you|could|should)\b(?![^?]*\b(?:kill|bite|protect|save|vote)\b)[^.?]*\??", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoIf();
 
     [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tomorrow();
