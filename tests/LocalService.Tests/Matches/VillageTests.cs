@@ -812,6 +812,28 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData("gg", true)]
+    [InlineData("we won!!", true)]
+    [InlineData("how did you know it was me?", true)]
+    [InlineData("why did you vote for me?", true)]
+    [InlineData("I knew it was {wolf}", true)]
+    [InlineData("sao bạn vote mình", true)]
+    [InlineData("are you sure?", false)]
+    [InlineData("I lost 3 matches today", false)]
+    [InlineData("do you like {wolf}?", false)]
+    [InlineData("what does the Seer do?", false)]
+    [InlineData("want to play again?", false)]
+    public void A_friend_is_asked_about_the_last_match_and_about_other_things(string line, bool isAboutMatch)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        while (match.Referee.Stage != Stage.End)
+            Step(match);
+        var friend = match.Seats.First(static seat => seat is { Index: > 0, InPack: false });
+        var answer = match.Recall(match.Seats[0].PlayerId, friend.PlayerId, line.Replace("{wolf}", Conversation.Plain(match.Seats.First(static seat => seat is { Index: > 0, InPack: true }).Name)));
+        Assert.Equal(isAboutMatch, answer is not null);
+    }
+
+    [Theory]
     [InlineData("who shall we bite?", false)]
     [InlineData("hi {name}, who shall we bite?", false)]
     [InlineData("{name}, who shall we bite?", true)]

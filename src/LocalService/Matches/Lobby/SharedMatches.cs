@@ -2,18 +2,19 @@ using System.Collections.Concurrent;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>The last match of each person with each villager, for whoever talks about it afterwards.</summary>
+/// <summary>The last matches of each person, for the villagers who sat there and talk about it afterwards.</summary>
 internal sealed class SharedMatches
 {
-    private readonly ConcurrentDictionary<(string Person, string Villager), MatchRunner> matches = new();
+    /// <summary>So many of a person's matches are remembered; each takes some hundred kilobytes.</summary>
+    private const int Most = 5;
 
-    /// <summary>Notes a match that has ended, for a person and all who sat there with him.</summary>
-    public void Note(string person, MatchRunner match, IEnumerable<Seat> seats)
-    {
-        foreach (var other in seats.Where(seat => seat.PlayerId != person))
-            matches[(person, other.PlayerId)] = match;
-    }
+    private readonly ConcurrentDictionary<string, (MatchRunner Match, string[] Players)[]> matches = new();
 
-    /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or they have had none.</summary>
-    public string? Recall(string person, string villager, string line) => matches.GetValueOrDefault((person, villager))?.Do(match => match.Recall(person, villager, line));
+    /// <summary>Notes a match that has ended.</summary>
+    public void Note(string person, MatchRunner match, IEnumerable<Seat> seats) =>
+        matches[person] = [(match, [.. seats.Select(static seat => seat.PlayerId)]), .. matches.GetValueOrDefault(person, []).Take(Most - 1)];
+
+    /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or he remembers none.</summary>
+    public string? Recall(string person, string villager, string line) =>
+        matches.GetValueOrDefault(person, []).FirstOrDefault(shared => shared.Players.Contains(villager)).Match?.Do(match => match.Recall(person, villager, line));
 }
