@@ -195,7 +195,7 @@ internal sealed partial class Conversation
 
         // "who suspects me?" "Nobody." "Ravi, do you?"
         if (remark.Topic == Topic.Asks && Waiting(speaker) is { } before && DoYou().IsMatch(saying.Nameless) && (Array.FindIndex(saying.Names, name => saying.Line.Contains(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var named ? named : thread.With) is var called)
-            return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
+            return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } || (before.Question == Question.Guilt && before.Seat != called && !saying.Line.Contains("are", StringComparison.OrdinalIgnoreCase)) ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
 
         // "I love this game." "So do I." "Do you?"
         if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is null && thread.With >= 0 && DoYou().IsMatch(saying.Nameless))
@@ -232,7 +232,7 @@ internal sealed partial class Conversation
             sought = (claim.Role, lines);
         if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole or Question.OwnRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
             return remark with { Question = Question.WhoHasRole, Role = sought.Role };
-        if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Life or Question.Name)
+        if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Question == Question.Agreement)
             asked[speaker] = Question.Opinion;

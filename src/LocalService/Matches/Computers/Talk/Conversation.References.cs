@@ -72,7 +72,7 @@ internal sealed partial class Conversation
 
     /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
     private string NameHim(string line, Saying saying) =>
-        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(line, he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
+        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(WhoDidHe().Replace(line, saying.Names[him]), he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
 
     /// <summary>"Ada is the other wolf", and then "Bram, did you know?"</summary>
     private string NameKnown(string line, Saying saying) =>
@@ -80,6 +80,10 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"\bdid (?:you|u) know(?: that| it| about (?:him|her|it|that))?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex KnewIt();
+
+    /// <summary>"Who did he vote for?"</summary>
+    [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoDidHe();
 
     [GeneratedRegex(@"^(?<lead>\W*(?:(?:and|because|cause|but|also)\W+)?)(?:he|she)(?:(?<is>'s)|(?= (?:is|was|voted|votes|didn'?t|doesn'?t|hasn'?t|never|only|always|killed|accused|defended|lied|lies|said|says|wants|changed)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();

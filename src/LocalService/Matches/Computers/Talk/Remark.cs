@@ -299,6 +299,9 @@ internal enum Question
     /// <summary>Who has spoken up for somebody.</summary>
     Defenders,
 
+    /// <summary>Who has said least.</summary>
+    Quietest,
+
     /// <summary>Who has the most votes.</summary>
     Tally,
 

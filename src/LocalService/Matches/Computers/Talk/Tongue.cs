@@ -69,7 +69,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     public bool HasCalled => CalledFor >= 0;
 
-    /// <summary>Against whom he has sided with a person today, who counts on his vote; -1 for nobody.</summary>
+    /// <summary>Against whom he has sided with a person today, or said that he would vote; -1 for nobody.</summary>
     public int Promised { get; private set; } = -1;
 
     /// <summary>For whom the others expect him to vote, by his own words; -1 for nobody.</summary>
@@ -236,7 +236,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
         var isOld = IsOldNews(about);
-        var isPromise = occasion == Occasion.Agrees && Asker >= 0;
+        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);

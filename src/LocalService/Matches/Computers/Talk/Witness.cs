@@ -243,6 +243,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return my.Mind.HasAccused(seat) ? Say(Occasion.HasAccusedHim, seat)
                     : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = accuser }, urgent: true)
                     : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
+            case Question.Quietest when !IsOver && my.Mind.ByWords().FirstOrDefault(other => other != asker, -1) is >= 0 and var quiet:
+                return Say(Occasion.ReasonSilent, quiet);
             case Question.Defenders when seat >= 0:
                 int[] friends = [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => other != asker && my.Mind.HasSpokenUp(other, seat))];
                 return friends.Length > 0 ? TellVoters(friends) : Say(Occasion.AnswersNoAccuser);
