@@ -62,6 +62,41 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>The same, as often as DUSKHOLLOW_MATCHES says, while both lines break at any moment.</summary>
+    [Fact(Explicit = true)]
+    public void A_party_stays_together_in_a_storm()
+    {
+        using var player = new Traveller(album: Album("storm"), stage: 2);
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Come_along_in_a_storm));
+        OpenParty(player);
+        var matches = new List<string>();
+        using var storm = new Storm(player.Link, Number("DUSKHOLLOW_SEED", 1));
+        while (matches.Count < Number("DUSKHOLLOW_MATCHES", Matches))
+        {
+            StartMatch(player);
+            matches.Add(Play(player, breaks: false));
+            output.WriteLine($"match {matches.Count}, {storm.Breaks} breaks");
+        }
+
+        Assert.Equal(matches, other.End(player));
+        Assert.Equal(matches.Count, matches.Distinct().Count());
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Come_along_in_a_storm()
+    {
+        using var player = OtherWindow.Open(Album("storm-other"));
+        player.ComeHome();
+        JoinParty(player);
+        using var storm = new Storm(player.Link, Number("DUSKHOLLOW_SEED", 1) + 1000);
+        OtherWindow.Note([.. Enumerable.Range(0, Number("DUSKHOLLOW_MATCHES", Matches)).Select(_ => Play(player, breaks: false))]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    private static int Number(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
+
     /// <summary>A friend looks on and talks: what the microphone hears arrives as sound.</summary>
     [Fact]
     public void A_friend_who_watches_is_heard()
@@ -237,6 +272,43 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         _ = friends.AcceptFriendRequest(friends.LsFriendRequest[0].Info.FriendPlayFabId);
         player.Until(() => friends.LsAcceptedFriend.Count > 0, "they are friends");
         return friends.LsAcceptedFriend[0];
+    }
+
+    /// <summary>Breaks a line every few seconds, each time in another way.</summary>
+    private sealed class Storm : IDisposable
+    {
+        private readonly CancellationTokenSource end = new();
+        private readonly Task weather;
+
+        public Storm(Link link, int seed) => weather = Task.Run(() => Rage(link, new Random(seed)));
+
+        public int Breaks { get; private set; }
+
+        public void Dispose()
+        {
+            end.Cancel();
+            weather.Wait();
+            end.Dispose();
+        }
+
+        private async Task Rage(Link link, Random luck)
+        {
+            while (!end.IsCancellationRequested)
+            {
+                await Pause(luck.Next(500, 9000));
+                var how = luck.Next(4);
+                (link.Deaf, link.Dead, link.Held) = (how == 1, how == 2, how == 3);
+                if (how == 0)
+                    link.Cut();
+                await Pause(luck.Next(50, 4000));
+                (link.Deaf, link.Dead, link.Held) = (false, false, false);
+                if (how is 1 or 2)
+                    link.Cut();
+                Breaks++;
+            }
+        }
+
+        private Task Pause(int milliseconds) => Task.Delay(milliseconds, end.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
     }
 
     /// <summary>Hears what is said in the party, and in the match.</summary>
