@@ -796,7 +796,7 @@ public sealed class VillageTests
     [Fact]
     public void After_the_end_the_village_tells_what_has_decided_it()
     {
-        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost), ("that was so much fun", Occasion.SharesJoy), ("how do i leave?", Occasion.ExplainsLeaving) })
+        foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost), ("that was so much fun", Occasion.SharesJoy), ("how do i leave?", Occasion.ExplainsLeaving), ("who was the vampire?", Occasion.AnswersNotDealt) })
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
             while (match.Referee.Stage != Stage.End)

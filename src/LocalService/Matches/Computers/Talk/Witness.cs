@@ -65,10 +65,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.TellsVerdict);
             case Question.Killers when seat >= 0 && seat != my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.AnswersHanged, seat);
+            // "who was the Vampire?"
+            case Question.Killers when IsOver && role is not (RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer):
+                return my.Match.Seats.FirstOrDefault(other => other.Role == role) is { } single ? TellCard(single.Index, asker, role) : Say(Occasion.AnswersNotDealt, role: role);
             case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
                 return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
                     : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
-            case Question.Killers or Question.OtherSuspect when IsOver && asker >= 0 && my.Pack.Contains(asker) && my.Pack.Contains(my.Seat.Index):
+            case Question.Killers or Question.OtherSuspect when IsOver && asker >= 0 && !question.IsAboutVictim && my.Pack.Contains(asker) && my.Pack.Contains(my.Seat.Index):
                 return Say(Occasion.NamesAsker);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
@@ -265,13 +268,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving);
             // "did we get a wolf?"
             case Question.Card when seat < 0 && IsOfPack(role) && my.Lost.Select(static death => death.Seat).LastOrDefault(other => my.Mind.IsUnmasked(other) && !my.Mind.Alive[other], -1) is >= 0 and var caught:
-                return Say(Occasion.AnswersCard, caught, my.Mind.Shown[caught]);
+                return TellCard(caught, asker, my.Mind.Shown[caught]);
             case Question.Card when seat < 0 && IsOfPack(role) && !question.IsAboutVerdict:
                 return CountPack();
             case Question.Card when seat < 0 && role != RoleCode.Unknown && !question.IsAboutVerdict:
                 return Say(Occasion.AnswersAlive);
             case Question.Card when (seat >= 0 ? seat : (question.Number == 1 ? my.Lost.AsEnumerable().Reverse() : my.Lost).Where(death => !question.IsAboutVerdict || death.Cause == DeathCause.VillagersHang).Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
-                return my.Mind.Shown.TryGetValue(dead, out var card) ? Say(dead == asker ? Occasion.TellsAskersCard : Occasion.AnswersCard, dead, card) : Say(Occasion.AnswersDead, dead);
+                return my.Mind.Shown.TryGetValue(dead, out var card) ? TellCard(dead, asker, card) : Say(Occasion.AnswersDead, dead);
             case Question.Card when question.IsAboutVerdict:
                 return Say(Occasion.AnswersNoVerdict);
             case Question.Card when seat < 0:
@@ -282,6 +285,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
     }
 
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
+
+    private bool TellCard(int seat, int asker, RoleCode card) => Say(seat == asker ? Occasion.TellsAskersCard : seat == my.Seat.Index ? Occasion.AnswersRoleOpenly : Occasion.AnswersCard, seat, card);
 
     /// <summary>Says for whom he has voted instead.</summary>
     public bool DenyBallot() => my.Mind.BallotOf(my.Seat.Index) is var ballot && Say(ballot >= 0 ? Occasion.DeniesBallot : NoBallot, ballot);
