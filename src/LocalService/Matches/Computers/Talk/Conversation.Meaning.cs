@@ -52,8 +52,8 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
 
-    /// <summary>When a villager has asked each player for a name.</summary>
-    private readonly Dictionary<int, int> pressed = [];
+    /// <summary>Which villager has asked each player for a name, and when.</summary>
+    private readonly Dictionary<int, (int By, int At)> pressed = [];
 
     /// <summary>Which role somebody has asked for last.</summary>
     private (RoleCode Role, int At) sought = (RoleCode.Unknown, 0);
@@ -374,12 +374,16 @@ internal sealed partial class Conversation
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(saying.Speaker) && !remark.Also.Any(IsDetectivesClaim))
             return remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
 
+        // "whom do you suspect?" "Bram or Ada"
+        if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker) >= 0 && !saying.Line.Contains('?') && remark.Other != saying.Speaker)
+            return new Remark(Topic.Suspects, remark.Seat) { Also = [new Remark(Topic.Suspects, remark.Other)], ByPerson = true, Language = remark.Language };
+
         // "who is it?" "Nell." "No, you"
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } && OnlyYou().IsMatch(saying.Line))
             remark = remark with { OfYou = Topic.Suspects };
 
         // "you lied" is for whoever has spoken last, if they haven't talked before
-        var with = saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
+        var with = PressedBy(saying.Speaker) is >= 0 and var curious && remark.OfYou == Topic.Suspects ? curious : saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
         return remark is { OfYou: { } accusation } && saying.Computers.Contains(with) ? remark with { Topic = accusation, Seat = with, To = accusation == Topic.Asks ? with : remark.To } : remark;
     }
 
@@ -416,7 +420,7 @@ internal sealed partial class Conversation
 
         // "Quick, Newt, the first name that comes to mind!" "Ada"
         // "I'd vote for Bram." "No, Ada"
-        : saying.IsOpen && (lines - pressed.GetValueOrDefault(saying.Speaker, -LongestThread - 1) <= LongestThread || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
+        : saying.IsOpen && (PressedBy(saying.Speaker) >= 0 || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
 
         // "whom do you suspect?" "Nell." "Ok, Nell"
         : saying.IsOpen && saying.Thread is { IsAnswered: true } thread && thread.Seat == remark.Seat && thread.With != remark.Seat && Waiting(saying.Speaker) is { Question: Question.Suspect or Question.Vote or Question.OtherSuspect or Question.Killers } ? remark with { Topic = Topic.Suspects }
@@ -425,6 +429,9 @@ internal sealed partial class Conversation
         : saying.IsOpen && !saying.Thread.HasSpoken && open.TryGetValue(saying.Speaker, out var last) && lines - last.At <= LongestPause && last.Question is { Question: not Question.Silence, To: >= 0 } ? Repeat(remark, saying)
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }
         : remark;
+
+    /// <summary>Who has just asked a player for a name; -1 for nobody.</summary>
+    private int PressedBy(int player) => pressed.TryGetValue(player, out var question) && lines - question.At <= LongestThread ? question.By : -1;
 
     /// <summary>From whom an answer is expected.</summary>
     private Remark Direct(Remark remark, Saying saying)
@@ -515,6 +522,9 @@ internal sealed partial class Conversation
                 : isAddressed ? remark.Seat
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
+
+                // "whom do you suspect?" "I don't know yet"
+                : remark.Seat < 0 && PressedBy(speaker) is >= 0 and var curious && others.Contains(curious) && pressed[speaker].At > (saying.Before?.At ?? -1) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
                 : others.Length > 0 ? others[chance.Next(others.Length)]
 
@@ -585,7 +595,7 @@ internal sealed partial class Conversation
         if (remark.Topic == Topic.Claims)
             spokenOf[speaker] = (lines, true);
         if (remark is { ByPerson: false, Topic: Topic.Asks, Seat: >= 0 })
-            pressed[remark.Seat] = lines;
+            pressed[remark.Seat] = (speaker, lines);
         if (remark is { ByPerson: true, Topic: Topic.Found })
             findings[speaker] = lines;
         else if (remark.Topic == Topic.Found)

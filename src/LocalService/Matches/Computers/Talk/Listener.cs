@@ -360,6 +360,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return my.Mind.BallotOf(my.Seat.Index) is >= 0 and var voted ? tongue.Speak(Occasion.AnswersBallot, new Remark(Topic.SmallTalk, voted), urgent: true) : tongue.Speak(Occasion.Abstained, urgent: true);
             case Question.WhyNot:
                 return tongue.Speak(Occasion.Hesitated, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "explain your vote", whomever it was for
+            case Question.Why when remark is { IsAboutVerdict: true, IsAboutAsker: false } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && my.Stage != Stage.End && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var last && last != asker:
+                return Reply(asker, remark with { Seat = last, IsAboutWord = true });
             // "why did you vote for me?", when he didn't
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == asker || remark.Seat == my.Seat.Index) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Stage != Stage.End:
                 return witness.DenyBallot();

@@ -387,13 +387,13 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyYou();
 
-    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|ask|asking|point|change|changed|switch|switched|flip|flipped|decide|want|defend|defending|protect|protecting|save|saving|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|point|change|changed|switch|switched|flip|flipped|decide|want|defend|defending|protect|protecting|save|saving|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyThat();
 
     [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhatYou();
 
-    [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b|\byour vote\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();
 
     [GeneratedRegex(@"\b(?:did (?:you|u) (?:want|mean|plan) to|were (?:you|u) (?:going|planning|about) to|would (?:you|u) have|(?:you|u) (?:wanted|planned|meant|were going|were about) to|(?:you|u) would have) (?:(?:look|check|investigate|protect|save|guard|heal|poison)(?:ed|d)?\b|(?:bite|bitten|eat|eaten|kill|killed|pick|picked|choose|chosen|take|taken)\b.*\bnext\b)|\bnext on your list\b", RegexOptions.CultureInvariant)]
