@@ -273,6 +273,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
         : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
+        : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack
         : answer;
 

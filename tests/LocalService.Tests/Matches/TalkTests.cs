@@ -507,6 +507,8 @@ public sealed class TalkTests
     [InlineData("you killed me last time!", Occasion.ExplainsPast)]
     [InlineData("why did you vote for me yesterday", Occasion.ExplainsPast)]
     [InlineData("why?", Occasion.AnswersMeant)]
+    [InlineData("how did you know it was me?", Occasion.ForgetsMatch)]
+    [InlineData("who was the seer last match?", Occasion.ForgetsMatch)]
     [InlineData("gtg", Occasion.SaysGoodbye)]
     [InlineData("you were the wolf last time right? i knew it!", Occasion.ExplainsPast)]
     [InlineData("how do i add a friend", Occasion.ChatsHome)]

@@ -282,6 +282,9 @@ internal enum Occasion
     /// <summary>Asked between matches why he has done something.</summary>
     ExplainsPast,
 
+    /// <summary>Asked between matches about one that he has forgotten, or hasn't played.</summary>
+    ForgetsMatch,
+
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
 

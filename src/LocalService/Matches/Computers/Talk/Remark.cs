@@ -512,7 +512,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool IsAboutMatch => Also.Prepend(this).Any(static said => said.Question switch
     {
         Question.Why => said.Seat >= 0 || said.IsAboutAsker || said.IsAboutWord,
-        Question.Opinion => said.Seat >= 0,
+        Question.Opinion => said.Seat >= 0 || said.IsAboutAsker,
         Question.None => said.Topic is not (Topic.Announces or Topic.Asks) && (said.Topic != Topic.CallsForVote || said.OfYou is not null),
         Question.Finding => said.Seat < 0,
         _ => said.Question is Question.OwnRole or Question.WhoHasRole or Question.Motive or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhySpared or Question.Contract
