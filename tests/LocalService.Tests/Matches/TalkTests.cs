@@ -678,11 +678,13 @@ public sealed class TalkTests
     [InlineData("nobody yet", Topic.SmallTalk, -1, 2)]
     [InlineData("you tbh", Topic.Suspects, 2, 2)]
     [InlineData("Bram or Tib", Topic.Suspects, 1, 1)]
-    public void Whoever_asks_for_a_name_hears_the_answer(string line, object topic, int seat, int to)
+    [InlineData("lol no", Topic.Asks, 0, 2, true)]
+    [InlineData("no u", Topic.Suspects, 2, 2, true)]
+    public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
-        talk.Note(2, new Remark(Topic.Asks, 0), isOpen: true);
+        talk.Note(2, new Remark(accuses ? Topic.Suspects : Topic.Asks, 0), isOpen: true);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal((topic, seat, to), (talk.Understand(line, 0, Ear, [1, 2, 3, 4, 5]) is var remark ? remark.Topic : default, remark.Seat, remark.To));
     }

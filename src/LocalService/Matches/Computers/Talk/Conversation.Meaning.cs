@@ -52,8 +52,8 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
 
-    /// <summary>Which villager has asked each player for a name, and when.</summary>
-    private readonly Dictionary<int, (int By, int At)> pressed = [];
+    /// <summary>Which villager has last asked each player for a name, or accused him, and when.</summary>
+    private readonly Dictionary<(int Player, bool Asks), (int By, int At)> pressed = [];
 
     /// <summary>Which role somebody has asked for last.</summary>
     private (RoleCode Role, int At) sought = (RoleCode.Unknown, 0);
@@ -374,8 +374,12 @@ internal sealed partial class Conversation
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(saying.Speaker) && !remark.Also.Any(IsDetectivesClaim))
             return remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
 
+        // "I suspect Newt." "No!"
+        if (remark is { Topic: Topic.SmallTalk or Topic.Corrects, Seat: < 0 } && Denies().IsMatch(saying.Line) && PressedBy(saying.Speaker) is >= 0 and var accuser && accuser != PressedBy(saying.Speaker, asks: true) && saying.Computers.Contains(accuser))
+            return new Remark(Topic.Asks, saying.Speaker) { Question = Question.Opinion, To = accuser, IsAboutAsker = true, IsAboutTrust = true, ByPerson = true, Language = remark.Language };
+
         // "whom do you suspect?" "Bram or Ada"
-        if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker) >= 0 && !saying.Line.Contains('?') && remark.Other != saying.Speaker)
+        if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker, asks: true) >= 0 && !saying.Line.Contains('?') && remark.Other != saying.Speaker)
             return new Remark(Topic.Suspects, remark.Seat) { Also = [new Remark(Topic.Suspects, remark.Other)], ByPerson = true, Language = remark.Language };
 
         // "who is it?" "Nell." "No, you"
@@ -420,7 +424,7 @@ internal sealed partial class Conversation
 
         // "Quick, Newt, the first name that comes to mind!" "Ada"
         // "I'd vote for Bram." "No, Ada"
-        : saying.IsOpen && (PressedBy(saying.Speaker) >= 0 || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
+        : saying.IsOpen && (PressedBy(saying.Speaker, asks: true) >= 0 || saying.Ear.Objects(saying.Line)) ? remark with { Topic = Topic.Suspects }
 
         // "whom do you suspect?" "Nell." "Ok, Nell"
         : saying.IsOpen && saying.Thread is { IsAnswered: true } thread && thread.Seat == remark.Seat && thread.With != remark.Seat && Waiting(saying.Speaker) is { Question: Question.Suspect or Question.Vote or Question.OtherSuspect or Question.Killers } ? remark with { Topic = Topic.Suspects }
@@ -430,8 +434,9 @@ internal sealed partial class Conversation
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }
         : remark;
 
-    /// <summary>Who has just asked a player for a name; -1 for nobody.</summary>
-    private int PressedBy(int player) => pressed.TryGetValue(player, out var question) && lines - question.At <= LongestThread ? question.By : -1;
+    /// <summary>Who has just <paramref name="asks">asked</paramref> a player for a name, or accused him; -1 for nobody.</summary>
+    private int PressedBy(int player, bool asks = false, int since = -1) =>
+        new[] { true, asks }.Select(kind => pressed.GetValueOrDefault((player, kind), (By: -1, At: -LongestThread - 1))).MaxBy(static challenge => challenge.At) is var (by, at) && lines - at <= LongestThread && at > since ? by : -1;
 
     /// <summary>From whom an answer is expected.</summary>
     private Remark Direct(Remark remark, Saying saying)
@@ -523,8 +528,8 @@ internal sealed partial class Conversation
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
 
-                // "whom do you suspect?" "I don't know yet"
-                : remark.Seat < 0 && PressedBy(speaker) is >= 0 and var curious && others.Contains(curious) && pressed[speaker].At > (saying.Before?.At ?? -1) ? curious
+                // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
+                : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && PressedBy(speaker, since: saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
                 : others.Length > 0 ? others[chance.Next(others.Length)]
 
@@ -594,8 +599,8 @@ internal sealed partial class Conversation
             spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 });
         if (remark.Topic == Topic.Claims)
             spokenOf[speaker] = (lines, true);
-        if (remark is { ByPerson: false, Topic: Topic.Asks, Seat: >= 0 })
-            pressed[remark.Seat] = (speaker, lines);
+        if (remark is { ByPerson: false, Seat: >= 0 } && (remark.Topic == Topic.Asks || remark.IsAccusation))
+            pressed[(remark.Seat, remark.Topic == Topic.Asks)] = (speaker, lines);
         if (remark is { ByPerson: true, Topic: Topic.Found })
             findings[speaker] = lines;
         else if (remark.Topic == Topic.Found)

@@ -35,6 +35,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:and |but )?(?:@\W+)?(?:do|did|are|would|can) (?:you|u)(?: (?:too|also))?(?:\W+@)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex DoYou();
 
+    /// <summary>What somebody says who has just been accused.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:lol|haha|what|um|uh|ok|but|bro|omg|hey)\W+)*(?:no+|nope|nah|wrong|rude|think again|stop(?: it)?|not cool|how dare (?:you|u)|i can explain|(?:you|u)(?:'?re| are| r)? (?:so |dead )?wrong|(?:no,? )?(?:i'?m|i am) not|(?:it(?:'?s| is|'?s really)? )?not (?:me|true|fair)|(?:that'?s|that is) (?:a lie|not (?:true|fair)|unfair|wrong|mean)|leave me alone|(?:i'?m|im) new.*|nice try|no way)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Denies();
+
     /// <summary>What is only said to the dead because they are missed.</summary>
     [GeneratedRegex(@"\b(?:have to (?:die|go|leave)|leave (?:us|me)|miss (?:you|u)|come back|gone)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Laments();
