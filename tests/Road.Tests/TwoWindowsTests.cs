@@ -218,7 +218,14 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Photograph("match");
         if (breaks)
             player.BreakFor(4);
-        player.See("_btnViewGameOverBtnNoVoiceMode");
+
+        // one night after the other
+        for (var night = -1; !player.Game.Shows("_btnViewGameOverBtnNoVoiceMode") && night != GameWorld.Instance.inGameDataAdmin.numberNight;)
+        {
+            night = GameWorld.Instance.inGameDataAdmin.numberNight;
+            player.Until(() => player.Game.Shows("_btnViewGameOverBtnNoVoiceMode") || GameWorld.Instance.inGameDataAdmin.numberNight != night, "the match goes on");
+        }
+
         player.Tap("_btnViewGameOverBtnNoVoiceMode");
         player.Tap("_btnContinue");
 

@@ -4,13 +4,12 @@ using SkiaSharp;
 namespace Duskhollow.Engine;
 
 /// <summary>Films what the screen shows and the loudspeaker plays, from its first frame until <see cref="Finish"/>. The file appears under its name when it is whole.</summary>
-public sealed class ScreenRecorder(string path) : Component
+/// <param name="height">Of the pictures; their width follows the window's.</param>
+/// <param name="quality">Of the pictures, in per cent.</param>
+public sealed class ScreenRecorder(string path, int height = 800, int quality = 70) : Component
 {
     /// <summary>Pictures a second.</summary>
     public const int FrameRate = 12;
-
-    private const int Height = 800;
-    private const int Quality = 70;
 
     // more than this behind, and pictures are left out instead of filling the memory
     private const int MostWaiting = 3;
@@ -46,7 +45,7 @@ public sealed class ScreenRecorder(string path) : Component
     {
         var canvas = Game.Current.Canvas;
         // the format wants even numbers
-        size = new SKSizeI((int)(Height * canvas.Width / canvas.Height) & ~1, Height);
+        size = new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
         var film = new VideoWriter(draft, size, FrameRate);
         Game.Current.Mixer.Mixed += Hear;
@@ -113,7 +112,7 @@ public sealed class ScreenRecorder(string path) : Component
                 var same = picture is null || last?.GetPixelSpan().SequenceEqual(picture.GetPixelSpan()) == true;
                 for (var i = 0; i < times; i++)
                 {
-                    using var jpeg = i == 0 && !same ? picture!.Encode(SKEncodedImageFormat.Jpeg, Quality) : null;
+                    using var jpeg = i == 0 && !same ? picture!.Encode(SKEncodedImageFormat.Jpeg, quality) : null;
                     film.AddPicture(jpeg is null ? [] : jpeg.AsSpan());
                     heard.Read(sound);
                     spoken.Read(voice);

@@ -7,6 +7,9 @@ namespace Duskhollow;
 /// <param name="library">Where the player looks for videos.</param>
 public sealed class DesktopRecorder(string folder, string library) : INativePlugin
 {
+    /// <summary>What the player has chosen in the settings, from the smallest films to the finest: about 30, 45 and 110 megabytes a minute.</summary>
+    private static readonly (int Height, int Quality)[] sizes = [(400, 45), (480, 55), (800, 70)];
+
     private Action<string, string> answer = static (_, _) => { };
     private ScreenRecorder? recorder;
     private string film = "";
@@ -64,7 +67,8 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
     {
         Directory.CreateDirectory(folder);
         film = Path.Combine(folder, Path.GetFileName(name) + ".avi").Replace('\\', '/');
-        recorder = new ScreenRecorder(film);
+        var (height, quality) = sizes[Math.Clamp(DataManager.GetInt(SaveTag.RecordQuality, 1), 0, sizes.Length - 1)];
+        recorder = new ScreenRecorder(film, height, quality);
         recorder.Failed += error =>
         {
             End();

@@ -40,7 +40,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         ScreenRecordHistoryUtil.UpdateRecordItem(item, static one => one.hasSavedToGallery = true);
         TrackingService.LogEvent(TrackingScreenRecordEventName.SAVE_SUCCESS, [new("d_save_where", where)]);
         saved();
-        Notices.Show("SCREEN_RECORD_SAVE_SUCCESS");
+        Notices.Show($"{Utilities.GetLocalize("SCREEN_RECORD_SAVE_SUCCESS")}\n{DesktopRecorder.VideosOfPlayer}");
     }, null);
 
     protected override void OnCreate()

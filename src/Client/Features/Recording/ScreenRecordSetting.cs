@@ -15,17 +15,15 @@ public sealed class ScreenRecordSetting
 
     private static string AutoKey => $"{nameof(ScreenRecordSetting)}.{nameof(isEnableAutoRecording)}";
 
-    private static string QualityKey => $"{nameof(ScreenRecordSetting)}.{nameof(recordQuality)}";
-
     public static ScreenRecordSetting LoadFromPlayerPref() => new()
     {
         isEnableAutoRecording = DataManager.GetBool(AutoKey),
-        recordQuality = (ScreenRecordQuality)DataManager.GetInt(QualityKey, (int)ScreenRecordQuality.Normal),
+        recordQuality = (ScreenRecordQuality)DataManager.GetInt(SaveTag.RecordQuality, (int)ScreenRecordQuality.Normal),
     };
 
     public void SaveToPlayerPref()
     {
         DataManager.SetBool(AutoKey, isEnableAutoRecording);
-        DataManager.SetInt(QualityKey, (int)recordQuality);
+        DataManager.SetInt(SaveTag.RecordQuality, (int)recordQuality);
     }
 }
