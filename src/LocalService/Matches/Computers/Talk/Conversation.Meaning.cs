@@ -125,7 +125,11 @@ internal sealed partial class Conversation
         if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
             SpeaksTo(speaker, language);
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
-        var remark = ear.Understand(line, names, speaker, lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var him ? him : latest, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+        var him = lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var subject ? subject : latest;
+
+        // "I'm the Seer." "No, I am." "Vote him!" isn't about himself
+        him = him == speaker ? accusers.GetValueOrDefault(speaker, him) : him;
+        var remark = ear.Understand(line, names, speaker, him, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
 
         // "I checked Bram", "guess what", and then "wolf"
@@ -599,7 +603,7 @@ internal sealed partial class Conversation
             spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 });
         if (remark.Topic == Topic.Claims)
             spokenOf[speaker] = (lines, true);
-        if (remark is { ByPerson: false, Seat: >= 0 } && (remark.Topic == Topic.Asks || remark.IsAccusation))
+        if (remark is { ByPerson: false, Seat: >= 0 } && (remark.Topic is Topic.Asks or Topic.Claims || remark.IsAccusation))
             pressed[(remark.Seat, remark.Topic == Topic.Asks)] = (speaker, lines);
         if (remark is { ByPerson: true, Topic: Topic.Found })
             findings[speaker] = lines;
@@ -621,7 +625,7 @@ internal sealed partial class Conversation
             topic = hasDigressed ? topic : (remark.Seat, remark.IsAccusation);
         }
 
-        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Claims, Seat: >= 0 })
             accusers[remark.Seat] = speaker;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
             opinion = (speaker, remark.Seat);

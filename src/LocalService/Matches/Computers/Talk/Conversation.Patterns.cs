@@ -36,7 +36,7 @@ internal sealed partial class Conversation
     private static partial Regex DoYou();
 
     /// <summary>What somebody says who has just been accused.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:lol|haha|what|um|uh|ok|but|bro|omg|hey)\W+)*(?:no+|nope|nah|wrong|rude|think again|stop(?: it)?|not cool|how dare (?:you|u)|i can explain|(?:you|u)(?:'?re| are| r)? (?:so |dead )?wrong|(?:no,? )?(?:i'?m|i am) not|(?:it(?:'?s| is|'?s really)? )?not (?:me|true|fair)|(?:that'?s|that is) (?:a lie|not (?:true|fair)|unfair|wrong|mean)|leave me alone|(?:i'?m|im) new.*|nice try|no way)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:lol|haha|what|um|uh|ok|but|bro|omg|hey)\W+)*(?:no+|nope|nah|wrong|rude|think again|stop(?: it)?|not cool|how dare (?:you|u)|i can explain|(?:you|u)(?:'?re| are| r)? (?:so |dead )?wrong|(?:no,? )?(?:i'?m|i am) not|(?:it(?:'?s| is|'?s really)? )?not (?:me|true|fair)|(?:that'?s|that is) (?:a lie|not (?:true|fair)|unfair|wrong|mean)|(?:no,? )?(?:you|u)(?:'?re| are) not|fake|check again|leave me alone|(?:i'?m|im) new.*|nice try|no way)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Denies();
 
     /// <summary>What is only said to the dead because they are missed.</summary>
