@@ -9,9 +9,6 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
-    /// <summary>Whom a person of the pack wants to spare tonight.</summary>
-    private readonly HashSet<int> spared = [];
-
     /// <summary>Whom a person of the pack has named tonight; else -1.</summary>
     private int wish = -1;
 
@@ -24,7 +21,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     public void BeginNight()
     {
         packVotes.Clear();
-        spared.Clear();
+        my.Spared.Clear();
         proposal = wish = promised = my.Proposed = -1;
         answer = null;
     }
@@ -127,8 +124,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         proposal = my.Proposed = prey;
         wish = byPerson ? prey : wish;
-        if (byPerson)
-            my.After(1, 2, () => Join(prey));
+        if (!byPerson)
+            return;
+        my.Spared.Remove(prey);
+        my.After(1, 2, () => Join(prey));
     }
 
     /// <summary>"Let's bite Leander" is agreed to only by who doesn't hunt somebody else.</summary>
@@ -162,7 +161,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>"Not Leander" sends whoever hunts him after somebody else; who is <paramref name="asked"/> says so.</summary>
     private void Spare(int[] others, bool asked)
     {
-        spared.UnionWith(others);
+        my.Spared.UnionWith(others);
         proposal = others.Contains(proposal) ? -1 : proposal;
         wish = others.Contains(wish) ? -1 : wish;
         answer ??= asked ? Occasion.PackProposes : null;
@@ -231,7 +230,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         if (my.Seat.JailedBy >= 0 || my.Seat.VisitedBy >= 0 || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
             return;
         var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && (proposal == wish || my.Happens(0.8));
-        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !spared.Contains(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
+        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && !my.Spared.Contains(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
 
         // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);

@@ -86,6 +86,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
     public int Proposed { get; set; } = -1;
 
+    /// <summary>Whom a person of the pack wants to spare tonight.</summary>
+    public HashSet<int> Spared { get; } = [];
+
     /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
     public int Plea { get; set; } = -1;
 

@@ -88,7 +88,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:kill|bite|eat|murder|attack|target)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKilled();
 
-    [GeneratedRegex(@"\b(?:how|when) did (?:you|u) (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:how|when) did (?:you|u)(?: guys| all)? (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
     /// <summary>A number that names nobody when all have left their seats.</summary>

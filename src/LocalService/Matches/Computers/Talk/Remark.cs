@@ -453,7 +453,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool IsAboutTrust { get; init; }
 
     /// <summary>The role of which somebody speaks who names nobody, as in "oh no, the Seer!", or the second one that he wants explained.</summary>
-    public RoleCode Mentions { get; init; }
+    public RoleCode Mentions { get; init; } = RoleCode.Unknown;
 
     /// <summary>The words in which somebody asks what a card says, or those with which a villager goes on with his tale.</summary>
     public string Words { get; init; } = "";

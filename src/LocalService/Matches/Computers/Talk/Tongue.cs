@@ -323,6 +323,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses && !urgent && (!my.Match.Conversation.IsAbout(about.Seat, strictly: occasion == Occasion.Agrees) || my.Match.Conversation.LastSpeaker() == about.Seat);
             isMoot |= occasion == Occasion.AnswersSilence && !urgent && HasJustSpoken;
+            isMoot |= about.Topic == Topic.ProposesPrey && my.Spared.Contains(about.Seat);
             isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft or Occasion.DeathAtNight && !urgent && my.Lost.Count > my.LostByMorning;
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
             isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
