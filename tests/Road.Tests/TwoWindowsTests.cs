@@ -194,7 +194,9 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().Count(static slot => slot.RoomDetailPlayerData is { is_in_match: false, is_online: true }) == 2, "both are ready");
         player.CloseGreetings();
         player.Photograph("room");
-        player.Tap("_btnStartGame");
+
+        // a friend whose line has just broken is missed for a moment
+        player.Until(() => player.Game.Shows(mode) || (player.TapOne("_btnStartGame") && false), "the party can choose a match");
         player.Tap(mode);
         player.Tap("btnStart");
     }

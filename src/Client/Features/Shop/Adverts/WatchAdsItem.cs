@@ -18,9 +18,28 @@ public sealed class WatchAdsItem : Component
 
     private static int Remaining => GlobalData.Get<DailyData>()?.gemRewardAdsRemain ?? 0;
 
+    /// <summary>From which level on there are such videos; 0 for now.</summary>
+    public int OpensAt
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshUIVideoAds();
+        }
+    }
+
     /// <summary>Shows how many are left, and takes the next tap.</summary>
     public void RefreshUIVideoAds()
     {
+        if (OpensAt > 0)
+        {
+            txtRemain.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{OpensAt}");
+            btnWatchAds.Interactable = false;
+            imgNotify.SetActive(false);
+            return;
+        }
+
         txtRemain.Value = string.Create(CultureInfo.InvariantCulture, $"{VideosADay - Remaining}/{VideosADay}");
         btnWatchAds.Interactable = true;
         imgNotify.SetActive(Remaining > 0);

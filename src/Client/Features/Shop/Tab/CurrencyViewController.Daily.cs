@@ -27,10 +27,12 @@ public sealed partial class CurrencyViewController
             return;
         _shownOffer = [.. daily.lsSkinOffer];
 
-        // the video for gems takes the place of the first offer
-        var hasVideo = Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true;
-        _goWatchAdsButton.SetActive(hasVideo);
-        for (var i = hasVideo ? 1 : 0; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
+        // the video for gems takes the place of the first offer, also while it is locked: no offer may vanish in the middle of its day
+        var features = Game.Current.Find<HomeFeatureManager>();
+        _goWatchAdsButton.SetActive(features is not null);
+        if (features is not null)
+            _goWatchAdsButton.Get<WatchAdsItem>()!.OpensAt = features.IsFeatureUnlocked(Feature.FreeGemAds, false) ? 0 : features.GetUnlockLevel(Feature.FreeGemAds);
+        for (var i = features is null ? 0 : 1; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
             _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]));
     }
 
