@@ -347,6 +347,9 @@ internal sealed partial class Conversation
             // and out of the blue it can only be about himself
             Question.Agreement when remark.To >= 0 && IsTrue().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => remark with { Question = Question.Guilt, Seat = remark.To },
 
+            // the dead have nobody to convince
+            Question.Agreement when !isAlive && TalkedAbout(-1) < 0 => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
+
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
             Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },

@@ -618,6 +618,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Clans) => Occasion.ExplainsClans,
         (_, Question.Levels) => Occasion.ExplainsLevels,
         (_, Question.SpiritsView) => Occasion.ExplainsSpiritsView,
+        (_, Question.Agreement) => Occasion.Replies,
         (Topic.Asks, _) => IsPersonal ? Occasion.AnswersLife : Occasion.HasNoAnswer,
         _ => Occasion.Replies,
     };
