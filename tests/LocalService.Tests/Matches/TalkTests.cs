@@ -681,6 +681,7 @@ public sealed class TalkTests
     [InlineData("lol no", Topic.Asks, 0, 2, true)]
     [InlineData("no u", Topic.Suspects, 2, 2, true)]
     [InlineData("vote him", Topic.CallsForVote, 2, 2, true)]
+    [InlineData("good point", Topic.Praises, -1, 1, true)]
     public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -488,6 +488,10 @@ internal sealed partial class Conversation
             if (thread is { HasSpoken: true, IsAnswered: false } && before?.To != thread.With && computers.Contains(thread.With) && LastSpeaker(seats[speaker].Alive) == thread.With && opinion.Speaker != thread.With)
                 return remark with { Question = Question.Meant, To = thread.With };
 
+            // "I suspect Bram", "nobody here ever buys a lock", and then "why?"
+            if (thread.With < 0 && hasDigressed && seats[speaker].Alive && saying.IsOpen && opinion.Speaker == LastSpeaker() && computers.Contains(opinion.Speaker))
+                return remark with { Question = Question.Meant, To = opinion.Speaker };
+
             // a bare "why?" is for whoever has just given an answer, or judged somebody
             var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
             if (computers.Contains(judge))
@@ -536,8 +540,11 @@ internal sealed partial class Conversation
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
-                : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && PressedBy(speaker, since: saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
+                : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
+
+                // "I suspect Bram." "Good point"
+                : isForSame && thread.With < 0 && saying.IsOpen && LastSpeaker(seats[speaker].Alive) is >= 0 and var last && others.Contains(last) ? last
                 : others.Length > 0 ? others[chance.Next(others.Length)]
 
                 // who is alone with somebody asks him about himself
