@@ -197,6 +197,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Asks } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
 
+        // "what does the Bodyguard do?" "Can I protect myself?"
+        if (remark is { Question: Question.Itself or Question.Repeats, Role: RoleCode.Unknown } && Waiting(speaker) is { Role: not RoleCode.Unknown and var card })
+            remark = remark with { Role = card };
+
         // "who suspects me?" "Nobody." "Ravi, do you?"
         if (remark.Topic == Topic.Asks && Waiting(speaker) is { } before && DoYou().IsMatch(saying.Nameless) && (Array.FindIndex(saying.Names, name => saying.Line.Contains(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var named ? named : thread.With) is var called)
             return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } || (before.Question == Question.Guilt && before.Seat != called && !saying.Line.Contains("are", StringComparison.OrdinalIgnoreCase)) ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
