@@ -100,7 +100,7 @@ internal sealed partial class Conversation
     public static partial Regex OfPastMatch();
 
     /// <summary>Sums up the match, as "gg" and "we nearly won" do.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) (?:thắng|thua) rồi|^(?:เย้+ ?)?(?:พวก|ฝั่ง)?เรา(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|yo|ok|well|bro|man|dude|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) )?(?:thắng|thua) rồi|^จีจี|^(?:เย้+ ?)?(?:(?:พวก|ฝั่ง)?เรา)?(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]
     public static partial Regex OfOurEnd();
 
     [GeneratedRegex(@"^\W*(?:oh |so |what |hey )*(?:are )?(?:you|u)(?: here| dead)? (?:too|as well|also)\W*$", RegexOptions.IgnoreCase)]
