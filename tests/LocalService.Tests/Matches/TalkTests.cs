@@ -107,6 +107,7 @@ public sealed class TalkTests
     [InlineData("2 với 3 khác phe", "OtherSides 2")]
     [InlineData("I'm the Detective. Bram and Ada are on the same side", "SameSide 2, Claims Detective")]
     [InlineData("I trust Bram but not Ada", "Suspects 3, Trusts 2")]
+    [InlineData("I changed my mind. I believe Bram, Ada lies", "Suspects 3, Trusts 2")]
     [InlineData("not Bram. Ada.", "Suspects 3, Trusts 2")]
     [InlineData("tui nghĩ không phải Bram đâu", "Trusts 2")]
     [InlineData("ไม่ใช่เรา โหวต Bram", "CallsForVote 2")]

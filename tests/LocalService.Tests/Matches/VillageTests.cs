@@ -200,6 +200,10 @@ public sealed class VillageTests
         Assert.Equal(living[2].Index, Ask($"{living[2].Index + 1}, why did you howl last night?").To);
         Assert.Equal(-1, Ask("haha").To);
 
+        // each of two who are asked different things in one line
+        var both = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer? {Conversation.Plain(living[2].Name)}, who do you suspect?");
+        Assert.Equal((living[1].Index, Question.OwnRole, living[2].Index, Question.Suspect), (both.To, both.Question, both.Next!.To, both.Next.Question));
+
         // an answer counts more than what somebody else says in between, and "he" is whom one has named oneself
         Ask($"{living[2].Index + 1}, who did you vote for?");
         match.Say(living[2], "Hm.", new Remark(Topic.SmallTalk, living[3].Index));

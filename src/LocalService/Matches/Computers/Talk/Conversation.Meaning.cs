@@ -67,6 +67,12 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
+        if (ToTwo(line, computers) is var (first, second))
+        {
+            var (one, other) = (Understand(first, speaker, ear, computers, isVote, isOpen), Understand(second, speaker, ear, computers, isVote, isOpen));
+            return one.To < 0 || other.To < 0 || one.To == other.To ? one with { Also = [.. one.Also, other, .. other.Also] } : one with { Next = other, Also = [.. one.Also, other, .. other.Also] };
+        }
+
         line = Ask(Complete(seats.Where(static seat => seat.Name.Contains(' ')).Aggregate(line, static (rest, seat) => rest.Replace(seat.Name, Plain(seat.Name), StringComparison.OrdinalIgnoreCase)), speaker), speaker);
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
@@ -101,6 +107,25 @@ internal sealed partial class Conversation
         else if (remark.IsAccusation && remark.To == remark.Seat)
             open[speaker] = (remark with { Topic = Topic.Asks, Question = Question.Guilt, Role = RoleCode.Unknown, Also = [] }, lines);
         return remark;
+    }
+
+    /// <summary>The two halves of a line that speaks to one player by name, and then to another one.</summary>
+    private (string First, string Second)? ToTwo(string line, IReadOnlyList<int> computers)
+    {
+        var called = -1;
+        foreach (System.Text.RegularExpressions.Match call in Call().Matches(line))
+        {
+            var seat = computers.FirstOrDefault(seat => Plain(seats[seat].Name).Equals(call.Groups["name"].Value, StringComparison.OrdinalIgnoreCase), -1);
+            if (seat < 0)
+                continue;
+            if (called < 0 && call.Index > 0)
+                return null;
+            if (called >= 0 && seat != called && line.IndexOf('?', call.Index) > 0 && line.IndexOf('?') < call.Index)
+                return (line[..call.Index].Trim(), line[call.Index..].Trim());
+            called = seat;
+        }
+
+        return null;
     }
 
     /// <summary>What somebody thinks and means he knows best: "does Bram trust me?" asks what "Bram, do you trust me?" does, as long as he can answer.</summary>

@@ -30,6 +30,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // who is asked together with somebody else answers for himself
         if (remark.AlsoTo == my.Seat.Index)
             remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
+        if (remark.Next is { } own && own.To == my.Seat.Index)
+            remark = own with { Also = [.. own.Also, remark with { Next = null, Also = [] }, .. remark.Also] };
         (tongue.Speaker, tongue.Asker) = (line.SeatIdx, remark.ByPerson ? line.SeatIdx : -1);
         React(line, remark);
         tongue.Speaker = tongue.Asker = -1;

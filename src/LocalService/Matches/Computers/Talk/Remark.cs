@@ -485,6 +485,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Another seat that is asked the same, as in "Bram, Ada, are you two villagers?"; -1 for none.</summary>
     public int AlsoTo { get; init; } = -1;
 
+    /// <summary>What the same line says to somebody else, as in "Bram, are you the Seer? Ada, whom do you suspect?"</summary>
+    public Remark? Next { get; init; }
+
     /// <summary>What is said of whoever is spoken to, when nobody is named, as in "I vote for you".</summary>
     public Topic? OfYou { get; init; }
 

@@ -174,6 +174,22 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?: is| was| came(?: up| back)?| turned|:| =)? (?:(?<red>red)|green)(?=\W*$|[,.!]| vote\b| so\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Colour();
 
+    /// <summary>"I believe Bram, Ada lies" is one sentence about each.</summary>
+    public static string Apart(string line, Company company)
+    {
+        Named[] named = company.In(line);
+        for (var at = named.Length - 1; at > 0; at--)
+            if (Believes().IsMatch(line[..named[at - 1].At]) && line[named[at - 1].End..named[at].At].Trim() == "," && Verdict().IsMatch(line[named[at].End..]))
+                line = $"{line[..named[at - 1].End]}. {line[named[at].At..]}";
+        return line;
+    }
+
+    [GeneratedRegex(@"\bi (?:do |really )?(?:believe|trust) (?:in )?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Believes();
+
+    [GeneratedRegex(@"^ (?:lie[sd]?|is|was|isn't|did|has|looks?|sounds?|seems)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Verdict();
+
     /// <summary>"Ask Bram where he was last night" asks him: "Bram, where were you last night?"</summary>
     public static string ToAsked(string line, Company company)
     {
