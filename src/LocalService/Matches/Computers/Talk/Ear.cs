@@ -87,7 +87,7 @@ internal sealed partial class Ear
             line = DidNot().Replace(line, "why didn't you vote for ${whom}");
 
             // "is it just me or is Bram nervous?" asks about Bram, and "as the Seer I can tell you" is a claim
-            line = AsRole().Replace(OnlyMe().Replace(line, ""), "I'm the ${role}. I ");
+            line = AsRole().Replace(OnlyMe().Replace(line, static only => only.Groups["who"].Success ? only.Groups["who"].Value + ", " : ""), "I'm the ${role}. I ");
             line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["good"].Success == stake.Groups["not"].Success ? "innocent" : "a wolf")}");
 
             // "you told us that Bram is good" is held against whoever said it
@@ -524,7 +524,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^(?:(?!(?:i|we|you)\b)\w+(?: \w+)??)?)[, ]*\b(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AllBut();
 
-    [GeneratedRegex(@"^is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?!(?:so|ok|wait|hey|but|and|guys|well|hm+)\b)(?<who>\w+(?: \w+)??),? )?is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyMe();
 
     [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
