@@ -171,6 +171,23 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void A_row_shows_what_is_said_in_the_open_chat_also_after_a_break()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Bed.Tap("friendTabBtn");
+        Bed.Tap("btnChatWithFriend");
+        session.See("ChatMessageWithFriendPopup");
+
+        // all rows are made anew
+        Friends.PostEvent(new ChatControllerReconnect());
+        Bed.Run(1);
+        Bed.Type("Soup?");
+        Bed.Press(Key.Return);
+        Bed.Until(() => Bed.TextOf("_txtLastestMessage") == "Soup?", "the row shows it");
+    }
+
+    [Fact]
     public void A_page_of_friends_that_comes_late_doubles_nobody()
     {
         Befriend("miraquil");

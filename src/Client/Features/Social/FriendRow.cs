@@ -137,6 +137,7 @@ public sealed class FriendRow : Component
     {
         if (_friendChatManager.IsCurrentFriendInPopupChat(FriendId))
         {
+            ShowMessage(_friendChatManager.NewestLine(FriendId));
             HasNewMessage = false;
         }
         else if (_friendChatManager.GetFriendNewMsg(FriendId) is { Length: > 0 } message)

@@ -22,14 +22,14 @@ public sealed class ChatFriendViewController : BaseChatPopup
     private FriendData friendData = null!;
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
-    private Action<string>? refreshLastMessage;
+    [Manager] private FriendChatManager _friendChatManager = null!;
     private string newest = "";
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
     public void InitData(FriendData friend, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
-        (friendData, this.cbRemovePopup, refreshLastMessage) = (friend, cbRemovePopup, callback_refreshLastMessage);
+        (friendData, this.cbRemovePopup) = (friend, cbRemovePopup);
         chatFriendModel.Init(removeFriend, friend.Info.FriendPlayFabId);
         if (callback_refreshLastMessage is not null)
             cbCloseChatPanel = message =>
@@ -101,7 +101,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         if (chatViewController.LastMessage is not { Length: > 0 } last || last == newest)
             return;
         newest = last;
-        refreshLastMessage?.Invoke(last);
+        _friendChatManager.Show(friendData.Info.FriendPlayFabId, last);
     }
 
     protected override void SendChat()

@@ -28,6 +28,13 @@ public sealed class FriendChatManager : Component
         return ChatLocalDatabase.Of(RoomType.Friend)!.FindOlderChatMessage(RoomType.Friend, null, chat, 1) is [var newest, ..] ? newest.content : "";
     }
 
+    /// <summary>Lets the rows of a friend show a line that stands in the open chat.</summary>
+    public void Show(string friendId, string line)
+    {
+        ShownLines[friendId] = line;
+        OnNewFriendMsg?.Invoke();
+    }
+
     /// <summary>Whether a friend has written something that the player hasn't read.</summary>
     public bool IsHaveNewFriendMsg() => _dictFriendNewMsg.Count > 0;
 

@@ -8,6 +8,7 @@ public sealed class MatchingController : MatchingPanel
     private const string Thai = "TH";
     private const float ninePlayerChatTop = 600;
     private const float normalChatTop = 680;
+    private const float SecondsToOpen = 4;
 
     [FromTemplate] private Button btnRole = null!;
     [FromTemplate] private Text txtLog = null!;
@@ -107,6 +108,17 @@ public sealed class MatchingController : MatchingPanel
     {
         txtNumberPlayer.Value = $"{Participants.Players.Count}/{maxPlayer}";
         barPlayers.Value = Participants.Players.Count / (float)maxPlayer;
+
+        // mostly a match opens as soon as everybody is there
+        Cancel(TellOfLine);
+        if (Participants.Players.Count >= maxPlayer)
+            Later(TellOfLine, SecondsToOpen);
+    }
+
+    private void TellOfLine()
+    {
+        txtLog.Value = Content.Current.Texts.Get("Connecting to the match");
+        matchingChatController.SendAdminChat(txtLog.Value);
     }
 
     private void ShowJoinEffect(PlayerData player)
