@@ -41,6 +41,7 @@ public sealed class TalkTests
     [InlineData("i ate some cake", "SmallTalk")]
     [InlineData("I'll eat my hat if it's Bram", "Trusts 2")]
     [InlineData("Bram is it just me or is Ada avoiding questions", "Suspects 3")]
+    [InlineData("stop voting Bram", "Trusts 2")]
     [InlineData("changed my mind, Bram not Ada", "CallsForVote 2, Trusts 3")]
     [InlineData("if im wrong about Bram you can hang me tomorrow", "Suspects 2 Zazovuda")]
     [InlineData("id vote for Bram but its Ada", "Suspects 3")]

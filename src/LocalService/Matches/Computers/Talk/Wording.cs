@@ -63,6 +63,9 @@ internal static partial class Wording
         // "if Bram is good, who is bad?" asks for another one
         line = WhoIf().Replace(line, "who do you suspect besides ${whom}?");
 
+        // "stop voting Bram" speaks for him
+        line = StopVoting().Replace(line, "don't vote for ");
+
         // "Bram today, Ada tomorrow" is about Bram
         line = Tomorrow().Replace(line, "");
 
@@ -114,6 +117,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\bif (?:it(?:'?s| is| isn'?t| wasn'?t) (?:not )?)?(?<whom>(?!it\b|its\b|he\b|she\b|they\b|i\b|we\b|you\b|u\b|the\b|some\w*\b|any\w*\b|no\w*\b)\w+(?: \w+)??)(?: (?:is|was|turns out|ends up|flips)(?: to be)?(?: (?:really|actually|not|a|the|an))* (?:good|innocent|clean|village|villager|town|safe|clear|wolf|killer|bad))?,? (?:then )?who(?: else)? (?:is|was|do you|would you|could|should)\b(?![^?]*\b(?:kill|bite|protect|save|vote)\b)[^.?]*\??", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoIf();
+
+    [GeneratedRegex(@"\bstop voting (?:for |out )?(?!me\b|us\b|and\b|now\b)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex StopVoting();
 
     [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tomorrow();
