@@ -274,7 +274,12 @@ internal static partial class Wording
         if (Sentence().Split(line) is not [_, .., var question] || !WhoOfThem().IsMatch(question) || company.In(question).Length > 1)
             return line;
         var asked = company.In(question).FirstOrDefault(new Named(-1, 0, 0)).Seat;
-        return company.In(line[..^question.Length]).Where(named => named.Seat != asked).ToArray() is [var one, var other]
+
+        Named[] named = [.. company.In(line[..^question.Length]).Where(named => named.Seat != asked)];
+
+        // "Bram, don't fall for Ada. Who do you believe?" is asked of Bram
+        return named is [{ At: 0 } called, var next] && line[called.End..].StartsWith(',') && line[called.End..next.At].Any(char.IsLetter) ? line
+            : named is [var one, var other]
             ? $"{line.TrimEnd('?', ' ')}, {line[one.At..one.End]} or {line[other.At..other.End]}?" : line;
     }
 
