@@ -276,6 +276,13 @@ public sealed class TalkTests
     [InlineData("โหวต 4 4 4", "CallsForVote 4")]
     [InlineData("Bram ไปลง Ada กับเราป่ะ", "CallsForVote 3")]
     [InlineData("ส่อง Bram แล้ว ไม่ใช่หมา", "Found 2 Villager")]
+    [InlineData("Bram seems ok, Ada is weird", "Suspects 3, Trusts 2")]
+    [InlineData("no. i believe Bram more than Ada", "Trusts 2")]
+    [InlineData("wait, not Bram! he's good, vote Ada", "CallsForVote 3, Trusts 2, Trusts 2")]
+    [InlineData("Bram? no, Ada", "Suspects 3, Trusts 2")]
+    [InlineData("Bram is bad, he voted Ada for no reason", "Suspects 2, Suspects 2")]
+    [InlineData("you know what? its Bram", "Suspects 2")]
+    [InlineData("Bram, did you sleep well? i think Ada is the wolf", "Suspects 3 Zazovuda, Asks 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -383,6 +390,12 @@ public sealed class TalkTests
     [InlineData("who agrees Ada is sus?", Question.Agreement, 2, -1)]
     [InlineData("I agree with Ada, let's vote for Tib. Bram, are you in?", Question.None, 3, 1)]
     [InlineData("let's vote for Tib. Bram, Ada, are you in?", Question.None, 3, 1, 2)]
+    [InlineData("Bram you look grumpy, bad sleep? who do you suspect", Question.Suspect, 1, -1)]
+    [InlineData("good job yesterday Bram! who is next?", Question.OtherSuspect, 1, 1)]
+    [InlineData("Bram thanks for the help. do you trust Ada?", Question.Opinion, 2, 1)]
+    [InlineData("Bram i don't believe you. Ada, what did you see last night?", Question.Seen, 2, -1)]
+    [InlineData("i trust Bram. Ada, you?", Question.Opinion, 1, 2)]
+    [InlineData("Bram is bad. thoughts?", Question.Opinion, 1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
@@ -753,6 +766,19 @@ public sealed class TalkTests
         seats[1].Alive = false;
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         Assert.Equal((Topic.Suspects, blamed), (talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Theory]
+    [InlineData("yes! Bram! do it", 1)]
+    [InlineData("Bram knows too much. ready?", 1)]
+    [InlineData("Bram or Ada? i prefer Ada", 2)]
+    [InlineData("leave Bram for later, he is easy. Ada now", 2)]
+    [InlineData("tomorrow i'll defend you. tonight Ada", 2)]
+    public void The_pack_hears_whom_a_line_is_after(string line, int prey)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Question.None, prey, 3, false), (talk.Understand(line, 0, Ear, [3], isOpen: false) is var remark ? remark.Question : default, remark.Seat, remark.To, remark.IsAboutDay));
     }
 
     [Theory]

@@ -96,7 +96,8 @@ internal sealed partial class Conversation
             remark = remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda };
         if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
             catches[speaker] = lines;
-        remark = Direct(remark, saying) with { IsAboutDay = !isOpen && ear.TellsPlans(line) };
+        remark = Direct(Propose(remark, saying), saying);
+        remark = remark with { IsAboutDay = !isOpen && ear.TellsPlans(line) && !(remark.Seat >= 0 && Tonight().IsMatch(line)) };
 
         // "does anybody suspect you?" is about whoever answers
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;

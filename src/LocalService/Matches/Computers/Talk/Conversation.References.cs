@@ -60,6 +60,31 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|and|but|so|wait|sorry|hey|guys)\W+)*(?:who(?:'s|s| is) (?:that|this|(?:number |player |nr )?\d+|@)|(?:which|what) (?:number|one|seat) (?:is|has) @|(?:which|what)(?:'s|s| is) @'?s? number)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksNumber();
 
+    /// <summary>Whom somebody of the pack wants to bite, wherever in his line he says it: "yes! Bram! Do it", "leave Ada for later. Bram now", and "Bram knows too much. Ready?"</summary>
+    private Remark Propose(Remark remark, Saying saying)
+    {
+        if (saying.IsOpen || seats[saying.Speaker] is not { Alive: true, InPack: true, Result: WinningStatus.Unknown })
+            return remark;
+        int[] named = [.. seats.Where(seat => IsPrey(seat.Index) && saying.Mentions(seat.Index)).Select(static seat => seat.Index).OrderBy(seat => saying.Line.LastIndexOf(saying.Names[seat], StringComparison.OrdinalIgnoreCase))];
+        return remark switch
+        {
+            { Topic: Topic.SmallTalk or Topic.Greets or Topic.Leaves or Topic.Moans or Topic.Announces, OfYou: null } when named is [var prey] => remark with { Topic = Topic.SmallTalk, Seat = prey },
+            { Topic: Topic.Trusts } when named is [_, .., var last] && last != remark.Seat && EndsInName().IsMatch(saying.Nameless) => remark with { Topic = Topic.CallsForVote, Seat = last, Role = RoleCode.Unknown, Also = [remark with { Also = [] }, .. remark.Also] },
+            { Question: Question.Play or Question.None or Question.Skip or Question.WhichToDoubt, Topic: Topic.Asks } when remark.Also.FirstOrDefault(also => also.IsAccusation && IsPrey(also.Seat)) is { } wish => remark with { Topic = wish.Topic, Question = Question.None, Seat = wish.Seat, Other = -1, Also = [] },
+            { Question: Question.Guilt or Question.OwnRole or Question.Silence } when IsPrey(remark.Seat) => remark with { Question = Question.Opinion },
+            _ => remark,
+        };
+
+        bool IsPrey(int seat) => seat >= 0 && seats[seat] is { Alive: true, InPack: false };
+    }
+
+    [GeneratedRegex(@"[.!?,]\s*(?:(?:ok|then|rather|better|maybe|let'?s|so|tonight|i say|take|kill|bite|eat|first|but)\s+)*@(?: (?:now|then|instead|first|tonight|today|please|rather|it is|(?:is|looks|would be) (?:better|next)))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex EndsInName();
+
+    /// <summary>What is said of tonight, along with plans for the day.</summary>
+    [GeneratedRegex(@"\b(?:tonight|first|now)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Tonight();
+
     /// <summary>Of whom somebody speaks: it takes a while until he has changed the subject; -1 for nobody.</summary>
     private int Subject(Saying saying) => saying.Thread.Seat >= 0 ? saying.Thread.Seat : saying.Before is { Seat: >= 0 } before && lines - before.At <= LongestWait ? before.Seat : -1;
 

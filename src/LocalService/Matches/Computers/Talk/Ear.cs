@@ -68,6 +68,9 @@ internal sealed partial class Ear
             // "anyone but Kit" speaks for Kit
             line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), static all => all.Index == 0 ? "not " : ", not ");
 
+            // "Bram seems ok, Ada is weird"
+            line = Okay().Replace(line, "fine");
+
             // "I trust nobody but Kit" does so, too
             line = NobodyBut().Replace(line, "${verb} only ");
 
@@ -164,8 +167,16 @@ internal sealed partial class Ear
 
         // what bears a question mark is asked before what only sounds like it, "vote Bram, he wants cake" isn't about cake,
         // whoever is called a liar for it isn't asked who he is, and what is asked of somebody by name, or last, comes before the rest
-        var heaviest = said.MaxBy(thought => (asked.Contains(thought) ? Weight(thought) + 2
-            : thought is { Topic: Topic.Asks, Question: Question.None } || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
+        // and small talk after all that concerns the match
+        var heaviest = said.MaxBy(thought => (asked.Contains(thought) ? thought.IsChatter ? 3
+
+            // "Bram claims Seer. Anyone else? Then vote Ada"
+            : thought is { Question: Question.OtherSuspect or Question.WhoHasRole or Question.Silence, To: < 0, Seat: < 0 } && said[^1] is { Topic: Topic.CallsForVote, Seat: >= 0 } && !asked.Contains(said[^1]) ? 2
+            : Weight(thought) + 2
+            : thought is { Topic: Topic.Asks, Question: Question.None }
+
+            // "nobody talks, so I'll start: it's Bram"
+            || (thought is { Question: Question.Silence, Seat: < 0 } && said.Exists(IsVerdict)) || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
 
             // "I'm a Villager what can I do"
             : thought.Topic == Topic.Claims && said[^1].Question == Question.Help ? 2
@@ -175,7 +186,7 @@ internal sealed partial class Ear
 
             // "trust me, vote Fitz"
             : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming) ? 1
-            : thought.Question is Question.WhoDied or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke ? 2 : Weight(thought), thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0))!;
+            : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought), thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0))!;
 
         // "what? I never said that!" asks for no answer
         if (heaviest.Question == Question.Meant && said.Find(static thought => thought.Topic == Topic.Corrects) is { } correction)
@@ -200,14 +211,18 @@ internal sealed partial class Ear
             heaviest = call with { To = heaviest.To };
         }
 
-        return ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+        var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+
+        // "good morning Bram, did you sleep well? I think Ada is the wolf" is for both
+        return IsVerdict(answered) && said.Find(thought => thought.IsChatter && asked.Contains(thought)) is { } chatter && Math.Max(chatter.To, chatter.Seat) is >= 0 and var neighbour && neighbour != answered.Seat
+            ? answered with { Next = chatter with { Seat = neighbour, To = neighbour } } : answered;
 
         // "Bram, so it's Ada?" asks Bram
         Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [{ At: 0, Seat: var hearer }, _] && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
 
             // "Bram is the Seer?" wants to hear it from him
             : remark is { Topic: Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown, Also: [] } && line.EndsWith('?') && company.In(line).Length == 1 ? new Remark(Topic.Asks, remark.Seat, remark.Role) { Question = Question.OwnRole, To = remark.Seat }
-            : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? Wording.CalledLast(line, company) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && called != remark.Seat && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
+            : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? (Wording.CalledLast(line, company) is >= 0 and var last ? last : remark.Seat < 0 || remark.IsAboutSeat || remark.Question == Question.Why ? Wording.SpokenTo(line, words, company) : -1) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && (called != remark.Seat || remark.Question == Question.OtherSuspect) && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -249,7 +264,7 @@ internal sealed partial class Ear
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
 
                     // "Bram seems nice, but suspicious", "Bram is protecting Ada. Suspicious!"
-                    : thought is { Topic: Topic.SmallTalk or Topic.Suspects, Seat: < 0 } or { Question: Question.Suspect, Seat: < 0 } && !part.Contains('?') && said.LastOrDefault() is { Topic: Topic.Trusts or Topic.SmallTalk or Topic.Praises, Seat: >= 0 } liked && (words.Begins(text.TrimStart(), "But") || words.HasOnly(text, "Doubt", "Filler")) && words.Has(text, "Doubt") && !words.Has(text, "Not") ? thought with { Topic = Topic.Suspects, Question = Question.None, Seat = liked.Seat, OfYou = null }
+                    : thought is { Topic: Topic.SmallTalk or Topic.Suspects, Seat: < 0 } or { Question: Question.Suspect, Seat: < 0 } && !part.Contains('?') && said.FindLast(static earlier => earlier.Seat >= 0) is { Topic: Topic.Trusts or Topic.SmallTalk or Topic.Praises } liked && (words.Begins(text.TrimStart(), "But") || words.HasOnly(text, "Doubt", "Filler")) && words.Has(text, "Doubt") && !words.Has(text, "Not") ? thought with { Topic = Topic.Suspects, Question = Question.None, Seat = liked.Seat, OfYou = null }
 
                     // "Bram claims Seer, but the Seer is dead"
                     : thought is { Topic: Topic.SmallTalk, Seat: < 0 } && said.LastOrDefault() is { Topic: Topic.SmallTalk, Seat: >= 0 } pretender && words.Begins(text.TrimStart(), "But") && words.Has(text, "Perished") && words.RoleIn(text) != default ? thought with { Topic = Topic.Suspects, Seat = pretender.Seat }
@@ -301,6 +316,11 @@ internal sealed partial class Ear
         Remark? Summoned(Remark thought, string part)
         {
             var text = part.ToLowerInvariant();
+
+            // "I trust Ada. Bram, you?"
+            if (OnlyYou().IsMatch(company.Without(text)) && company.In(text) is [var next] && said.LastOrDefault() is { } before && before.Seat != next.Seat)
+                return before.Topic == Topic.Claims ? new Remark(Topic.Asks, next.Seat) { Question = Question.OwnRole, To = next.Seat }
+                    : IsVerdict(before) ? new Remark(Topic.Asks, before.Seat) { Question = Question.Opinion, To = next.Seat } : null;
             if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
                 return null;
             if (company.In(text) is not [var (seat, _, _)])
@@ -374,10 +394,14 @@ internal sealed partial class Ear
             // "Bram, welcome back! What did you see, Seer?"
             if (question.Question == Question.Finding && called.Seat == named.Seat && !named.IsAccusation && words.Has(text, "You"))
                 return question with { Question = Question.Seen, Seat = named.Seat, To = named.Seat };
-            question = question with { Seat = named.Seat, To = Math.Max(question.To, named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
+
+            // "Bram is bad. Thoughts?" isn't for Bram
+            if (named.IsAccusation && !(isCalled && called.Seat == named.Seat) && question is { Question: Question.Suspect, To: < 0 } && WhatThink().IsMatch(text))
+                return question with { Seat = named.Seat, To = isCalled ? called.Seat : -1, Question = Question.Opinion };
+            question = question with { Seat = named.Seat, To = Math.Max(question.To, IsSpokenTo(named) ? named.Seat : named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
-            if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].TrimStart(' ', '.', '!').Split('.', '!', '?')[0], "You")))
+            if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].TrimStart(' ', '.', '!', '?').Split('.', '!', '?')[0], "You")))
             {
                 // and in "Bram, you voted for Ada. Why?" he is asked about her
                 var other = company.In(text).Select(static found => found.Seat).FirstOrDefault(seat => seat != called.Seat, called.Seat);
@@ -394,13 +418,19 @@ internal sealed partial class Ear
             && (next.To >= 0 ? next.To : next.Seat) is var asked && asked != question.Seat)
             return question with { To = asked };
 
+        // and "thanks, Bram! Do you trust Ada?" for Bram
+        if (question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && (question.IsAboutSeat || question.Question == Question.Why) && said.Find(IsSpokenTo) is { } greeted && greeted.Seat != question.Seat)
+            return question with { To = greeted.Seat };
+
         // in "Hob, you look nervous. Did you bite Olive?" it's still he who is asked
-        return question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && called.At == 0 && called.Seat != question.Seat && words.Has(text[called.End..].Split('.', '!', '?')[0], "You")
+        return question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && called.At == 0 && called.Seat != question.Seat && !Wording.IsCalledLater(text, question.Seat, words, company) && words.Has(text[called.End..].Split('.', '!', '?')[0], "You")
             ? question with { To = called.Seat, Seat = question.Question == Question.Guilt ? called.Seat : question.Seat }
 
             // and "Hob, I have watched you. You are nice" is still said to him
             : question is { To: < 0, Seat: < 0 } && called.Seat >= 0 && (called.At == 0 || text[called.End..].StartsWith(',')) ? question with { To = called.Seat } : question;
     }
+
+    private static bool IsSpokenTo(Remark remark) => remark is { Topic: Topic.Greets or Topic.Thanks or Topic.Praises or Topic.Apologises or Topic.Soothes or Topic.Scolds or Topic.Wishes or Topic.Insults, Seat: >= 0 };
 
     /// <summary>Whether somebody is named and nothing is said about him.</summary>
     public bool IsBare(string text, IReadOnlyList<string> names) =>
@@ -567,6 +597,9 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\w\s*)(?<![.!?,]\s*)\s(?:<3+|[:;=]-?[)(DPp]+|xd|:3|\^\^)\s+(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Smile();
 
+    [GeneratedRegex(@"(?<=\b(?!it|that|this|all|everything|everybody|everyone)\w+ (?:is|are|was|seems?|looks?|sounds?) )(?:ok|okay|alright)\b(?=\s*(?:[.,]|$| but\b| and\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Okay();
+
     [GeneratedRegex(@"\b(?<verb>trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NobodyBut();
 
@@ -605,6 +638,12 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|your turn|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|comments?|any comment)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex Summons();
 
+    [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyYou();
+
+    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex WhatThink();
+
     /// <summary>What follows a name that is called out. The Vietnamese have a word for it.</summary>
     [GeneratedRegex(@"\G(?:[!:]|\.{2,}|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hail();
@@ -619,7 +658,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Retold();
 
-    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi(?:'?d| would| was (?:going|about) to| wanted to| almost| nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi(?:'?d| would| was (?:going|about) to| wanted to| almost| nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=[\w']+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfThen();
 
     [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings|good (?:morning|evening|day|night)) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -504,6 +504,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
         or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
 
+    /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
+    public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
+        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory;
+
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
         or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof };

@@ -40,6 +40,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var (heard, share) = gist.Of(clause);
         if (seat < 0 && RescuedYou().IsMatch(text))
             return new Remark(Topic.SmallTalk) { OfYou = Topic.Trusts, IsRescue = true };
+
+        // "Bram is the Witch, don't vote him"
+        if (heard.Topic == Topic.Pleads && seat < 0 && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun") && !clause.Has("Me"))
+            return new Remark(Topic.Trusts, latest);
         if (heard.Topic == Topic.Pleads && (seat < 0 || share > Gist.Sure))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
 
@@ -53,6 +57,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "Bram voted for Ada, and she was good" is held against him
         if (seats is [var voter, var voted, ..] && heard.Topic != Topic.Asks && !clause.Has("You") && text[voter.End..voted.At] is var link && words.Begins(link.TrimStart(), "Voted") && words.Find(text[voted.End..], "Trust") is { } virtue && !clause.IsDenied(voted.End + virtue.At))
             return new Remark(Topic.Suspects, voter.Seat) { Why = Occasion.ReasonVoted, Other = voted.Seat };
+
+        // and so is "he voted for Ada for no reason", which says nothing of her
+        if (seats is [var chosen] && heard.Topic != Topic.Asks && latest >= 0 && latest != clause.Speaker && latest != chosen.Seat && words.Opening(text, "Pronoun") is > 0 and var he && words.Begins(text[he..].TrimStart(), "Voted"))
+            return new Remark(NoReason().IsMatch(text) ? Topic.Suspects : Topic.SmallTalk, latest) { Other = chosen.Seat };
 
         // "Bram, you are wrong about Ada" speaks for her
         if (heard.Topic == Topic.Trusts && seats is [var mistaken, var wronged] && clause.BeginsWith(mistaken) && words.Ends(text[..wronged.At].TrimEnd(), "Hardly"))
@@ -345,6 +353,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>What stands between somebody and his card.</summary>
     [GeneratedRegex(@"(?:^|\b(?:is|was|are|were|be|been|being|as|like|isn't|isnt|wasn't|wasnt|'s)\b)(?:[ ,:=]+(?:the|an?|our|my|your|real|true|not|one|other|last|only|obviously|probably|definitely|really|maybe|perhaps|surely|clearly|actually|still|totally|just|also))*[ ,:=]*$", RegexOptions.CultureInvariant)]
     private static partial Regex Links();
+
+    [GeneratedRegex(@"\b(?:no|any|good) reason\b|\b(?:weird|strange|odd|sus|suspicious)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex NoReason();
 
     [GeneratedRegex(@"\bi (?:(?:do|really|still|only|fully) )?(?:trust|believe) $", RegexOptions.CultureInvariant)]
     private static partial Regex ITrust();

@@ -33,7 +33,8 @@ internal sealed partial class Thoughts(Gist gist)
         var whole = gist.Of(new Clause(text, words, company));
         return IsPolite(whole) || whole is ({ Topic: Topic.Threatens }, > Gist.Sure) || (whole is ({ Topic: Topic.Found }, > Gist.Sure) && company.In(text).Length < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words.Has(clauses[0], "Doubt") || words.Has(clauses[0], "Vote")))) ? [thought] : clauses;
 
-        bool IsTooShort(string clause) => clause.Trim().Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !company.IsNamedIn(clause.ToLowerInvariant())));
+        // "he's good, vote Bram" isn't too short
+        bool IsTooShort(string clause) => clause.Trim().ToLowerInvariant() is var said && said.Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !company.IsNamedIn(said) && !(words.Begins(said, "Pronoun") && EndsInVerdict(said))));
         bool Asks(string part) => part.Contains('?') || gist.Of(new Clause(part.ToLowerInvariant(), words, company)).Kind.Topic == Topic.Asks;
         bool EndsInVerdict(string part) => part.TrimEnd(' ', '.', '!') is var said && (words.Ends(said, "Trust") || words.Ends(said, "Doubt"));
     }
@@ -48,6 +49,6 @@ internal sealed partial class Thoughts(Gist gist)
     /// Where one thought ends and the next one begins. No pattern that is used on lines has a time limit: lines are short, none
     /// of the patterns can go astray, and on a busy machine a limit would only lose somebody's words.
     /// </summary>
-    [GeneratedRegex(@"(?<=[.!?…])(?<!\b(?:no|nr|dr|mr|mrs)\.)\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=[.!?…])(?<!\b(?:nr|dr|mr|mrs)\.)(?<!\bno\.(?=\s+\d))\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Ends();
 }

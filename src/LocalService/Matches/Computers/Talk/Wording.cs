@@ -81,6 +81,12 @@ internal static partial class Wording
         // "Bram? Nah" speaks for him
         line = Shrug().Replace(line, "${whom} is innocent");
 
+        // "you know what? It's Bram", "anybody else? No? Then vote Bram" and "why would I lie? Bram lies" ask nothing
+        line = Rhetorical().Replace(line, static asked => asked.Groups["me"].Success ? "trust me. " : "");
+
+        // and "Bram? No, Ada" names Ada instead
+        line = Instead().Replace(line, "not ${whom}. ");
+
         // "Bram is that true?" speaks to him
         line = IsThatTrue().Replace(line, static call => call.Value.TrimEnd() + ", ");
 
@@ -92,6 +98,9 @@ internal static partial class Wording
 
         // "you said Ada, but then you voted for Bram. Why?" and "Petra kept voting for Bram, explain" ask for the vote
         line = Turned().Replace(line, static turned => $"{(turned.Groups["who"].Success ? turned.Groups["who"].Value + ", " : "")}why did you vote for {turned.Groups["whom"].Value}?");
+
+        // "you said Ada, and now you say Bram?" asks why it's Bram
+        line = SaysNow().Replace(line, "why do you suspect ${whom}?");
 
         // "am I right that you're the Witch?" asks "you're the Witch?"
         line = AmIRight().Replace(line, "");
@@ -130,6 +139,9 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:why did )?(?:you|u) (?:just )?(?:said|say|wanted|suspected|accused|told|lean(?:ed)?)\b[^.!?]*?,? (?:but|and)(?: then)?(?: you| u)? (?:just )?voted?(?: for)? (?<whom>\w+(?: \w+)?)(?:[.,!? ]+(?:but |so )?why)?\W*$|^(?<who>\w+(?: \w+)??) (?:kept|keeps|always|only|still) vot(?:ing|ed|es)(?: for)? (?<whom>\w+)\b[^.!?]*[.!?,]+ *(?:so |but |please )?(?:explain|why)(?: \w+)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Turned();
 
+    [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysNow();
+
     [GeneratedRegex(@"\bam i (?:right|correct|wrong) (?:that|(?:in|to be) (?:thinking|assuming|saying)(?: that)?|(?:to|if i) (?:think|assume|say)(?: that)?) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AmIRight();
 
@@ -157,6 +169,12 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:nah|no|nope|never|no way|naa?h+)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Shrug();
 
+    [GeneratedRegex(@"(?<=^|[.!?] )(?:(?:so |hey |ok )?(?:(?:you|u) know what|know what|guess what|what are (?:you|u|we)(?: all| guys)? waiting for|no|nobody|no one|nothing)|(?<me>why (?:would|should) i (?:lie|do (?:that|this|it))))\?+ (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Rhetorical();
+
+    [GeneratedRegex(@"(?<=^|[.!] )(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:hm+ )?(?:nah|no|nope),? (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Instead();
+
     [GeneratedRegex(@"(?<=^(?:\W|\b(?:so|ok|and|but|then|well|now)\b)*(?:who|which(?: one)?)) of (?:you|u)(?: (?:two|three|four|both|all|guys|2|3|4))?(?= (?:is|was|did|has|'s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfYou();
 
@@ -180,18 +198,21 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?: is| was| came(?: up| back)?| turned|:| =)? (?:(?<red>red)|green)(?=\W*$|[,.!]| vote\b| so\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Colour();
 
-    /// <summary>"I believe Bram, Ada lies" is one sentence about each.</summary>
+    /// <summary>"I believe Bram, Ada lies" and "not Bram, Ada" are one sentence about each.</summary>
     public static string Apart(string line, Company company)
     {
         Named[] named = company.In(line);
         for (var at = named.Length - 1; at > 0; at--)
-            if (Believes().IsMatch(line[..named[at - 1].At]) && line[named[at - 1].End..named[at].At].Trim() == "," && Verdict().IsMatch(line[named[at].End..]))
+            if (line[named[at - 1].End..named[at].At].Trim() == "," && (OnlyNot().IsMatch(line[..named[at - 1].At]) || (Believes().IsMatch(line[..named[at - 1].At]) && Verdict().IsMatch(line[named[at].End..]))))
                 line = $"{line[..named[at - 1].End]}. {line[named[at].At..]}";
         return line;
     }
 
     [GeneratedRegex(@"\bi (?:do |really )?(?:believe|trust) (?:in )?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Believes();
+
+    [GeneratedRegex(@"^\W*(?:(?:no|nah|wait|ok|hm+|maybe|but|well|actually)\W+)*not $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyNot();
 
     [GeneratedRegex(@"^ (?:lie[sd]?|is|was|isn't|did|has|looks?|sounds?|seems)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Verdict();
@@ -230,6 +251,13 @@ internal static partial class Wording
     /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?" and "welcome to our village, Petra! Who is it?"; -1 for nobody.</summary>
     public static int Called(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] and [var mark, ..] && (words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") || (mark == '!' && line[..called.At].TrimEnd().EndsWith(','))) ? called.Seat : -1;
+
+    /// <summary>To whom a line speaks at its beginning, as in "Petra you look happy. Do you trust Bram?" and "ok Petra let's do it, but who is next?"; -1 for nobody.</summary>
+    public static int SpokenTo(string line, Vocabulary words, Company company) =>
+        company.In(line) is [var called, ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") && SpeaksOn().IsMatch(line[called.End..]) ? called.Seat : -1;
+
+    [GeneratedRegex(@"^ (?:you|u|your|ur|i|i'm|im|we|let's|lets|please|pls|thanks|thank|thx|ty|sorry|nice|good|great|well|haha|lol|ok|okay|come on|don't|dont|stop|relax|calm|listen|look|hurry|wake|wait|yes|no|hi|hey|hello)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SpeaksOn();
 
     /// <summary>Whether somebody is called after another one, as in "Bram, vote with me? Petra, who are you?"</summary>
     public static bool IsCalledLater(string line, int seat, Vocabulary words, Company company) => seat >= 0 && Sentence().Split(line).Skip(1).Any(sentence => Called(sentence, words, company) == seat);
@@ -346,7 +374,7 @@ internal static partial class Wording
         return line;
     }
 
-    [GeneratedRegex(@"^(?:(?:so|and|ok|but),? )?(?:(?:why|what|where|who|whom|how|when|which)|(?:are|were|did|do|have|can|could|will|would) (?:you|u|both))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?:so|and|ok|but),? )?(?:(?:why|what|where|who|whom|how|when|which)|(?:are|were|did|do|have|can|could|will|would) (?:you|u|both)|(?:please |pls )?tell (?:me|us) (?:your|ur|who|what))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksYou();
 
     /// <summary>What only fits several: "you two", "both of you", "villagers".</summary>
