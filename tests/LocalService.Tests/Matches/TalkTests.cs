@@ -495,6 +495,9 @@ public sealed class TalkTests
     [InlineData("Bram why did u think i claimed seer?", Question.Why)]
     [InlineData("Bram we should haunt Ada together, what do you say?", Question.Fun)]
     [InlineData("Bram, is there still a witch", Question.Dealt)]
+    [InlineData("do you have an idea", Question.Suspect)]
+    [InlineData("Bram are you mad at me now", Question.Grudge)]
+    [InlineData("Bram did you kill me", Question.Killers)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 

@@ -282,7 +282,7 @@ public sealed class VillageTests
     [Fact]
     public void Who_takes_back_what_he_was_is_held_to_it_no_more()
     {
-        Assert.Equal([true, true, false, false], new[] { "ok I lied, I'm not the Seer", "just kidding", "are you not the Seer?", "I'm the Seer" }.Select(Ear.TakesBack));
+        Assert.Equal([true, true, true, false, false, false], new[] { "ok I lied, I'm not the Seer", "just kidding", "you were right, i made it up", "are you not the Seer?", "I'm the Seer", "did you know i lied" }.Select(Ear.TakesBack));
         var mind = Listener();
         mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
         mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
@@ -841,6 +841,7 @@ public sealed class VillageTests
     [InlineData("who shall we bite?", false)]
     [InlineData("hi {name}, who shall we bite?", false)]
     [InlineData("{name}, who shall we bite?", true)]
+    [InlineData("that worked. they will come for me tomorrow. who now?", true)]
     public void A_packmate_who_is_asked_names_his_prey(string question, bool hasChosen)
     {
         for (var seed = 1; seed <= 6; seed++)
@@ -1263,6 +1264,37 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 5, $"{asked} were against him");
+    }
+
+    [Fact]
+    public void Whom_somebody_has_slandered_neither_forgives_him_nor_forgets_it()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            var victim = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true });
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || victim.InPack)
+                continue;
+            Ask(match, victim, "I'm the Seer, {x} is a Zazovuda", victim.Index);
+            Assert.True(Says("ok, I lied", Occasion.ResentsSlander), $"{seed}: lets it pass");
+            Assert.True(Says("{a} do you forgive me?", Occasion.ResentsSlander), $"{seed}: forgives");
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            Assert.True(Says("{a} did you know that I was lying?", victim.Role == RoleCode.Seer ? Occasion.KnewRival : Occasion.KnewSlander), $"{seed}: didn't know");
+            asked++;
+
+            bool Says(string line, Occasion answer)
+            {
+                var words = English.For(answer, match.Players[victim.Index].Regular!).ToHashSet();
+                var before = match.Conversation.Said.Count(words.Contains);
+                Ask(match, victim, line);
+                return match.Conversation.Said.Count(words.Contains) > before;
+            }
+        }
+
+        Assert.True(asked > 3, $"{asked} were asked");
     }
 
     [Fact]

@@ -15,6 +15,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How suspicious somebody still is whose claim is believed.</summary>
     public const double Believable = 40;
 
+    /// <summary>What it costs to admit that one has called somebody a killer without having seen anything.</summary>
+    private const double Admission = 10;
+
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
     private readonly bool[] companion = new bool[seats];
@@ -25,6 +28,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
     private readonly List<Dictionary<int, int>> ballots = [];
     private readonly HashSet<int> slipped = [];
+
+    /// <summary>Who has claimed this player's only card or called him a killer against the truth, whatever he has said since, and how it is put.</summary>
+    private readonly Dictionary<int, Occasion> liars = [];
     private int day;
 
     public int Self => self;
@@ -136,6 +142,15 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     public RoleCode Known(int seat) => known[seat];
 
+    /// <summary>Whether somebody has said that he is more than a simple villager, or has seen something, and hasn't taken it back.</summary>
+    public bool HasTold(int seat) => (claims.TryGetValue(seat, out var card) && card != RoleCode.Villager) || reports.Any(report => report.Speaker == seat);
+
+    /// <summary>Who has died because somebody has called him a killer against the truth; -1 for nobody.</summary>
+    public int VictimOf(int liar) => reasons.Values.Where(reason => reason.Why == Occasion.ReasonLied && reason.Seat == liar && !Alive[reason.Other]).Select(static reason => reason.Other).LastOrDefault(-1);
+
+    /// <summary>By which lie this player knew what to think of somebody; null for none.</summary>
+    public Occasion? CaughtLying(int seat) => liars.TryGetValue(seat, out var lie) ? lie : null;
+
     public bool IsCompanion(int seat) => companion[seat];
 
     /// <summary>Those who win with this player: never suspected, never attacked.</summary>
@@ -173,6 +188,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Recants:
+                if (reports.Any(report => report.Speaker == speaker && report.Killer))
+                    Suspect(speaker, Admission);
                 claims.Remove(speaker);
                 believed.Remove(speaker);
                 reports.RemoveAll(report => report.Speaker == speaker);
@@ -190,7 +207,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
                 // who he is himself, everybody knows best
                 if (seat == self && known[self] != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(remark.Role).Gang) != RoleRule.Kills(RoleRule.Of(known[self]).Gang))
+                {
                     suspicion[speaker] = Math.Max(95, suspicion[speaker]);
+                    if (RoleRule.Kills(RoleRule.Of(remark.Role).Gang))
+                        liars.TryAdd(speaker, Occasion.KnewSlander);
+                }
+
                 break;
             case Topic.SameSide or Topic.OtherSides when seat >= 0 && remark.Other >= 0:
                 HearClaim(speaker, RoleCode.Detective);
@@ -242,6 +264,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     {
         if (claims.GetValueOrDefault(speaker) == role)
             return;
+        if (role == known[self] && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager && IsSingle(role))
+            liars[speaker] = Occasion.KnewRival;
         var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && known[speaker] != role;
         claims[speaker] = role;
         believed.Remove(speaker);

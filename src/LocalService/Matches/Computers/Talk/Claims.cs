@@ -32,7 +32,7 @@ internal sealed class Claims(Gist gist)
 
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied", "I'm not the Seer" and "I never said I'm the Seer" do.</summary>
     public static bool TakesBack(string text, Vocabulary words) =>
-        !text.Contains('?') && (words.Has(text, "Joked")
+        !text.Contains('?') && ((words.Find(text, "Joked") is { } joke && text[..joke.At].Split(',', '.', '!')[^1] is var lead && !words.Has(lead, "You") && !words.Has(lead, "If") && !words.Has(lead, "Says"))
             || (words.Find(text, "IAm") is { } self && text[self.End..] is var rest && (words.Begins(rest.TrimStart(), "Not") || words.Ends(text[..self.At].TrimEnd(), "Unreal")) && words.NamesCard(rest, LongestArticle)));
 
     /// <summary>The role that somebody says he has, and what he says before and after it; null when he says nothing of the kind.</summary>

@@ -82,7 +82,7 @@ internal sealed partial class Conversation
             IsVote = isVote,
             IsOpen = isOpen,
         };
-        if (IsPiece(saying))
+        if (line.StartsWith(Picture, StringComparison.Ordinal) || IsPiece(saying))
             return new Remark(Topic.SmallTalk) { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         var remark = Hear(saying);
         remark = Continue(remark, saying);
@@ -97,7 +97,7 @@ internal sealed partial class Conversation
         if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
             catches[speaker] = lines;
         remark = Direct(Propose(remark, saying), saying);
-        remark = remark with { IsAboutDay = !isOpen && ear.TellsPlans(line) && !(remark.Seat >= 0 && Tonight().IsMatch(line)) };
+        remark = remark with { IsAboutDay = !isOpen && IsAboutDay(line, ear) && !(remark.Seat >= 0 && Tonight().IsMatch(line)) };
 
         // "does anybody suspect you?" is about whoever answers
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;
@@ -109,6 +109,10 @@ internal sealed partial class Conversation
             open[speaker] = (remark with { Topic = Topic.Asks, Question = Question.Guilt, Role = RoleCode.Unknown, Also = [] }, lines);
         return remark;
     }
+
+    /// <summary>Whether the pack talks about the day to come; "they'll come for me tomorrow. Who now?" asks for tonight's prey.</summary>
+    private static bool IsAboutDay(string line, Ear ear) =>
+        ear.TellsPlans(line) && !(line.Split(['.', '!', '?'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) is [.., var last] && ear.AsksWho(last) && !ear.TellsPlans(last));
 
     /// <summary>The two halves of a line that speaks to one player by name, and then to another one.</summary>
     private (string First, string Second)? ToTwo(string line, IReadOnlyList<int> computers)
@@ -553,7 +557,7 @@ internal sealed partial class Conversation
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
             Question.Killers or Question.OtherSuspect when !isSecret && OfPartner().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
-            Question.Protected when !isSecret && remark.IsAboutAsker => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
+            Question.Protected when !isSecret && (remark.IsAboutAsker || remark.Seat >= 0) => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Seen or Question.Finding when seats[speaker] is { InPack: true, Alive: true } && !saying.IsOpen => [.. others.Where(seat => seats[seat].Role == RoleCode.ZazovudaSeer)],
             Question.Why when !isSecret && remark is { IsAboutAsker: true, IsAboutVerdict: false } && seats[speaker].Cause == DeathCause.ZazovudasBite && HasKilled().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Contract when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.HeadHunter)],

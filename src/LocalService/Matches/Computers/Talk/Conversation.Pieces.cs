@@ -8,6 +8,9 @@ internal sealed partial class Conversation
     /// <summary>After so many lines of others, nobody goes on with what he has begun.</summary>
     private const int LongestPause = 2;
 
+    /// <summary>So begins what is only a little picture, which nobody has to answer.</summary>
+    private const string Picture = "emoji:";
+
     /// <summary>What each person has begun to say, and when.</summary>
     private readonly Dictionary<int, (string Text, int At)> begun = [];
 

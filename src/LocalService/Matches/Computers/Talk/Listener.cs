@@ -46,6 +46,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
 
         HasCompany |= remark.ByPerson;
+        var admitsLie = remark is { ByPerson: true, Question: Question.None } or { Question: Question.Opinion, IsAboutAsker: true } && remark.Also.Any(static said => said.Topic == Topic.Recants) && my.Mind.HasTold(line.SeatIdx);
+        var wasAccused = my.Mind.HasReported(line.SeatIdx);
         foreach (var heard in remark.Also.Prepend(remark).OrderBy(static said => said.Topic != Topic.Recants))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
@@ -114,6 +116,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 cover.Contradict(line.SeatIdx);
                 voter.TurnOn(line.SeatIdx);
             }
+        }
+        else if (admitsLie && claim is RoleCode.Unknown or RoleCode.Villager && my.IsAlive && my.Stage != Stage.End && (remark.To == my.Seat.Index || wasAccused))
+        {
+            tongue.Language = remark.Language;
+            if (!Resent(line.SeatIdx, wasAccused))
+                tongue.Speak(Occasion.WondersAtLie, urgent: true);
+            tongue.Language = null;
         }
         else if (remark is { Topic: Topic.CallsForVote, ByPerson: true } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index && my.IsAlive)
         {
@@ -307,6 +316,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         tongue.Language = null;
     }
 
+    /// <summary>What he holds against somebody whose lies have done harm; false when there is nothing.</summary>
+    private bool Resent(int liar, bool wasAccused = false) =>
+        wasAccused || my.Mind.CaughtLying(liar) == Occasion.KnewSlander ? tongue.Speak(Occasion.ResentsSlander, urgent: true)
+        : my.Mind.VictimOf(liar) is >= 0 and var victim && tongue.Speak(Occasion.ResentsDeath, new Remark(Topic.SmallTalk, victim), urgent: true);
+
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
     {
@@ -314,6 +328,14 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (asker < 0 && ((remark.IsAboutAsker && remark.Question is Question.Opinion or Question.Why or Question.Voters or Question.Accusers or Question.Living or Question.Protected or Question.Checked) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 } || (remark.Question == Question.Why && remark.Seat == my.Seat.Index)))
             return remark is { Question: Question.Opinion, IsAboutTrust: true } && tongue.Speak(Occasion.Replies, urgent: true);
 
+        var isOpen = !my.IsAlive || my.Stage == Stage.End;
+
+        // "you were the Witch? Whom did you save?" only leads up to the second question, as her card lies open
+        if (isOpen && (remark.Question == Question.OwnRole ? remark.Role == my.Role : remark.Question == Question.Guilt && my.IsKiller)
+            && remark.Also.FirstOrDefault(static also => also.Question is Question.Power or Question.Seen or Question.Finding or Question.Prey or Question.Why or Question.WhyNotSaved or Question.Killers or Question.OtherSuspect) is { } deed)
+            return Reply(asker, deed with { To = remark.To });
+        if (isOpen && asker >= 0 && ((remark.Question == Question.Insight && !my.Pack.Contains(asker)) || remark is { Question: Question.Opinion, IsAboutAsker: true, IsAboutWord: true }) && spirit.TellInsight(asker) is { } insight)
+            return insight;
         if (my is { IsAlive: false } && my.Stage != Stage.End && spirit.Tell(asker, remark) is { } revealed)
             return revealed;
 
@@ -396,7 +418,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
             // the dead have no secrets, and after the match nobody has
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power ? remark.Role == RoleCode.Unknown || remark.Role == my.Role : my.Mind.LookedAt.Count > 0):
-                return spirit.TellDeed(remark.Number);
+                return spirit.TellDeed(remark.Number, remark.IsAboutAsker);
+
+            // "are you mad at me?", "sorry, Bram": nobody forgives whom he still wants gone
+            case Question.None or Question.Grudge when remark is { Topic: Topic.Apologises } or { Question: Question.Grudge } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && Resent(asker, remark.Question == Question.Grudge && my.Mind.IsAccusedBy(asker)):
+                return true;
+            case Question.Grudge when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && asker >= 0 && (tongue.StanceOn(asker) == false || Suspect() == asker):
+                return tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
             // whatever name comes next is the news
             case Question.None when remark.Topic == Topic.Offers && my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
@@ -411,7 +439,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "did you suspect me?", "was I good?", "I was the wolf, lol"
             case Question.None when remark.Topic == Topic.Claims && (my.Stage == Stage.End || !my.IsAlive) && asker >= 0:
             case Question.Opinion when (my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust) || (!my.IsAlive && remark.Seat == asker && asker >= 0 && !my.Mind.Alive[asker]):
-                return tongue.Speak(my.Mind.WasAgainst(asker) ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
+                return tongue.Speak(my.Mind.WasAgainst(asker) || my.Mind.CaughtLying(asker) is not null ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
 
             // "I never suspected you"
             case Question.None when remark.Topic == Topic.Trusts && my.Stage == Stage.End && remark.Seat == my.Seat.Index:

@@ -300,6 +300,14 @@ internal enum Occasion
     /// <summary>The same when it was the one who asks.</summary>
     AnswersDeedForAsker,
 
+    /// <summary>Asked whether he has protected somebody: in which night.</summary>
+    AdmitsDeed,
+
+    /// <summary>Asked whether he knew who the asker was: he claimed the only card of his kind, has called him a killer, or hunted with him.</summary>
+    KnewRival,
+    KnewSlander,
+    KnewPackmate,
+
     /// <summary>For whom the Witch's poison was, and for whom the healing potion.</summary>
     AnswersPotions,
 
@@ -616,6 +624,13 @@ internal enum Occasion
 
     /// <summary>Somebody is sorry.</summary>
     Forgives,
+
+    /// <summary>The same, or asked whether he is angry, when the other one's lies have cost somebody's life, or have put his own in danger.</summary>
+    ResentsDeath,
+    ResentsSlander,
+
+    /// <summary>Somebody admits that he has lied about himself.</summary>
+    WondersAtLie,
 
     /// <summary>Asked how the game is played.</summary>
     Explains,

@@ -100,7 +100,7 @@ internal sealed partial class Questions(Gist gist)
         // "whom did Bram look at?" he can tell best
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
             question = Question.Seen;
-        var isAboutAsker = (clause.Has("Me") || (question == Question.Opinion && MyCard().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        var isAboutAsker = ((clause.Has("Me") && !(question == Question.Power && clause.Has("Who"))) || (question == Question.Opinion && MyCard().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
         {
@@ -128,7 +128,7 @@ internal sealed partial class Questions(Gist gist)
             To = to,
             Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding ? DayIn(text) : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card && First().IsMatch(text) ? 1 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
@@ -137,7 +137,7 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Opinion && isAboutAsker && HasNoticed().IsMatch(text)) || (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
     }
@@ -198,7 +198,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Vote or Question.None when HasVoted().IsMatch(text) => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
             Question.OwnRole or Question.Help or Question.None or Question.Opinion when clause.Has("MyRole") => Question.Advice,
-            Question.None or Question.Opinion or Question.Voters or Question.WhoDied when clause.Has("BitMe") => Question.Killers,
+            Question.None or Question.Opinion or Question.Voters or Question.WhoDied or Question.Guilt when clause.Has("BitMe") => Question.Killers,
             Question.Help or Question.Voting or Question.None or Question.Time when clause.Has("Dead") => Question.Afterlife,
             // "I'm the Witch, what do I do?"
             Question.Help when clause.NamesVillager && role != RoleCode.Villager => Question.Meaning,
@@ -344,6 +344,10 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:trust|believe|like|for|good|innocent|yes)\b.* or .*\b(?:suspect|distrust|doubt|against|bad|evil|guilty|not|no)\b|\b(?:suspect|against|bad|evil|guilty)\b.* or .*\b(?:trust|believe|for|good|innocent)\b", RegexOptions.CultureInvariant)]
     private static partial Regex EitherWay();
+
+    /// <summary>"Did you know it was me?"</summary>
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:know|known|notice[d]?|guess(?:ed)?|reali[sz]ed?|figured?|see through|seen through|buy|bought)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex HasNoticed();
 
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
     private static partial Regex LookedAtMe();

@@ -358,6 +358,9 @@ internal enum Question
     /// <summary>How he has found out, when all is over.</summary>
     Insight,
 
+    /// <summary>Whether he is angry with the asker.</summary>
+    Grudge,
+
     /// <summary>Whether he is afraid.</summary>
     Mood,
 
@@ -557,7 +560,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     {
         (Topic.Greets, _) => Occasion.Greets,
         (Topic.Thanks, _) => Occasion.Thanked,
-        (Topic.Apologises, _) => Occasion.Forgives,
+        (Topic.Apologises, _) or (_, Question.Grudge) => Occasion.Forgives,
         (Topic.Praises, _) => Occasion.Praised,
         (Topic.Insults, _) => Occasion.Insulted,
         (Topic.Wishes, _) => Occasion.WishesBack,

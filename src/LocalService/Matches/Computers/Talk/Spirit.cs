@@ -83,6 +83,13 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         };
     }
 
+    /// <summary>How he knew who the one is who asks him; null when he could only guess.</summary>
+    public bool? TellInsight(int asker) =>
+        IsOfPack && my.Pack.Contains(asker) ? tongue.Speak(Occasion.KnewPackmate, urgent: true)
+        : my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(asker) ? Reveal(Occasion.TellsAskersCard, asker)
+        : my.Mind.CaughtLying(asker) is { } how ? tongue.Speak(how, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true)
+        : null;
+
     /// <summary>For whom a Witch's healing potion was ready last.</summary>
     private (int Night, int Seat) LastHealed => my.Choices.FindLast(choice => choice.Seat != my.Struck && choice.Seat != my.Seat.Index);
 
@@ -95,10 +102,12 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             : tongue.Speak(Occasion.TellsPlan, new Remark(Topic.SmallTalk, my.Role is RoleCode.Seer or RoleCode.Witch ? open[0] : open[^1]), urgent: true);
     }
 
-    /// <summary>What this player has done with his power, when it's no secret any more.</summary>
-    public bool TellDeed(int night)
+    /// <summary>What this player has done with his power, when it's no secret any more, or whether he has done it <paramref name="forAsker">for whoever asks</paramref>.</summary>
+    public bool TellDeed(int night, bool forAsker = false)
     {
         var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
+        if (forAsker && my.Choices.FindLast(choice => choice.Seat == tongue.Asker) is { Night: > 0 } own)
+            return tongue.Speak(Occasion.AdmitsDeed, new Remark(Topic.SmallTalk) { Number = own.Night }, urgent: true);
         if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
             return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
         return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)

@@ -185,8 +185,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Finding:
                 return Say(Occasion.AnswersNoFinding);
             // "who protected me?" is no secret any more
-            case Question.Protected when question.IsAboutAsker && (IsOver || !my.IsAlive) && my.Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch && my.Choices.Count > 0:
-                return Say(my.Choices.Exists(choice => choice.Seat == asker) ? Occasion.AnswersDeedForAsker : Occasion.HasNoAnswer, my.Chosen);
+            case Question.Protected when (question.IsAboutAsker ? asker : seat) is >= 0 and var ward && (IsOver || !my.IsAlive) && my.Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch && my.Choices.Count > 0:
+                return my.Choices.FindLast(choice => choice.Seat == ward) is { Night: > 0 } then ? tongue.Speak(Occasion.AdmitsDeed, new Remark(Topic.SmallTalk) { Number = then.Night }, urgent: true) : Say(Occasion.HasNoAnswer);
             case Question.Protected when question.IsAboutAsker || (seat >= 0 && my.Mind.Alive[seat]):
                 return Say(Occasion.HasNoAnswer);
             // "should I protect the Seer?"
