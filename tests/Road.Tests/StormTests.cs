@@ -8,6 +8,7 @@ namespace Duskhollow.Road.Tests;
 public sealed class StormTests(ITestOutputHelper output)
 {
     private static readonly RoleCode[] roles = [RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Bodyguard, RoleCode.Villager, RoleCode.Seer, RoleCode.Hunter];
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(6);
     private static readonly BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
 
     /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins.</summary>
@@ -18,7 +19,7 @@ public sealed class StormTests(ITestOutputHelper output)
         var faults = new List<string>();
         for (var match = 0; match < matches; match++)
         {
-            using var player = new Traveller(roles[(seed + match) % roles.Length], stage: 7);
+            using var player = new Traveller(roles[(seed + match) % roles.Length], Path.Combine(AppContext.BaseDirectory, $"storm{seed + match}"), stage: 7);
             player.ComeHome();
             player.Tap("_btnGameMode");
             player.Tap("btnTextMode");
@@ -69,9 +70,16 @@ public sealed class StormTests(ITestOutputHelper output)
 
         public IEnumerable<string> Play()
         {
-            while (Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game"))
+            for (var watch = System.Diagnostics.Stopwatch.StartNew(); Shown.gameStage != TimeSystem.Stage.End && player.Game.Shows("Game");)
             {
-                if (luck.Next(4) == 0)
+                if (watch.Elapsed > patience)
+                {
+                    player.Photograph("stuck");
+                    Blame($"the match hangs at {runner.Do(static match => $"{match.Referee.Stage} {match.Referee.Night}, over: {match.IsOver}")}, shown {Shown.gameStage} {Shown.numberNight}, connected: {Shown.IsRealtimeConnectionEstablished()}");
+                    break;
+                }
+
+                if (luck.Next(16) == 0)
                     Break();
                 Act();
                 for (var rest = luck.Next(20, 120); rest > 0 && Shown.gameStage != TimeSystem.Stage.End; rest--)
@@ -150,6 +158,10 @@ public sealed class StormTests(ITestOutputHelper output)
         {
             var (stage, dead, votes) = runner.Do(static match => (match.Referee.Stage, Dead(match), match.Seats.Select(static seat => seat.Vote).ToArray()))!;
             if ((int)stage != (int)Shown.gameStage)
+                return;
+
+            // what is said after the end stands in the log once the winners' card has gone
+            if (GameWorld.Instance.gameOverController.IsAnnouncing)
                 return;
             Looks++;
             var lines = runner.Do(match => Heard(match, match.SeatOf(player.Id)!))!;

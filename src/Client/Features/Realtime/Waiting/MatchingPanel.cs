@@ -6,8 +6,9 @@ public abstract class MatchingPanel : Component
     private const float WAIT_CANCEL_MATCH_TIME = 1;
     private const float FadeSeconds = 0.2f;
 
-    // a service that can't be reached says nothing for minutes: then the player can stop all the same
-    private const float StopAfterSeconds = 10;
+    // a service that can't be reached says nothing for minutes: then the player is told, and can stop all the same
+    private const float StopAfterSeconds = 4;
+    private const float SecondsBetweenNotices = 8;
     private static readonly TimeSpan LastAnswer = TimeSpan.FromSeconds(5);
 
     // from here on ranked matches are called those of experts
@@ -20,6 +21,7 @@ public abstract class MatchingPanel : Component
     [FromTemplate(Optional = true)] private Text? txtTime;
 
     private bool isStopMatchingClicked;
+    private bool isAnswered;
     private SceneObject? goTimeoutPopup;
 
     private protected Gathering Participants { get; } = new();
@@ -54,7 +56,7 @@ public abstract class MatchingPanel : Component
         Search.StopTimeoutCountdown += StopTimeout;
         btnStopMatching.Object.SetActive(false);
         Participants.Clear();
-        isStopMatchingClicked = false;
+        isStopMatchingClicked = isAnswered = false;
         GameManager.Cover(ScreenGame.Matching, this);
         // the room of a party lies above home, and so above the search
         Party.HideScreen(true);
@@ -73,6 +75,11 @@ public abstract class MatchingPanel : Component
         {
             await routine.RealSeconds(StopAfterSeconds);
             btnStopMatching.Object.SetActive(true);
+            while (!isAnswered && Search.matchingStatus != MatchingStatus.MatchFailed)
+            {
+                Notices.Show("LOADING_SLOW", seconds: 4);
+                await routine.RealSeconds(SecondsBetweenNotices);
+            }
         });
     }
 
@@ -134,7 +141,11 @@ public abstract class MatchingPanel : Component
         }
     }
 
-    private void HandleMatchingUpdate(MatchLoadingData update) => OnParticipantUpdated(update.lsParticipants);
+    private void HandleMatchingUpdate(MatchLoadingData update)
+    {
+        isAnswered = true;
+        OnParticipantUpdated(update.lsParticipants);
+    }
 
     private void OnFindMatchFinished(bool found)
     {
