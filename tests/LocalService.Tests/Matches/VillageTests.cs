@@ -712,6 +712,20 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData("I'm the Seer, {name} is a wolf", "who else could it be?", Question.OtherSuspect)]
+    [InlineData("I'm the Witch", "who else is?", Question.WhoHasRole)]
+    [InlineData("is the seer still alive?", "{name} is it you??", Question.OwnRole)]
+    [InlineData("hello", "{name} is it you??", Question.Guilt)]
+    public void A_card_that_was_spoken_of_is_meant_by_what_follows(string first, string next, object question)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        match.Conversation.Note(0, Understand(first), isOpen: true);
+        Assert.Equal(question, Understand(next).Question);
+
+        Remark Understand(string line) => match.Conversation.Understand(line.Replace("{name}", Conversation.Plain(match.Seats[3].Name)), 0, Ear, [1, 2, 3, 4, 5, 6, 7]);
+    }
+
+    [Theory]
     [InlineData("who did we hang yesterday?")]
     [InlineData("was the one we hanged a wolf?")]
     [InlineData("hqua ai bi treo")]

@@ -52,8 +52,11 @@ internal sealed class Claims(Gist gist)
             return (mine.Role, "", text[..words.FindAll(text, "ThatIsMe")[^1].At].TrimEnd(' ', ','));
 
         // "if I were a wolf", a Thai "one of us is a wolf", "I'm sure the Seer is dead" and "last time I was the Seer" claim nothing
-        if (words.FindAll(text, "IAm") is not [.., var self] || words.Has(text, "PastMatch"))
+        if (words.FindAll(text, "IAm") is not [.., var self] selves || words.Has(text, "PastMatch"))
             return null;
+
+        // "I'm the Bodyguard, and I was with Bram"
+        self = selves.LastOrDefault(own => words.FindRoles(text[own.End..]).Any(static role => role.Name.At <= LongestArticle), self);
 
         // neither do "I never said I'm the Witch" and "Bram says I'm the Witch"
         var lead = text[..self.At].TrimEnd();

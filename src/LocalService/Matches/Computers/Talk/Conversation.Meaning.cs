@@ -259,16 +259,23 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.OtherSuspect or Question.Suspect or Question.Killers, Seat: < 0 } && sought.Role is not (RoleCode.Unknown or RoleCode.Villager) && lines - sought.At <= LongestThread && WhoThen().IsMatch(saying.Line))
             remark = remark with { Question = Question.WhoHasRole, Role = sought.Role };
 
+        // "is the Seer still alive?", and then "Petra, is it you?"
+        if (remark is { Question: Question.Guilt, Role: RoleCode.Unknown } && sought.Role is not (RoleCode.Unknown or RoleCode.Villager) && lines - sought.At <= LongestThread && IsItYou().IsMatch(saying.Line))
+            remark = remark with { Question = Question.OwnRole, Role = sought.Role };
+
         // "Kit says he's the Seer. Does anybody else?"
         if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown } && ear.AsksForOthers(saying.Line) && cards.GetValueOrDefault(speaker) != remark.Role && HolderOf(remark.Role) is >= 0 and var holder)
             remark = remark with { Other = holder };
-        if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown })
+        if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown } or { Question: Question.Card, Seat: < 0, Role: not RoleCode.Unknown, IsAlarming: false })
             sought = (remark.Role, lines);
 
         // "I'm the Witch. Is anybody else?"
         if (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims) is { } claim)
             sought = (claim.Role, lines);
-        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole or Question.OwnRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line))
+        if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole or Question.OwnRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line)
+
+            // "I'm the Seer, Bram is a wolf", and then "who else could it be?"
+            && !(remark.Question == Question.OtherSuspect && findings.GetValueOrDefault(speaker, -1) >= sought.At && WhoElse().IsMatch(saying.Line)))
             return remark with { Question = Question.WhoHasRole, Role = sought.Role };
         if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;

@@ -94,6 +94,12 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u)(?: guys| all)? (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
 
+    [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex IsItYou();
+
+    [GeneratedRegex(@"\bwho else\b", RegexOptions.IgnoreCase)]
+    private static partial Regex WhoElse();
+
     /// <summary>A number that names nobody when all have left their seats.</summary>
     [GeneratedRegex(@"(?<!\b(?:day|night|ngày|đêm|ngay|dem) ?)\b\d+\b", RegexOptions.IgnoreCase)]
     public static partial Regex Amount();

@@ -192,6 +192,14 @@ internal sealed partial class Ear
         if (heaviest.Question == Question.Meant && said.Find(static thought => thought.Topic == Topic.Corrects) is { } correction)
             heaviest = correction with { Seat = Math.Max(correction.Seat, heaviest.Seat) };
 
+        // "it wasn't me who saved somebody, I'm the Witch" asks nothing
+        if (heaviest.Question == Question.Protected && !line.Contains('?') && said.Find(static thought => thought is { Topic: Topic.Claims, Role: not RoleCode.Villager }) is { } known)
+            heaviest = known;
+
+        // "you started it with Ada, and she was a Villager!"
+        if (!line.Contains('?') && said.Find(static thought => thought is { Topic: Topic.Suspects, Why: Occasion.ReasonAccused or Occasion.ReasonVoted, Other: >= 0 }) is { } reproach)
+            heaviest = reproach;
+
         // "I'm the Witch. What do I do?"
         if (heaviest.Question == Question.Help && said.Find(static thought => thought is { Topic: Topic.Claims, Role: not RoleCode.Villager }) is { } own)
             heaviest = heaviest with { Question = Question.Meaning, Role = own.Role };

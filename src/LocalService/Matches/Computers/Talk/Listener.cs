@@ -267,7 +267,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             else if (remark.Why == Occasion.ReasonVoted)
                 witness.DenyBallot();
             else
-                tongue.Speak(my.Mind.Alive[victim] ? Occasion.Accused : Occasion.AnswersDead, new Remark(Topic.SmallTalk, victim), urgent: true);
+                tongue.Speak(my.Mind.Alive[victim] ? Occasion.Accused : Occasion.NeverAccused, new Remark(Topic.SmallTalk, victim), urgent: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {

@@ -625,7 +625,10 @@ internal enum Occasion
     /// <summary>Somebody is sorry.</summary>
     Forgives,
 
-    /// <summary>The same, or asked whether he is angry, when the other one's lies have cost somebody's life, or have put his own in danger.</summary>
+    /// <summary>Asked whether he is angry.</summary>
+    HasNoGrudge,
+
+    /// <summary>The same, or somebody is sorry, when the other one's lies have cost somebody's life, or have put his own in danger.</summary>
     ResentsDeath,
     ResentsSlander,
 

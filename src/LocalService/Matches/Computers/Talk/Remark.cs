@@ -560,7 +560,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     {
         (Topic.Greets, _) => Occasion.Greets,
         (Topic.Thanks, _) => Occasion.Thanked,
-        (Topic.Apologises, _) or (_, Question.Grudge) => Occasion.Forgives,
+        (Topic.Apologises, _) => Occasion.Forgives,
         (Topic.Praises, _) => Occasion.Praised,
         (Topic.Insults, _) => Occasion.Insulted,
         (Topic.Wishes, _) => Occasion.WishesBack,
@@ -580,6 +580,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Life) => Occasion.AnswersLife,
         (_, Question.Reward) => Occasion.ExplainsReward,
         (_, Question.Insight) => Occasion.TellsInsight,
+        (_, Question.Grudge) => Occasion.HasNoGrudge,
         (_, Question.Mood) => Occasion.AdmitsFear,
         (_, Question.Face) => Occasion.ExplainsFace,
         (_, Question.Guard) => Occasion.WantsGuard,

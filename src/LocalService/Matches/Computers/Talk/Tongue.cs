@@ -103,10 +103,13 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether he would agree with somebody, thank or believe him whom he is against at the moment.</summary>
     private bool IsTooKind(Occasion occasion, int asker) =>
-        (Believes(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.Thanked or Occasion.Forgives) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
+        (Believes(occasion) || Reconciles(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
 
     /// <summary>Whether somebody is told to his face that he is believed.</summary>
     private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.ThanksForRescue or Occasion.AcceptsDeal;
+
+    /// <summary>Whether somebody is told that nothing is held against him. Nobody accuses him in the next breath.</summary>
+    private static bool Reconciles(Occasion occasion) => occasion is Occasion.Forgives or Occasion.HasNoGrudge;
 
     /// <summary>Since when nobody has spoken, or means to.</summary>
     public TimeSpan QuietSince => my.Match.Conversation.QuietSince(CurrentTalk);
@@ -403,7 +406,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                     voter.Spared.Add(trusted);
                 if (trusted >= 0 || (accuses && about.Seat >= 0))
                     stances[trusted >= 0 ? trusted : about.Seat] = (trusted >= 0, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
-                else if (occasion == Occasion.Forgives && asker >= 0)
+                else if (Reconciles(occasion) && asker >= 0)
                     stances[asker] = (true, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
