@@ -99,6 +99,12 @@ internal sealed partial class Ear
             // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
             line = Reads().Replace(line, "");
 
+            // "she wanted Bram out" isn't against Bram
+            line = WantedOut().Replace(line, "voted for ${whom}");
+
+            // "me, Bram? Why?"
+            line = MeWhy().Replace(line, static me => me.Groups["whom"].Success ? $"{me.Groups["whom"].Value}, why me? " : "why me? ");
+
             // "can you tell me who is the Seer" asks "who is the Seer?"
             line = Wording.Directly(Wording.Plainly(line));
 
@@ -564,6 +570,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^(?:(?!(?:so|ok|wait|hey|but|and|guys|well|hm+)\b)(?<who>\w+(?: \w+)??),? )?is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyMe();
+
+    [GeneratedRegex(@"(?<=\b(?!(?:i|we|you|u)\b)\w+ )want(?:s|ed) (?:to (?:hang|lynch|kill|vote(?: for| out)?) (?<whom>\w+(?: \w+)??)(?=\W*$|[,.!?]| (?:and|but|because|yesterday|today|though)\b)|(?<whom>(?!to\b)\w+(?: \w+)??) (?:out|dead|gone|hanged)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WantedOut();
+
+    [GeneratedRegex(@"^\W*(?:(?:wait|what|huh|ok|oh|lol)\W+)*me(?:,? (?<whom>\w+(?: \w+)??))?\s*[?!]+\s*(?:but |and )?why(?: me)?\b\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex MeWhy();
 
     [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsRole();
