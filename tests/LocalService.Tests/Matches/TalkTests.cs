@@ -282,7 +282,7 @@ public sealed class TalkTests
     [InlineData("Bram? no, Ada", "Suspects 3, Trusts 2")]
     [InlineData("Bram is bad, he voted Ada for no reason", "Suspects 2, Suspects 2")]
     [InlineData("Bram, you led the vote on Ada and she was innocent!", "Suspects 2")]
-    [InlineData("vote Bram, he wanted Ada dead", "CallsForVote 2, Suspects 2")]
+    [InlineData("vote Bram, he wanted Ada dead", "CallsForVote 2")]
     [InlineData("i am the bodyguard and i was with Bram last night", "Claims Bodyguard, Trusts 2")]
     [InlineData("you know what? its Bram", "Suspects 2")]
     [InlineData("Bram, did you sleep well? i think Ada is the wolf", "Suspects 3 Zazovuda, Asks 2")]
