@@ -396,6 +396,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why do you suspect Bram?", against whom he has never said a word
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutTrust: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Mind.WasAgainst(remark.Seat) && !my.Mind.HasDefended(remark.Seat) && tongue.StanceOn(remark.Seat) is null:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you look at Bram?"
+            case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false, Seat: >= 0 } && my.Mind.LookedAt.Contains(remark.Seat):
+                return tongue.Speak(Occasion.Guesses, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);

@@ -137,7 +137,7 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Opinion && isAboutAsker && HasNoticed().IsMatch(text)) || (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
     }
@@ -346,7 +346,7 @@ internal sealed partial class Questions(Gist gist)
     private static partial Regex EitherWay();
 
     /// <summary>"Did you know it was me?"</summary>
-    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:know|known|notice[d]?|guess(?:ed)?|reali[sz]ed?|figured?|see through|seen through|buy|bought)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:know|known|suspect(?:ed)?|notice[d]?|guess(?:ed)?|reali[sz]ed?|figured?|see through|seen through|buy|bought)\b", RegexOptions.CultureInvariant)]
     private static partial Regex HasNoticed();
 
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
@@ -400,7 +400,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b|\byour vote\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();
 
-    [GeneratedRegex(@"\b(?:did (?:you|u) (?:want|mean|plan) to|were (?:you|u) (?:going|planning|about) to|would (?:you|u) have|(?:you|u) (?:wanted|planned|meant|were going|were about) to|(?:you|u) would have) (?:(?:look|check|investigate|protect|save|guard|heal|poison)(?:ed|d)?\b|(?:bite|bitten|eat|eaten|kill|killed|pick|picked|choose|chosen|take|taken)\b.*\bnext\b)|\bnext on your list\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:did (?:you|u) (?:want|mean|plan) to|were (?:you|u) (?:gonna|(?:going|planning|about) to)|would (?:you|u) have|(?:you|u) (?:wanted|planned|meant|were going|were about) to|(?:you|u) would have) (?:(?:look|check|investigate|protect|save|guard|heal|poison)(?:ed|d)?\b|(?:bite|bitten|eat|eaten|kill|killed|pick|picked|choose|chosen|take|taken)\b.*\b(?:next|first)\b)|\bnext on your list\b|\b(?:was|were) your next (?:victim|prey|target|dinner|meal)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Planned();
 
     [GeneratedRegex(@"\b(?:(?:did|do|are|were|have|can|could) (?:you|u) (?:really|actually|seriously)|is it true(?: that)? (?:you|u)) (?!(?:think|believe|mean|want|need|say|said|know|sure|do (?:it|that|this)|done|going|leaving|kill|bite|bit|eat|die|dead|alive|lie|lying|lied|a? ?(?:bot|human|person|robot|ai|computer|machine|real|player)|real|human|protect|save|serious|ok|okay|fine|in)\b)\w", RegexOptions.CultureInvariant)]

@@ -77,6 +77,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: my.Role), urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver:
                 return my.Match.Seats.FirstOrDefault(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)) is { } killer ? Say(Occasion.AnswersCard, killer.Index, killer.Role) : tongue.Part(urgent: true);
+            // "did you suspect Bram?"
+            case Question.Opinion when IsOver && question.IsAboutWord && seat >= 0 && seat != asker && seat != my.Seat.Index && my.Mind.WasAgainst(seat):
+                return Say(Occasion.HadSuspected, seat);
             case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
                 return Say(Occasion.AnswersCard, seat, my.Match.Seats[seat].Role);
             case Question.Time when IsOver:
