@@ -716,6 +716,7 @@ public sealed class VillageTests
     [InlineData("I'm the Witch", "who else is?", Question.WhoHasRole)]
     [InlineData("is the seer still alive?", "{name} is it you??", Question.OwnRole)]
     [InlineData("hello", "{name} is it you??", Question.Guilt)]
+    [InlineData("{name} is the witch, he told me", "{name} is that true?", Question.OwnRole)]
     public void A_card_that_was_spoken_of_is_meant_by_what_follows(string first, string next, object question)
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);

@@ -84,7 +84,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             case { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } when !my.Pack.Contains(remark.Seat):
                 Spare([.. remark.Also.Prepend(remark).Where(static said => said is { Topic: Topic.Trusts, Seat: >= 0 }).Select(static said => said.Seat)], isForMe || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
                 return true;
-            case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
+            case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Deal or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
                 TellPrey();
                 return true;
             // "Magnus, help me here", "how do I vote?"

@@ -122,7 +122,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : Math.Min(known, IsBelieved(seat) ? Believable : Proof - 2);
 
     /// <summary>Whether somebody claims the only card of a kind, and this player says that it is his. Even when that's a lie, he stands by it.</summary>
-    private bool IsRival(int seat) => ownClaim is not (RoleCode.Unknown or RoleCode.Villager) && claims.GetValueOrDefault(seat) == ownClaim && IsSingle(ownClaim);
+    public bool IsRival(int seat) => ownClaim is not (RoleCode.Unknown or RoleCode.Villager) && claims.GetValueOrDefault(seat) == ownClaim && IsSingle(ownClaim);
 
     /// <summary>The suspicion with what seers have said, each as far as he can be believed now.</summary>
     private double Reported(int seat)

@@ -227,6 +227,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Asks } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
 
+        // "we all vote for Bram", and then "Nell, are you in?"
+        if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
+            return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
+
         // "what does the Bodyguard do?" "Can I protect myself?"
         if (remark is { Question: Question.Itself or Question.Repeats, Role: RoleCode.Unknown } && Waiting(speaker) is { Role: not RoleCode.Unknown and var card })
             remark = remark with { Role = card };
@@ -651,7 +655,7 @@ internal sealed partial class Conversation
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.SmallTalk, Seat: >= 0 } && (remark.Topic != Topic.SmallTalk || remark.ByPerson))
-            spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 });
+            spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 } or { Topic: Topic.Trusts, Role: not RoleCode.Unknown });
         if (remark.Topic == Topic.Claims)
             spokenOf[speaker] = (lines, true);
         if (remark is { ByPerson: false, Seat: >= 0 } && (remark.Topic is Topic.Asks or Topic.Claims || remark.IsAccusation))

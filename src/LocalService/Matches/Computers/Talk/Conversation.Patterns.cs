@@ -97,6 +97,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex WithMe();
+
     [GeneratedRegex(@"\bwho else\b", RegexOptions.IgnoreCase)]
     private static partial Regex WhoElse();
 

@@ -93,10 +93,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whom he has just accused; -1 for nobody.</summary>
     public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key]).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
 
-    /// <summary>Whether he has just spoken up for somebody (true), or is against him (false), as he is against whoever calls him a killer; null for neither.</summary>
+    /// <summary>Whether he has just spoken up for somebody (true), or is against him (false), as he is against whoever calls him a killer or claims his card; null for neither.</summary>
     public bool? StanceOn(int seat) => seat < 0 ? null
         : stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts
-        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) ? false : null;
+        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) || my.Mind.IsRival(seat) ? false : null;
 
     /// <summary>Whether he has spoken up for somebody today, or believed him. Nobody would take it for true that he has found a killer in him since.</summary>
     public bool HasTrusted(int seat) => voter.Spared.Contains(seat) || my.Mind.HasDefended(seat);
