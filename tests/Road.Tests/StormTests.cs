@@ -129,7 +129,7 @@ public sealed class StormTests(ITestOutputHelper output)
             var world = GameWorld.Instance;
             if (Shown.playerControllerMine is not { } me || !player.Game.Shows("Game"))
                 return;
-            calm = 0;
+            calm = Math.Min(calm, 4);
             if (Shown.gameStage == TimeSystem.Stage.Voting && !me.isDead && luck.Next(2) == 0)
             {
                 var seats = Shown.Seats().Where(seat => !seat.isDead && seat != me).ToArray();

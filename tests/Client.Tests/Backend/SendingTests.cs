@@ -192,24 +192,24 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_closes_the_game_over_a_purchase_hears_of_it_at_the_next_start()
+    public void Whoever_closes_the_game_before_an_answer_hears_at_the_next_start_what_it_has_brought()
     {
         foreach (var (answer, hats) in new[] { (Answer.Status(200, """{"status":200,"data":{},"possessions":{"at":5,"changed":[{"ItemId":"hat","came":1}]}}"""), 1), (Answer.Refusal("NOT_DONE"), 0) })
         {
             server.Script = static _ => Answer.Half;
             backend.Run(backend.Api.PurchaseListItem([new ItemPurchaseRequest("hat", 1, 90, Currency.GEM)]));
             var id = server.Received.Last()["x-vlm-call-id"];
-            Assert.Null(backend.Run(backend.Api.AskForOpenPurchase()));
+            Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
 
             backend.Begin();
-            Assert.Null(backend.Run(backend.Api.AskForOpenPurchase()));
+            Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
             server.Script = request => request["x-vlm-only-answer"] == "1" && request["x-vlm-call-id"] == id ? answer : Answer.Status(500);
-            Assert.Equal(hats, backend.Run(backend.Api.AskForOpenPurchase())?.Changed.Sum(static thing => thing.came) ?? 0);
+            Assert.Equal(hats, backend.Run(backend.Api.AskForOpenCalls())?.Changed.Sum(static thing => thing.came) ?? 0);
 
             // once is enough
             var asked = server.Received.Count;
             backend.Begin();
-            Assert.Null(backend.Run(backend.Api.AskForOpenPurchase()));
+            Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
             Assert.Equal(asked, server.Received.Count);
         }
     }

@@ -17,7 +17,7 @@ public abstract class ApiCaller
     private readonly Traffic traffic = new();
 
     private readonly List<LostAnswer> lost = [];
-    private (int Code, string Id)? openBefore;
+    private List<OpenCall> openBefore = [];
 
     /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
     public event Action<PossessionNews>? PossessionsTold;
@@ -49,7 +49,7 @@ public abstract class ApiCaller
         _playfabManager = playfabManager;
         Popups = popupManager;
         _apiThrottler = new ApiThrottler(dataAdmin);
-        openBefore = HttpRequestBuilder.OpenPurchase;
+        openBefore = [.. OpenCalls.All];
         HttpRequest.OnSwitchToProxy = OnSwitchToProxy;
     }
 
@@ -152,17 +152,22 @@ public abstract class ApiCaller
         return answers;
     }
 
-    /// <summary>Asks for the answer to a purchase before which the game had ended. Only one that has worked is worth a word: the service doesn't remember the others for long.</summary>
-    public async Task<LateAnswer?> AskForOpenPurchase()
+    /// <summary>Asks for the answers before which the game had ended. Only what has brought something is worth a word: the rest can be seen.</summary>
+    public async Task<LateAnswer?> AskForOpenCalls()
     {
-        if (openBefore is not var (code, id) || Endpoints.Purchases.FirstOrDefault(endpoint => endpoint.Code == code) is not { } endpoint)
-            return null;
-        var request = Prepare(endpoint, Token);
-        HttpRequestBuilder.StandFor(request, id);
-        if (await AskForAnswer<object>(request) is not { } answer)
-            return null;
-        openBefore = null;
-        return answer.IsDone ? answer : null;
+        while (openBefore is [var call, ..])
+        {
+            var at = call.Path.IndexOf('/');
+            var request = Prepare(new Endpoint<object>(HttpRequest.Method.POST, call.Code, call.Path[..at], call.Path[(at + 1)..], CallTraits.Quiet), Token);
+            HttpRequestBuilder.StandFor(request, call.Id);
+            if (await AskForAnswer<object>(request) is not { } answer)
+                return null;
+            openBefore.Remove(call);
+            if (answer.IsDone && answer.Changed.Any(static thing => thing.came > 0))
+                return answer;
+        }
+
+        return null;
     }
 
     private async Task<LateAnswer?> AskForAnswer<T>(HttpRequest request) =>
@@ -177,7 +182,8 @@ public abstract class ApiCaller
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
             .SetSkipErrorHandler(IsQuiet || endpoint.Is(CallTraits.Quiet));
-        (request.isReading, request.isNeeded, request.isPaying) = (endpoint.Is(CallTraits.Reads), endpoint.Is(CallTraits.Needed), endpoint.Is(CallTraits.Pays));
+        (request.isReading, request.isNeeded) = (endpoint.Is(CallTraits.Reads), endpoint.Is(CallTraits.Needed));
+        request.isKept = endpoint.Verb == HttpRequest.Method.POST && !endpoint.Is(CallTraits.Reads | CallTraits.Needed | CallTraits.Rooms | CallTraits.Upload | CallTraits.FunctionKey);
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else

@@ -219,7 +219,4 @@ internal static class Endpoints
     public static readonly Endpoint<List<MaintainNews>> GetMaintainNews = new(GET, API_MAINTAIN_NOTICE_ENDPOINT, Player, "title/maintenance_notice");
     public static readonly Endpoint<List<ThemeConfig>> GetThemeData = new(GET, API_GET_THEME_ENDPOINT, Api, "events/get-all-theme-ui", OwnScheme | AtOnce);
     public static readonly Endpoint<List<AnnouncementData>> GetAnounments = new(GET, API_GET_ANNOUNCEMNT, Api, "announcement");
-
-    /// <summary>Those that are asked for their answer even after a new start of the game.</summary>
-    public static readonly Endpoint[] Purchases = [BuyItemShopDaily, PurchaseListItem];
 }

@@ -58,7 +58,7 @@ public sealed class HttpRequest
     public bool isNeeded;
 
     /// <summary>Its answer is asked for even after a new start of the game.</summary>
-    public bool isPaying;
+    public bool isKept;
 
     private HttpRequest()
     {

@@ -27,8 +27,8 @@ public static partial class HttpRequestBuilder
         var work = WorkOf(httpRequest);
         var id = TakeId(work);
         httpRequest.header[CallId] = id;
-        if (httpRequest.isPaying)
-            DataManager.SetString(SaveTag.OpenPurchase, $"{httpRequest.apiCode} {id}");
+        if (httpRequest.isKept)
+            OpenCalls.Add(new OpenCall(id, httpRequest.apiCode, httpRequest.urlParam));
         for (var pass = 1;; pass++)
         {
             var response = await TryAgain<T>(httpRequest, setting);
@@ -63,10 +63,6 @@ public static partial class HttpRequestBuilder
 
     /// <summary>Whether a request still waits for its answer. Whoever asks for the same again takes that one.</summary>
     public static bool IsUnanswered(HttpRequest httpRequest) => unanswered.TryGetValue(WorkOf(httpRequest), out var lost) && lost.Id == httpRequest.header[CallId];
-
-    /// <summary>The purchase that was still without an answer when the game ended: what it called, and under which id. Null when there is none.</summary>
-    public static (int ApiCode, string Id)? OpenPurchase =>
-        DataManager.GetString(SaveTag.OpenPurchase).Split(' ') is [var code, var id] && int.TryParse(code, NumberStyles.None, CultureInfo.InvariantCulture, out var apiCode) ? (apiCode, id) : null;
 
     /// <summary>Lets a request stand for one that an earlier start of the game has sent, to ask for its answer.</summary>
     public static void StandFor(HttpRequest httpRequest, string id)
@@ -183,8 +179,8 @@ public static partial class HttpRequestBuilder
     private static void Settle(HttpRequest request)
     {
         unanswered.TryRemove(WorkOf(request), out _);
-        if (request.isPaying && OpenPurchase?.Id == request.header[CallId])
-            DataManager.DeleteKey(SaveTag.OpenPurchase);
+        if (request.isKept)
+            OpenCalls.Remove(request.header[CallId]!);
     }
 
     // whoever asks again for what had no answer doesn't pay twice

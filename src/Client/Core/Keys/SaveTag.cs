@@ -74,8 +74,8 @@ public static class SaveTag
     public const string UnseenResult = "unseen_match_result";
     public const string RecordQuality = "ScreenRecordSetting.recordQuality";
 
-    /// <summary>The last purchase, until its answer is there.</summary>
-    public const string OpenPurchase = "open_purchase";
+    /// <summary>What was asked of the service, until its answer is there.</summary>
+    public const string OpenCalls = "open_calls";
     public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
     public const string jsonLsPlayerRecently = "jsonLsPlayerRecently";

@@ -118,10 +118,14 @@ public sealed class CreateRoomPopup : RoomPopup
     private void FillRoom()
     {
         startsWhenFull = HasFreePlaces;
-        if (HasFreePlaces)
-            Party.InviteVillagers();
-        else
+        if (!HasFreePlaces)
+        {
             HandleStarGameAction();
+            return;
+        }
+
+        WaitForRoom();
+        Party.InviteVillagers();
     }
 
     private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)

@@ -111,9 +111,7 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        UtilityUI.ShowLoadingWaiting(true);
-        // a room that never answers can at least be left
-        Later(StopWaiting, MostWaitSeconds);
+        WaitForRoom();
         Chat.onSendChat += Party.SendChat;
         Party.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
         Party.HandleHostCancelFindMatchAction += HandleHostCancelFindMatch;
@@ -147,6 +145,14 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
         Party.RoomTells -= ShowAnswer;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
+    }
+
+    /// <summary>Shows that the room has to answer. One that never does can at least be left.</summary>
+    private protected void WaitForRoom()
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        Cancel(StopWaiting);
+        Later(StopWaiting, MostWaitSeconds);
     }
 
     private static void StopWaiting() => UtilityUI.ShowLoadingWaiting(false);

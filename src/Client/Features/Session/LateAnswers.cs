@@ -26,8 +26,8 @@ public sealed class LateAnswers : Component
                 Tell(answer);
 
             // what greets the player at home comes first
-            if (LateRewards.CanTell && await _playfabManager.ApiService.AskForOpenPurchase() is { } purchase)
-                Tell(purchase);
+            if (LateRewards.CanTell && await _playfabManager.ApiService.AskForOpenCalls() is { } late)
+                Tell(late);
         }
         finally
         {

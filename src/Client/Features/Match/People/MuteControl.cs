@@ -22,10 +22,6 @@ public sealed class MuteControl
         (this.mute, this.unmute, this.waiting) = (mute, unmute, waiting);
         mute.Clicked += asks ? Ask : () => Change(true);
         unmute.Clicked += () => Change(false);
-
-        // there is nothing to hear when all write
-        if (GameManager.battleType == BattleType.Text)
-            mute.Interactable = unmute.Interactable = false;
     }
 
     private static MuteMicController Muted => GameWorld.Instance.muteMicController;
@@ -35,7 +31,8 @@ public sealed class MuteControl
     {
         playerId = player.id ?? "";
         var data = GameInstaller.Instance.GetManager<DataAdmin>();
-        if (!data.clientSettingSystemData.setting.isAllowMuteOtherPlayer || playerId == "" || playerId == data.playerData.playerId)
+        // there is nothing to hear when all write
+        if (GameManager.battleType == BattleType.Text || !data.clientSettingSystemData.setting.isAllowMuteOtherPlayer || playerId == "" || playerId == data.playerData.playerId)
             Set(null);
         else
             Set(Muted.IsMute(playerId) ? StatusMic.Muted : StatusMic.Allow);
