@@ -216,7 +216,7 @@ public sealed partial class ClaimReward : Component
     {
         var text = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay is { } limit
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture))
-            : Utilities.GetLocalize("info_event_money");
+            : string.Join('\n', result.eventReward.Select(static paid => (Event: EventMoneyCount.EventOf(paid.Key), paid.Value)).Where(static paid => paid.Event != "").Select(static paid => $"{paid.Event}: {paid.Value}").Prepend(Utilities.GetLocalize("info_event_money")));
         var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), text, titleYes: "OK");
         popup.SetAlignmentLeftDes();
@@ -281,6 +281,16 @@ public sealed class EventMoneyCount : Component
         Currency.FROST_BALL => "snowball",
         Constant.SMALL_EVENT_CURRENCY_SERVER => "fireflies",
         _ => GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(money.ToLowerInvariant()),
+    };
+
+    /// <summary>The name of the event in which it is spent; empty for those that change by the week.</summary>
+    public static string EventOf(string money) => money switch
+    {
+        "candy" => Content.Current.Texts.Get("Winter sweets"),
+        "pearl" => Content.Current.Texts.Get("Village summer"),
+        "dice" => Content.Current.Texts.Get("Lantern road"),
+        Constant.SMALL_EVENT_CURRENCY_SERVER when GlobalData.Get<SmallEventData>() is { } small => Utilities.GetLocalize("event_small_title_" + small.eventId),
+        _ => "",
     };
 
     public void SetData(string money, int amount)

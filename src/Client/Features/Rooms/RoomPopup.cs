@@ -176,6 +176,14 @@ public abstract partial class RoomPopup : BasePopup
                 _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId(), isComing: i >= members.Length);
         }
 
+        // whoever makes room is told before the one who takes it
+        KeyValuePair<string, string>[] gone = [.. _dictPlayerIdCurrentlyInRoom.Where(one => !Room.members.ContainsKey(one.Key))];
+        foreach (var (id, name) in gone)
+        {
+            Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
+            _dictPlayerIdCurrentlyInRoom.Remove(id);
+        }
+
         var known = _dictPlayerIdCurrentlyInRoom.Count;
 
         // the own button has been heard already
@@ -185,14 +193,10 @@ public abstract partial class RoomPopup : BasePopup
         foreach (var member in members)
             if (member is { player_id.Length: > 0, profile.displayName: { Length: > 0 } name } && _dictPlayerIdCurrentlyInRoom.TryAdd(member.player_id, name))
                 Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
-        if (_dictPlayerIdCurrentlyInRoom.Count > known)
-            sound = "notification";
-        foreach (var (id, name) in _dictPlayerIdCurrentlyInRoom.Where(one => !Room.members.ContainsKey(one.Key)).ToArray())
-        {
-            Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
-            _dictPlayerIdCurrentlyInRoom.Remove(id);
+        if (gone.Length > 0)
             sound = "footstep";
-        }
+        else if (_dictPlayerIdCurrentlyInRoom.Count > known)
+            sound = "notification";
 
         // how the room is found makes no sound
         if (known > 0 && sound != "")
