@@ -460,7 +460,7 @@ internal sealed partial class Conversation
             remark = remark with { Seat = opinion.Seat };
 
         // "Momo, you got Petra killed, and she was a villager. Why?" is about Petra, but "Petra was a villager! Momo, why did you vote for Gus?" isn't
-        return remark is { Question: Question.Why, Seat: >= 0 } && (remark.To < 0 || remark.To == remark.Seat) && seats[saying.Speaker].Alive && seats[remark.Seat].Alive && seats.FirstOrDefault(seat => !seat.Alive && saying.Mentions(seat.Index)) is { } gone
+        return remark is { Question: Question.Why, Seat: >= 0, IsAboutAsker: false } && (remark.To < 0 || remark.To == remark.Seat) && seats[saying.Speaker].Alive && seats[remark.Seat].Alive && seats.FirstOrDefault(seat => !seat.Alive && saying.Mentions(seat.Index)) is { } gone
             ? remark with { Seat = gone.Index, To = remark.Seat, IsAboutAsker = false } : remark;
     }
 

@@ -99,6 +99,12 @@ internal sealed partial class Ear
             // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
             line = Reads().Replace(line, "");
 
+            // "you voted for number 1", says number 1
+            line = ForNumber().Replace(line, own => own.Value == $"{speaker + 1}" ? "me" : own.Value);
+
+            // "Bram and Ada, votes please!"
+            line = VotesPlease().Replace(line, "who do you vote for?");
+
             // "she wanted Bram out" isn't against Bram
             line = WantedOut().Replace(line, "voted for ${whom}");
 
@@ -400,7 +406,7 @@ internal sealed partial class Ear
         // "Bram, Ada is dead because somebody lied. Who are you?"
         if (question is { Question: Question.OwnRole or Question.Guilt, Seat: < 0 } && called.At == 0 && text[called.End..].StartsWith(','))
             return question with { Seat = called.Seat, To = called.Seat };
-        if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(static thought => thought.Seat >= 0) is { } named)
+        if (question is { Topic: Topic.Asks, Seat: < 0 } and not { Question: Question.Why, IsAboutAsker: true, To: >= 0 } && said.FindLast(static thought => thought.Seat >= 0) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';
@@ -573,6 +579,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\b(?!(?:i|we|you|u)\b)\w+ )want(?:s|ed) (?:to (?:hang|lynch|kill|vote(?: for| out)?) (?<whom>\w+(?: \w+)??)(?=\W*$|[,.!?]| (?:and|but|because|yesterday|today|though)\b)|(?<whom>(?!to\b)\w+(?: \w+)??) (?:out|dead|gone|hanged)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WantedOut();
+
+    [GeneratedRegex(@"(?<=\b(?:you|u|who|anyone|everyone) (?:\w+ )?(?:vot(?:ed?|ing)|accused?|suspect(?:ed)?|trust(?:ed)?)(?: for| against)? )\d+(?=\W*$|[,.!?]| (?:yesterday|today|again|now|and|but|why)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ForNumber();
+
+    [GeneratedRegex(@"\b(?:your )?votes,? (?:please|pls|now)\b[.!]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex VotesPlease();
 
     [GeneratedRegex(@"^\W*(?:(?:wait|what|huh|ok|oh|lol)\W+)*me(?:,? (?<whom>\w+(?: \w+)??))?\s*[?!]+\s*(?:but |and )?why(?: me)?\b\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex MeWhy();
