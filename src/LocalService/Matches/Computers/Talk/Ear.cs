@@ -406,7 +406,11 @@ internal sealed partial class Ear
         // "Bram, Ada is dead because somebody lied. Who are you?"
         if (question is { Question: Question.OwnRole or Question.Guilt, Seat: < 0 } && called.At == 0 && text[called.End..].StartsWith(','))
             return question with { Seat = called.Seat, To = called.Seat };
-        if (question is { Topic: Topic.Asks, Seat: < 0 } and not { Question: Question.Why, IsAboutAsker: true, To: >= 0 } && said.FindLast(static thought => thought.Seat >= 0) is { } named)
+
+        // "I'm not making it up, Bram! Why don't you trust me?" is for Bram, and about the asker
+        if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(static thought => thought.Seat >= 0) is { } hailed && !IsVerdict(hailed)))
+            return question.To >= 0 ? question : question with { To = said.FindLast(static thought => thought.Seat >= 0)!.Seat };
+        if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(static thought => thought.Seat >= 0) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';

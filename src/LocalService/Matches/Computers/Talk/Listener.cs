@@ -526,6 +526,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.OwnRole when remark.Role == RoleCode.Villager && my is { Role: RoleCode.Villager, IsAlive: true, Stage: Stage.Day or Stage.Voting } && tongue.Claimed is RoleCode.Unknown or RoleCode.Villager:
                 tongue.Claimed = RoleCode.Villager;
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Villager), urgent: true);
+            // "it's Bram, unless he is the Seer": who really is says so now
+            case Question.OwnRole when remark.Role == my.Role && my is { IsAlive: true, HasVillageCard: true, Stage: Stage.Day or Stage.Voting } && my.Role != RoleCode.Villager && tongue.Claimed == RoleCode.Unknown && (my.Mind.Votes.Contains(my.Seat.Index) || remark.Also.Any(said => said.IsAccusation && said.Seat == my.Seat.Index)):
+                cover.Claim(my.Role);
+                return true;
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Opinion when !my.IsAlive && remark.Seat == my.Seat.Index:
