@@ -280,13 +280,21 @@ public sealed class TalkTests
     [InlineData("no. i believe Bram more than Ada", "Trusts 2")]
     [InlineData("wait, not Bram! he's good, vote Ada", "CallsForVote 3, Trusts 2, Trusts 2")]
     [InlineData("Bram? no, Ada", "Suspects 3, Trusts 2")]
-    [InlineData("Bram is bad, he voted Ada for no reason", "Suspects 2, Suspects 2")]
+    [InlineData("Bram is bad, he voted Ada for no reason", "Suspects 2")]
     [InlineData("Bram, you led the vote on Ada and she was innocent!", "Suspects 2")]
     [InlineData("vote Bram, he wanted Ada dead", "CallsForVote 2")]
     [InlineData("me too Bram", "SmallTalk 2")]
     [InlineData("i am the bodyguard and i was with Bram last night", "Claims Bodyguard, Trusts 2")]
+    [InlineData("i have to vote Bram. he lied about Ada", "CallsForVote 2")]
     [InlineData("you know what? its Bram", "Suspects 2")]
     [InlineData("Bram, did you sleep well? i think Ada is the wolf", "Suspects 3 Zazovuda, Asks 2")]
+    [InlineData("Bram is bad but Ada is surely good", "Suspects 2, Trusts 3")]
+    [InlineData("Bram you're right about Ada. vote him together?", "CallsForVote 3")]
+    [InlineData("so it's between me and Bram. i'm a villager, vote Bram", "CallsForVote 2, Asks 1, Claims Villager")]
+    [InlineData("Bram what's up? you look guilty lol. i vote you", "CallsForVote 2, Asks 2, Suspects 2")]
+    [InlineData("ok so not Bram. not Ada. that leaves Tib", "Suspects 4, Trusts 2, Trusts 3")]
+    [InlineData("Bram is funny. lol. ok vote Ada", "CallsForVote 3")]
+    [InlineData("i was gonna vote Bram but ok let's do Ada", "CallsForVote 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -406,6 +414,10 @@ public sealed class TalkTests
     [InlineData("Bram i don't believe you. Ada, what did you see last night?", Question.Seen, 2, -1)]
     [InlineData("i trust Bram. Ada, you?", Question.Opinion, 1, 2)]
     [InlineData("Bram is bad. thoughts?", Question.Opinion, 1, -1)]
+    [InlineData("my vote is between Bram and Ada. Tib, help me decide", Question.WhichToDoubt, 1, 3)]
+    [InlineData("Bram, yes or no: is Ada a wolf?", Question.Opinion, 2, 1)]
+    [InlineData("hi Bram. i think Ada is the wolf, what do you say?", Question.Opinion, 2, 1)]
+    [InlineData("Bram do you have a reason or do you just hate Ada?", Question.Why, 2, 1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
@@ -685,6 +697,7 @@ public sealed class TalkTests
     [InlineData("Bram, who are you?", "i asked Ada, not you", Question.OwnRole, 2)]
     [InlineData("Bram is the wolf", "why?", Question.Guilt, 1)]
     [InlineData("Bram is the wolf", "yes I do, Bram", Question.None, 1)]
+    [InlineData("Bram is the wolf", "yes Bram, why should i not?", Question.None, 1)]
     [InlineData("Bram is the wolf", "he voted for Ada", Question.None, 1)]
     [InlineData("Bram, are you the Seer?", "who is it then?", Question.WhoHasRole, 1)]
     [InlineData("Bram, should i claim?", "why not?", Question.Secrecy, 1)]
@@ -788,6 +801,8 @@ public sealed class TalkTests
     [InlineData("Bram or Ada? i prefer Ada", 2)]
     [InlineData("leave Bram for later, he is easy. Ada now", 2)]
     [InlineData("tomorrow i'll defend you. tonight Ada", 2)]
+    [InlineData("wait, is Bram the bodyguard? then Ada", 2)]
+    [InlineData("let's take Ada. and tomorrow i'll say i was home", 2)]
     public void The_pack_hears_whom_a_line_is_after(string line, int prey)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];

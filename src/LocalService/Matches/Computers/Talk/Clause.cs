@@ -57,7 +57,8 @@ internal sealed partial class Clause(string text, Vocabulary words, Company comp
             var (before, after) = (text[..or.At].TrimEnd(), text[or.End..].TrimStart());
 
             // "is it just me or is Bram acting odd?", "claim now, Bram, or I vote for you"
-            if (words.Ends(before, "OnlyMe") || Threat().IsMatch(after))
+            // and "Bram, do you have a reason or do you just hate Ada?"
+            if (words.Ends(before, "OnlyMe") || Threat().IsMatch(after) || AsksOn().IsMatch(after))
                 continue;
             var one = words.Ends(before, "Me") ? Speaker : Seats.LastOrDefault(found => found.At < or.At, new Named(-1, 0, 0)).Seat;
             var two = words.Begins(after, "Me") ? Speaker : Seats.FirstOrDefault(found => found.At > or.At, new Named(-1, 0, 0)).Seat;
@@ -70,4 +71,7 @@ internal sealed partial class Clause(string text, Vocabulary words, Company comp
 
     [GeneratedRegex(@"^(?:i|we)(?:'?ll|'?m|'?re)? (?:will |are |am |all |just )?(?:vote|voting|hang|lose|kill|go|take|say)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Threat();
+
+    [GeneratedRegex(@"^(?:do|did|are|is it that|have|will|would|can) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex AsksOn();
 }

@@ -14,6 +14,8 @@ internal sealed partial class Company(Vocabulary words, IReadOnlyList<string> na
 {
     public int Speaker => speaker;
 
+    public string NameOf(int seat) => names[seat].ToLowerInvariant();
+
     /// <summary>All players whom a text names, by seat number or by name, in its order.</summary>
     public Named[] In(string text)
     {

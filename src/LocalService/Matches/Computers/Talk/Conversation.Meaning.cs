@@ -97,7 +97,8 @@ internal sealed partial class Conversation
         if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
             catches[speaker] = lines;
         remark = Direct(Propose(remark, saying), saying);
-        remark = remark with { IsAboutDay = !isOpen && IsAboutDay(line, ear) && !(remark.Seat >= 0 && Tonight().IsMatch(line)) };
+        var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
+        remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && Tonight().IsMatch(line)) };
 
         // "does anybody suspect you?" is about whoever answers
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;
@@ -223,8 +224,8 @@ internal sealed partial class Conversation
         if (remark.Seat < 0 && thread.With >= 0 && ear.SaysYou(saying.Line) && ear.AsksAgain(saying.Line, saying.Names) && asked.TryGetValue(speaker, out var again))
             return remark with { Topic = Topic.Asks, Question = again, To = thread.With };
 
-        // "Bram is the wolf." "Do you really want to vote for me?" "Yes, I do"
-        if (remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Asks } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
+        // "Bram is the wolf." "Do you really want to vote for me?" "Yes, I do", "yes, why shouldn't I?"
+        if (remark is { Topic: Topic.SmallTalk or Topic.Trusts } or { Topic: Topic.Asks, Question: Question.None or Question.Why or Question.WhyNot or Question.Meant or Question.Guilt or Question.Opinion or Question.Agreement or Question.Silence } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
 
         // "we all vote for Bram", and then "Nell, are you in?"
@@ -544,7 +545,7 @@ internal sealed partial class Conversation
         }
 
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
-        var isAddressed = remark.Seat >= 0 && remark.Question switch
+        var isAddressed = remark.Seat >= 0 && remark.Seat != speaker && remark.Question switch
         {
             _ when remark.IsAboutSeat => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat) && opinion.Seat != remark.Seat,

@@ -58,7 +58,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:but |and )?(?:how|who|when)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAsks();
 
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|oh yes|of course|sure)\W+)?(?:i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:lol\W+)?(?:(?:yes|yeah|yep|oh yes|of course|sure)(?:\W+|$))*(?:(?<=\w\W*)|i (?:really |still |certainly )?(?:do|am|would|will)|i'?m (?:\w+ )?sure|why (?:should i not|shouldn'?t i|wouldn'?t i|not))\W*(?:$|(?<=[.!?,]\s*)(?!unless\b|if\b|but\b)[^?]+$)", RegexOptions.IgnoreCase)]
     private static partial Regex Insists();
 
     [GeneratedRegex(@"\b(?:do|did|are|were|don't|didn't|aren't) (?:you|u) (?:\w+ )?(?:happy|glad|sad|sorry|cry|miss|feel|surprised|guilty|proud|regret|ashamed|relieved|mourn)\b", RegexOptions.IgnoreCase)]

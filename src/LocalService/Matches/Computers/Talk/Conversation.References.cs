@@ -69,9 +69,10 @@ internal sealed partial class Conversation
         return remark switch
         {
             { Topic: Topic.SmallTalk or Topic.Greets or Topic.Leaves or Topic.Moans or Topic.Announces, OfYou: null } when named is [var prey] => remark with { Topic = Topic.SmallTalk, Seat = prey },
-            { Topic: Topic.Trusts } when named is [_, .., var last] && last != remark.Seat && EndsInName().IsMatch(saying.Nameless) => remark with { Topic = Topic.CallsForVote, Seat = last, Role = RoleCode.Unknown, Also = [remark with { Also = [] }, .. remark.Also] },
-            { Question: Question.Play or Question.None or Question.Skip or Question.WhichToDoubt, Topic: Topic.Asks } when remark.Also.FirstOrDefault(also => also.IsAccusation && IsPrey(also.Seat)) is { } wish => remark with { Topic = wish.Topic, Question = Question.None, Seat = wish.Seat, Other = -1, Also = [] },
-            { Question: Question.Guilt or Question.OwnRole or Question.Silence } when IsPrey(remark.Seat) => remark with { Question = Question.Opinion },
+            { Topic: Topic.Trusts } or { Question: Question.Opinion } when named is [_, .., var last] && last != remark.Seat && EndsInName().IsMatch(saying.Nameless) => remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = last, Role = RoleCode.Unknown, Also = [remark with { Also = [] }, .. remark.Also] },
+            { Question: Question.Vote or Question.Suspect or Question.OtherSuspect } when remark.Also.FirstOrDefault(also => also.Topic == Topic.Trusts && also.Seat == remark.Seat && IsPrey(also.Seat)) is not null && NotHim().IsMatch(saying.Nameless) => remark with { Topic = Topic.Trusts, Question = Question.None, Also = [] },
+            { Question: Question.Play or Question.None or Question.Skip or Question.WhichToDoubt or Question.WhoHasRole, Topic: Topic.Asks } when remark.Also.FirstOrDefault(also => also.IsAccusation && IsPrey(also.Seat)) is { } wish => remark with { Topic = wish.Topic, Question = Question.None, Seat = wish.Seat, Other = -1, Also = [] },
+            { Question: Question.Guilt or Question.OwnRole or Question.Silence or Question.Seen } when IsPrey(remark.Seat) => remark with { Question = Question.Opinion },
             _ => remark,
         };
 
@@ -80,6 +81,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"[.!?,]\s*(?:(?:ok|then|rather|better|maybe|let'?s|so|tonight|i say|take|kill|bite|eat|first|but)\s+)*@(?: (?:now|then|instead|first|tonight|today|please|rather|it is|(?:is|looks|would be) (?:better|next)))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex EndsInName();
+
+    [GeneratedRegex(@"\bnot @", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NotHim();
 
     /// <summary>What is said of tonight, along with plans for the day.</summary>
     [GeneratedRegex(@"\b(?:tonight|first|now)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -77,6 +77,9 @@ internal sealed partial class Ear
             // "who the hell killed me?"
             line = Curse().Replace(line, "");
 
+            // and "who do you really suspect?" and "who was the Witch btw?" ask what they would ask without it
+            line = Aside().Replace(Honestly().Replace(line, ""), "");
+
             // "number 3, who are you?" calls him as "3, who are you?" does
             line = NumberWord().Replace(line, "");
 
@@ -146,7 +149,7 @@ internal sealed partial class Ear
         {
             if (IsVerdict(core))
                 return core;
-            if (core is { Topic: Topic.SmallTalk, Seat: >= 0 } && Thoughts.IsBare(claim, words, company))
+            if (core is { Topic: Topic.SmallTalk, Seat: >= 0 } && Thoughts.IsBare(claim[(claim.LastIndexOfAny(['.', '!']) + 1)..], words, company))
                 return core with { Topic = Topic.Suspects };
         }
 
@@ -183,9 +186,18 @@ internal sealed partial class Ear
         var heaviest = said.MaxBy(thought => (asked.Contains(thought) ? thought.IsChatter ? 3
 
             // "Bram claims Seer. Anyone else? Then vote Ada"
+            // "why do we talk about Bram? Ada did it"
+            : thought.Question == Question.None && said.Exists(other => IsVerdict(other) && !asked.Contains(other)) ? 3
+
+            // "Bram, look at Ada tonight, if you're the Seer. Ok?"
+            : thought.Question == Question.Agreement && thought.Seat < 0 && !said.Exists(IsVerdict) && said.Count(asked.Contains) == 1 ? 0
+
             : thought is { Question: Question.OtherSuspect or Question.WhoHasRole or Question.Silence, To: < 0, Seat: < 0 } && said[^1] is { Topic: Topic.CallsForVote, Seat: >= 0 } && !asked.Contains(said[^1]) ? 2
             : Weight(thought) + 2
             : thought is { Topic: Topic.Asks, Question: Question.None }
+
+            // "Bram or Ada... I go with Ada"
+            || (thought.Question == Question.WhichToDoubt && said.Exists(other => other != thought && other.IsAccusation && (other.Seat == thought.Seat || other.Seat == thought.Other)))
 
             // "nobody talks, so I'll start: it's Bram"
             || (thought is { Question: Question.Silence, Seat: < 0 } && said.Exists(IsVerdict)) || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
@@ -197,8 +209,9 @@ internal sealed partial class Ear
             : thought is { Topic: Topic.Thanks or Topic.Praises or Topic.Apologises, Seat: >= 0 } ? 2
 
             // "trust me, vote Fitz"
-            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming) ? 1
-            : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought), thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0))!;
+            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming || said[^1].Question == Question.WhichToDoubt) ? 1
+            : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought),
+            thought.Topic switch { Topic.CallsForVote => 2, Topic.Greets => 0, _ => 1 }, thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0, thought is { Topic: Topic.SmallTalk, Seat: >= 0 }))!;
 
         // "what? I never said that!" asks for no answer
         if (heaviest.Question == Question.Meant && said.Find(static thought => thought.Topic == Topic.Corrects) is { } correction)
@@ -240,9 +253,12 @@ internal sealed partial class Ear
         // "Bram, so it's Ada?" asks Bram
         Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [{ At: 0, Seat: var hearer }, _] && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
 
+            // "Bram, do the wolves know each other?" is about no player
+            : remark is { Question: Question.Night, Seat: >= 0, To: < 0 } ? remark with { Seat = -1, To = remark.Seat }
+
             // "Bram is the Seer?" wants to hear it from him
             : remark is { Topic: Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown, Also: [] } && line.EndsWith('?') && company.In(line).Length == 1 ? new Remark(Topic.Asks, remark.Seat, remark.Role) { Question = Question.OwnRole, To = remark.Seat }
-            : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? (Wording.CalledLast(line, company) is >= 0 and var last ? last : remark.Seat < 0 || remark.IsAboutSeat || remark.Question == Question.Why ? Wording.SpokenTo(line, words, company) : -1) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && (called != remark.Seat || remark.Question == Question.OtherSuspect) && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
+            : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? (Wording.CalledLast(line, company) is >= 0 and var last ? last : remark.Seat < 0 || remark.IsAboutSeat || remark.Question is Question.Why or Question.Prey ? Wording.SpokenTo(line, words, company) : -1) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && (called != remark.Seat || remark.Question == Question.OtherSuspect) && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -264,9 +280,23 @@ internal sealed partial class Ear
     {
         var hasLooked = lookedAt >= 0;
         var (said, asked, conditions, hints) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>(), new List<Remark>());
+        var (hearer, before) = (Math.Max(Wording.Called(line, words, company), Wording.SpokenTo(line, words, company)), "");
         foreach (var part in thoughts.Split(line, words, company))
         {
             var (text, first) = (part.ToLowerInvariant(), said.Count);
+
+            // "lol. Ok vote Bram"
+            if (first > 0 && !words.Begins(text.TrimStart(), "But") && Wording.WithoutLead(text, words) is var core && core.Trim().Contains(' '))
+                text = core;
+
+            // "vote Bram, he lied about Ada" only gives a reason, and "Bram? He lied about Ada" goes on about Bram
+            if (latest >= 0 && latest != company.Speaker && !part.Contains('?') && company.In(text) is [var other] && other.Seat != latest && HeDid().Match(text) is { Success: true } he)
+            {
+                if (said.LastOrDefault() is { } verdict && IsVerdict(verdict))
+                    continue;
+                text = $"{company.NameOf(latest)} {text[(he.Index + he.Length)..]}";
+            }
+
             foreach (var thought in Understand(text))
             {
                 // "I checked Percy. He is a Zazovuda"
@@ -279,7 +309,11 @@ internal sealed partial class Ear
                     // and "sorry Bram but it has to be you"
                     // "Bram, first you heard noises, then you slept. I vote you"
                     : thought is { OfYou: Topic.CallsForVote } && said.Find(static earlier => earlier is { Topic: Topic.SmallTalk, Seat: >= 0 }) is { } addressed ? thought with { Topic = Topic.CallsForVote, Seat = addressed.Seat, OfYou = null }
-                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic is Topic.Apologises or Topic.Praises or Topic.Trusts && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
+                    : thought is { OfYou: { } verdict } && said.LastOrDefault() is { Seat: >= 0 } answerer && (answerer.Question == Question.OwnRole || (answerer.Topic is Topic.Apologises or Topic.Praises or Topic.Trusts or Topic.SmallTalk && words.Begins(text, "But"))) ? thought with { Topic = verdict, Seat = answerer.Seat }
+
+                    // "Bram, what's up? You look guilty. I vote you"
+                    : thought is { OfYou: { } blame, Seat: < 0 } && said.Count > 0 && hearer >= 0 ? thought with { Topic = blame, Seat = hearer, OfYou = null }
+
                     // "I'm a Villager. And you, Bram?"
                     : thought is { Question: Question.Suspect or Question.Opinion or Question.None } && said.LastOrDefault()?.Topic == Topic.Claims && words.Has(text, "Again") && text.Contains('?') ? thought with { Topic = Topic.Asks, Question = Question.OwnRole }
 
@@ -289,9 +323,11 @@ internal sealed partial class Ear
                     // "Bram claims Seer, but the Seer is dead"
                     : thought is { Topic: Topic.SmallTalk, Seat: < 0 } && said.LastOrDefault() is { Topic: Topic.SmallTalk, Seat: >= 0 } pretender && words.Begins(text.TrimStart(), "But") && words.Has(text, "Perished") && words.RoleIn(text) != default ? thought with { Topic = Topic.Suspects, Seat = pretender.Seat }
                     : Summoned(thought, part) is { } summoned ? summoned
-                    : said.LastOrDefault() is { Seat: >= 0 } before && Thoughts.IsBare(part, words, company) ? Contrast(before, thought, words.Has(text, "Not"))
+                    : said.LastOrDefault() is { Seat: >= 0 } named && Thoughts.IsBare(part, words, company) && !(words.Has(text, "Not") && words.Has(before, "Not")) ? Contrast(named, thought, words.Has(text, "Not"))
                     : thought;
-                latest = told.Seat >= 0 ? told.Seat : latest;
+
+                // "Ada, you're right about Bram. Vote him!"
+                latest = IsSpokenTo(told) && company.In(text) is [_, .., var occasion] ? occasion.Seat : told.Seat >= 0 ? told.Seat : latest;
 
                 // without its marks, the Vietnamese word for looking is the one for a wolf
                 if (told is { Topic: Topic.Found, IsAlarming: false })
@@ -315,6 +351,7 @@ internal sealed partial class Ear
                     said[at] = judged with { Topic = Topic.Found, Role = judged.Role != RoleCode.Unknown ? judged.Role : judged.Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda };
             }
 
+            before = text;
             lookedAt = looks ? latest : lookedAt;
             hasLooked |= looks;
         }
@@ -324,7 +361,7 @@ internal sealed partial class Ear
             said.RemoveAll(hints.Contains);
 
         // "if there is a Witch, please poison Bram" asks for no card, and "if Bram is good, Ada is bad" is only against Ada
-        if (said.Exists(thought => !conditions.Contains(thought) && (thought.Seat >= 0 || Weight(thought) > 0)))
+        if (said.Exists(thought => !conditions.Contains(thought) && thought.Question != Question.Agreement && (thought.Seat >= 0 || Weight(thought) > 0)))
             said.RemoveAll(thought => conditions.Contains(thought) && (thought.Topic == Topic.Asks || said.Exists(other => !conditions.Contains(other) && IsVerdict(other) && other.Seat != thought.Seat)));
 
         // "Wen said she's the Witch, but Magnus was the Witch"
@@ -340,7 +377,8 @@ internal sealed partial class Ear
             // "I trust Ada. Bram, you?"
             if (OnlyYou().IsMatch(company.Without(text)) && company.In(text) is [var next] && said.LastOrDefault() is { } before && before.Seat != next.Seat)
                 return before.Topic == Topic.Claims ? new Remark(Topic.Asks, next.Seat) { Question = Question.OwnRole, To = next.Seat }
-                    : IsVerdict(before) ? new Remark(Topic.Asks, before.Seat) { Question = Question.Opinion, To = next.Seat } : null;
+                    : IsVerdict(before) ? new Remark(Topic.Asks, before.Seat) { Question = Question.Opinion, To = next.Seat }
+                    : HasSeen().IsMatch(line) ? new Remark(Topic.Asks, next.Seat) { Question = Question.Seen, To = next.Seat } : null;
             if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
                 return null;
             if (company.In(text) is not [var (seat, _, _)])
@@ -410,7 +448,7 @@ internal sealed partial class Ear
         // "I'm not making it up, Bram! Why don't you trust me?" is for Bram, and about the asker
         if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(static thought => thought.Seat >= 0) is { } hailed && !IsVerdict(hailed)))
             return question.To >= 0 ? question : question with { To = said.FindLast(static thought => thought.Seat >= 0)!.Seat };
-        if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(static thought => thought.Seat >= 0) is { } named)
+        if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';
@@ -421,7 +459,7 @@ internal sealed partial class Ear
 
             // "Bram is bad. Thoughts?" isn't for Bram
             if (named.IsAccusation && !(isCalled && called.Seat == named.Seat) && question is { Question: Question.Suspect, To: < 0 } && WhatThink().IsMatch(text))
-                return question with { Seat = named.Seat, To = isCalled ? called.Seat : -1, Question = Question.Opinion };
+                return question with { Seat = named.Seat, To = isCalled ? called.Seat : said.Find(IsSpokenTo)?.Seat ?? -1, Question = Question.Opinion };
             question = question with { Seat = named.Seat, To = Math.Max(question.To, IsSpokenTo(named) ? named.Seat : named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
@@ -642,6 +680,12 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|how|where|when)) (?:tf|the f(?:uck|ck)?|the hell|the heck|on earth|in the world|exactly|even)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Curse();
 
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Honestly();
+
+    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Aside();
+
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();
 
@@ -677,8 +721,14 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
 
-    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
+
+    [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried) )", RegexOptions.CultureInvariant)]
+    private static partial Regex HeDid();
+
+    [GeneratedRegex(@"\bi (?:saw|heard|have seen|have heard|did ?n'?t (?:see|hear))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HasSeen();
 
     /// <summary>What follows a name that is called out. The Vietnamese have a word for it.</summary>
     [GeneratedRegex(@"\G(?:[!:]|\.{2,}|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -694,7 +744,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Retold();
 
-    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi(?:'?d| would| was (?:going|about) to| wanted to| almost| nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=[\w']+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi(?:'?d| would| was (?:going to|about to|gonna)| wanted to| almost| nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=[\w']+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfThen();
 
     [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings|good (?:morning|evening|day|night)) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -49,6 +49,10 @@ internal sealed partial class Gist
             guess = known.Guess(line, Begins(line));
         }
 
+        // "but Bram is surely good" says no less than "Bram is surely good"
+        if (guess.Share < 1 && !clause.IsThai && Joint().Replace(line, "") is var apart && apart != line && known.Guess(apart, Begins(apart)) is { Kind.Topic: not (Topic.SmallTalk or Topic.Asks), Share: > Sure } clearer)
+            (line, guess) = (apart, clearer);
+
         // "Bram stop it" says "stop it" to Bram
         if (guess.Share < 1 && clause.Seats.Length == 1 && line.Trim() is ['@', ..] or [.., '@'] && line.Replace("@", "").Trim(' ', ',') is var alone
             && !words.Has(alone, "Trust") && !words.Has(alone, "Doubt") && !words.Has(alone, "Vote") && known.Guess(alone) is { Share: 1, Kind.Topic: not Topic.Asks } whole)
@@ -93,6 +97,9 @@ internal sealed partial class Gist
 
     [GeneratedRegex(@"^\s*(?:(?:ok|okay|so|hey|well|um|uh|hm+|lol|haha|oh|ah|guys|btw|alright|wait|omg|bruh|bro|dude|man|yo|nah|though|tho|for real|no cap|i mean|honestly|tbh|ngl|lowkey|highkey|listen|look|please|pls|(?:friends|villagers|neighbou?rs|every(?:one|body)|people|folks|village)(?=,))\b[ ,.]*)+(?=\S+ )|(?<=\S \S+)(?:[ ,]+(?:lol|lmao|haha|xd|pls|plz|please|bro|bruh|man|dude|tho|though|for real|no cap|btw|tbh|ngl|imo|guys|honestly|then))+(?=\W*$)", RegexOptions.CultureInvariant)]
     private static partial Regex Padding();
+
+    [GeneratedRegex(@"^\s*(?:but|and)\s+(?=\S+ )", RegexOptions.CultureInvariant)]
+    private static partial Regex Joint();
 
     /// <summary>A name that is set apart at the beginning or the end.</summary>
     [GeneratedRegex(@"^\s*@\s*(?:[,:]|(?=(?:who|whom|whos|what|whats|why|how|hows|when|where|wheres|which|did|do|does|are|can|could|should|shall|will|any|(?:is|was) (?:there|it|that|this|any\w+|every\w+|he|she))\b))|,\s*@\s*([?!.]*)\s*$", RegexOptions.CultureInvariant)]

@@ -58,10 +58,6 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var voter, var voted, ..] && heard.Topic != Topic.Asks && !clause.Has("You") && text[voter.End..voted.At] is var link && words.Begins(link.TrimStart(), "Voted") && words.Find(text[voted.End..], "Trust") is { } virtue && !clause.IsDenied(voted.End + virtue.At))
             return new Remark(Topic.Suspects, voter.Seat) { Why = Occasion.ReasonVoted, Other = voted.Seat };
 
-        // and so is "he voted for Ada for no reason", which says nothing of her
-        if (seats is [var chosen] && heard.Topic != Topic.Asks && latest >= 0 && latest != clause.Speaker && latest != chosen.Seat && words.Opening(text, "Pronoun") is > 0 and var he && words.Begins(text[he..].TrimStart(), "Voted"))
-            return new Remark(NoReason().IsMatch(text) ? Topic.Suspects : Topic.SmallTalk, latest) { Other = chosen.Seat };
-
         // "Bram, you are wrong about Ada" speaks for her
         if (heard.Topic == Topic.Trusts && seats is [var mistaken, var wronged] && clause.BeginsWith(mistaken) && words.Ends(text[..wronged.At].TrimEnd(), "Hardly"))
             return new Remark(Topic.Trusts, wronged.Seat) { To = mistaken.Seat };
@@ -215,6 +211,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     {
         var (text, words, role, isSure) = (clause.Text, clause.Words, clause.Role, share > Gist.Sure);
 
+        // "Bram is surely good" leaves no doubt, whatever else is sure
+        if (seats is [var plain] && Plainly().Match(text[plain.End..]) is { Success: true } said && words.HasOnly(text[..plain.At], "Lead", "Filler"))
+            return new Remark(said.Groups["good"].Success ? Topic.Trusts : Topic.Suspects, seat);
+
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && !clause.Has("Not") && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
             return new Remark(Topic.Trusts, seat);
@@ -354,8 +354,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"(?:^|\b(?:is|was|are|were|be|been|being|as|like|isn't|isnt|wasn't|wasnt|'s)\b)(?:[ ,:=]+(?:the|an?|our|my|your|real|true|not|one|other|last|only|obviously|probably|definitely|really|maybe|perhaps|surely|clearly|actually|still|totally|just|also))*[ ,:=]*$", RegexOptions.CultureInvariant)]
     private static partial Regex Links();
 
-    [GeneratedRegex(@"\b(?:no|any|good) reason\b|\b(?:weird|strange|odd|sus|suspicious)\b", RegexOptions.CultureInvariant)]
-    private static partial Regex NoReason();
+    [GeneratedRegex(@"^ (?:is|was|seems|looks|sounds) (?:(?:(?!hardly|barely)\w+ly|very|quite|so|pretty|such|\d+ ?%) )*(?:(?<good>good|innocent|clean|fine|harmless|trustworthy)|bad|evil|guilty|lying|suspicious|sus|weird|fishy|shady)(?: to me| today| tbh| imo| i think)?\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex Plainly();
 
     [GeneratedRegex(@"\bi (?:(?:do|really|still|only|fully) )?(?:trust|believe) $", RegexOptions.CultureInvariant)]
     private static partial Regex ITrust();

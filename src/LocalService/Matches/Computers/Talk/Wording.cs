@@ -84,6 +84,15 @@ internal static partial class Wording
         // "you know what? It's Bram", "anybody else? No? Then vote Bram" and "why would I lie? Bram lies" ask nothing
         line = Rhetorical().Replace(line, static asked => asked.Groups["me"].Success ? "trust me. " : "");
 
+        // "they should vote Bram. No?" wants to hear that it's right
+        line = IsNot().Replace(line, " right?");
+
+        // "my vote is between Bram and Ada" leaves it open
+        line = Between().Replace(line, "${one} or ${other}");
+
+        // "Bram, yes or no: is Ada a wolf?" asks about Ada alone
+        line = YesOrNo().Replace(line, ", ");
+
         // and "Bram? No, Ada" names Ada instead
         line = Instead().Replace(line, "not ${whom}. ");
 
@@ -169,7 +178,16 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:nah|no|nope|never|no way|naa?h+)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Shrug();
 
-    [GeneratedRegex(@"(?<=^|[.!?] )(?:(?:so |hey |ok )?(?:(?:you|u) know what|know what|guess what|what are (?:you|u|we)(?: all| guys)? waiting for|no|nobody|no one|nothing)|(?<me>why (?:would|should) i (?:lie|do (?:that|this|it))))\?+ (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S+ \S.*[.,]) no\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsNot();
+
+    [GeneratedRegex(@"\b(?:my vote is|i'?m (?:torn|stuck|undecided)) between (?<one>\w+(?: \w+)?) and (?<other>\w+(?: \w+)?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Between();
+
+    [GeneratedRegex(@"(?<=^\w+(?: \w+)?),? (?:just )?yes or no\W+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YesOrNo();
+
+    [GeneratedRegex(@"(?<=^|[.!?] )(?:(?:so |hey |ok )?(?:(?:you|u) know what|know what|guess what|what are (?:you|u|we)(?: all| guys)? waiting for|no|nobody|no one|nothing|seriously|really)|(?<me>why (?:would|should) i (?:lie|do (?:that|this|it))))\?+ (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Rhetorical();
 
     [GeneratedRegex(@"(?<=^|[.!] )(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:hm+ )?(?:nah|no|nope),? (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -256,7 +274,7 @@ internal static partial class Wording
     public static int SpokenTo(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") && SpeaksOn().IsMatch(line[called.End..]) ? called.Seat : -1;
 
-    [GeneratedRegex(@"^ (?:you|u|your|ur|i|i'm|im|we|let's|lets|please|pls|thanks|thank|thx|ty|sorry|nice|good|great|well|haha|lol|ok|okay|come on|don't|dont|stop|relax|calm|listen|look|hurry|wake|wait|yes|no|hi|hey|hello)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ (?:(?:are|did|do|can|could|will|would|have) (?:you|u)|what|what's|whats|who|why|how|where|you|u|your|ur|i|i'm|im|we|let's|lets|please|pls|be|just|tell|talk|speak|say|answer|explain|admit|help|go|keep|thanks|thank|thx|ty|sorry|nice|good|great|well|haha|lol|ok|okay|come on|don't|dont|stop|relax|calm|listen|look|hurry|wake|wait|yes|no|hi|hey|hello)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksOn();
 
     /// <summary>Whether somebody is called after another one, as in "Bram, vote with me? Petra, who are you?"</summary>
@@ -312,9 +330,9 @@ internal static partial class Wording
     }
 
     [GeneratedRegex(@"(?<=[.!?])\s+")]
-    private static partial Regex Sentence();
+    public static partial Regex Sentence();
 
-    [GeneratedRegex(@"\b(?:who|whom|which(?: one| of them)?) (?:(?:do|would|should|shall|can) (?:you|u|we|i) (?:believe|trust)|is (?:lying|right|the liar|telling the truth)|lies|lied)(?: more| now| then)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:who|whom|which(?: one| of them)?) (?:(?:do|would|should|shall|can) (?:you|u|we|i) (?:believe|trust)|is (?:lying|right|real|fake|the (?:liar|real one|fake one|fake)|telling the truth)|lies|lied)(?: more| now| then)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoOfThem();
 
     /// <summary>"Bram and Ada are not wolves" says of both what "Bram is not wolf" says of him; null when nobody is named along with another one.</summary>
