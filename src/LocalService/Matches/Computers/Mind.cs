@@ -190,6 +190,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             case Topic.Recants:
                 if (reports.Any(report => report.Speaker == speaker && report.Killer))
                     Suspect(speaker, Admission);
+                if (HasReported(speaker))
+                    accused.Add((speaker, self));
                 claims.Remove(speaker);
                 believed.Remove(speaker);
                 reports.RemoveAll(report => report.Speaker == speaker);

@@ -56,7 +56,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellBest(asker);
             // "who killed me?"
             case Question.Killers when question.IsAboutAsker && asker >= 0 && CauseOf(asker) == DeathCause.VillagersHang:
-                return TellVoters([.. my.Mind.VotersOf(asker)]);
+                return Say(Occasion.TellsAskersVerdict);
             case Question.Suspected:
                 var once = my.Mind.AccusedBy(my.Seat.Index);
                 return Say(once < 0 ? Occasion.HadSuspectedNobody : once == asker ? Occasion.AdmitsSuspicion : Occasion.HadSuspected, once);
