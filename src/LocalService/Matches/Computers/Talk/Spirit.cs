@@ -32,6 +32,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             mustKnow &= said.IsAlarming || !said.IsAccusation;
             if (said.IsAccusation || (mustKnow && said.Topic is Topic.Found or Topic.Trusts))
                 my.Mind.Set(said.Seat, mustKnow ? said.IsAccusation ? Certain : 100 - Certain : Math.Max(my.Mind.Suspicion(said.Seat), RoleRule.Kills(RoleRule.Of(card).Gang) ? 0 : Hint));
+            else if (card == RoleCode.Seer && said.Topic == Topic.Trusts)
+                my.Mind.Set(said.Seat, Math.Min(my.Mind.Suspicion(said.Seat), Mind.Cleared));
             isNews |= mustKnow && (said.IsAccusation || said.Topic is Topic.Found or Topic.Trusts);
         }
 
