@@ -13,6 +13,9 @@ public sealed partial class ChatController : Component
     private string _currentProxyBackupHost = "";
     private int _currentProxyIndex = -1;
     private double _startPauseTime;
+    // the lines of friends that have arrived, by id
+    private readonly HashSet<string> heard = [];
+
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
 
@@ -137,6 +140,9 @@ public sealed partial class ChatController : Component
 
         if (json is JObject && Utilities.DeserializeObject<MessageEventData>(json.ToString()) is { } message)
         {
+            // a new connection tells again what friends have written last
+            if (room == RoomType.Friend && message.id != "" && !heard.Add(message.id))
+                return;
             this.PostEvent(new ChatMessageSignal(message, room));
             return;
         }
@@ -162,6 +168,7 @@ public sealed partial class ChatController : Component
 
     private void OnLogout(LogoutSignal signal)
     {
+        heard.Clear();
         visit++;
         keeps = false;
         SaveWaiting();

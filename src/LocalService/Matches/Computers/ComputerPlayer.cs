@@ -165,9 +165,10 @@ internal sealed class ComputerPlayer
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
         {
+            var before = my.Mind.Votes[other];
             my.Mind.HearVote(other, vote);
             if (other == my.Seat.Index)
-                speaker.ExplainVote(vote);
+                speaker.ExplainVote(vote, before);
         }
 
         if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes))

@@ -147,6 +147,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private void OnCast(CastAbilityData data, bool isLate)
     {
         world.gameAbilityController.OnCast((Ability.Code)data.ability);
+        if ((Ability.Code)data.ability is Ability.Code.WitchKill or Ability.Code.AngelKill && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } struck)
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Title), 5);
         if (!isLate || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
             return;
 

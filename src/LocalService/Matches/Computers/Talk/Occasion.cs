@@ -116,6 +116,9 @@ internal enum Occasion
     /// <summary>Votes otherwise than he has called for.</summary>
     ChangesVote,
 
+    /// <summary>Leaves one whom he has voted for, and votes for a person instead.</summary>
+    TurnsVote,
+
     /// <summary>Voted against somebody who turned out harmless.</summary>
     ReasonVoted,
 

@@ -224,10 +224,19 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         }
     }
 
-    /// <summary>Whoever has called for another vote than he gives now says so, mostly, and always to a person whom he has promised it.</summary>
-    public void ExplainVote(int vote)
+    /// <summary>
+    /// Whoever has called for another vote than he gives now says so, mostly, and always to a person whom he has promised it.
+    /// So does one who turns on a person in the middle of the vote, or that would come out of the blue.
+    /// </summary>
+    public void ExplainVote(int vote, int last)
     {
         var before = tongue.Announced;
+        if (vote >= 0 && before < 0 && last >= 0 && !my.Match.Players[vote].IsComputer)
+        {
+            TurnOn(vote, last);
+            return;
+        }
+
         if (vote < 0 || before < 0 || before == vote || !my.Mind.Alive[before] || !(before == tongue.Promised || my.Happens(Frankness)))
             return;
         my.After(0.5, 2, () =>
@@ -236,6 +245,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
                 tongue.Speak(Occasion.ChangesVote, new Remark(Topic.CallsForVote, vote) { Other = before }, urgent: true);
         });
     }
+
+    private void TurnOn(int vote, int last) => my.After(0.3, 1.5, () =>
+    {
+        if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote && my.Mind.Alive[last] && !tongue.HasJustSpoken)
+            tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }, urgent: true);
+    });
 
     public void RemarkOnVote()
     {

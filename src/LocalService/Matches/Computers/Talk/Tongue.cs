@@ -316,7 +316,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isOverruled = about.Topic == Topic.ProposesPrey && !urgent && my.Proposed >= 0 && my.Proposed != about.Seat;
 
             // whoever has gone back to his first choice has changed nothing
-            var hasChangedBack = occasion == Occasion.ChangesVote && my.Mind.Votes[my.Seat.Index] != about.Seat;
+            var hasChangedBack = occasion is Occasion.ChangesVote or Occasion.TurnsVote && my.Mind.Votes[my.Seat.Index] != about.Seat;
 
             // the card may have been shown while he was thinking, and it was his own when he is dead
             var isFalse = my.IsAlive && about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
@@ -360,7 +360,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
             // nobody is left who could be won over
-            isMoot |= about.Topic == Topic.CallsForVote && (!urgent || occasion == Occasion.ChangesVote) && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+            isMoot |= about.Topic == Topic.CallsForVote && (!urgent || occasion is Occasion.ChangesVote or Occasion.TurnsVote) && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
 
             // somebody has just said who he is, and that wants to be thought over first
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
