@@ -1312,6 +1312,24 @@ public sealed class VillageTests
         Assert.True(asked > 3, $"{asked} were asked");
     }
 
+    [Theory]
+    [InlineData("", Topic.Praises)]
+    [InlineData("hello", Topic.Claims)]
+    [InlineData("I'm the Seer", Topic.Recants)]
+    public void Who_gives_in_admits_what_he_is_accused_of(string before, object topic)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        if (before != "")
+        {
+            match.Conversation.Note(0, Understand(before), isOpen: true);
+            match.Conversation.Note(3, new Remark(Topic.Suspects, 0), isOpen: true);
+        }
+
+        Assert.Contains(topic, Understand("ok ok you got me") is var remark ? remark.Also.Prepend(remark).Select(static said => (object)said.Topic) : []);
+
+        Remark Understand(string line) => match.Conversation.Understand(line, 0, Ear, [1, 2, 3, 4, 5, 6, 7]);
+    }
+
     [Fact]
     public void A_liar_finds_nobody_whom_he_has_just_believed()
     {

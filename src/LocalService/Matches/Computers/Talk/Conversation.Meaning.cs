@@ -149,6 +149,10 @@ internal sealed partial class Conversation
     {
         var (line, speaker, ear, names, _) = saying;
         line = NameKnown(AgainstWhom(line, names), saying);
+
+        // "you got me!", says who stands accused, or whose claim is contested
+        if (seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && accusers.ContainsKey(speaker) && GivesIn().IsMatch(saying.Nameless))
+            line = cards.ContainsKey(speaker) ? "I lied" : "I'm a Zazovuda";
         var liar = Liar(line, speaker);
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 

@@ -100,6 +100,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
+    [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me)(?: @)?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex GivesIn();
+
     [GeneratedRegex(@"\bwho else\b", RegexOptions.IgnoreCase)]
     private static partial Regex WhoElse();
 

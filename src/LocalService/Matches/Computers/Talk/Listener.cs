@@ -98,6 +98,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1 && !my.HasDouble)
         {
             my.Mind.Set(line.SeatIdx, 95);
+            voter.Spared.Remove(line.SeatIdx);
 
             // a Cursed who wants to be somebody else has been bitten
             if (my.Mind.Known(line.SeatIdx) == RoleCode.Cursed)

@@ -95,8 +95,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether he has just spoken up for somebody (true), or is against him (false), as he is against whoever calls him a killer or claims his card; null for neither.</summary>
     public bool? StanceOn(int seat) => seat < 0 ? null
+        : my.Mind.IsRival(seat) ? false
         : stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts
-        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) || my.Mind.IsRival(seat) ? false : null;
+        : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) ? false : null;
 
     /// <summary>Whether he has spoken up for somebody today, or believed him. Nobody would take it for true that he has found a killer in him since.</summary>
     public bool HasTrusted(int seat) => voter.Spared.Contains(seat) || my.Mind.HasDefended(seat);
