@@ -295,6 +295,7 @@ public sealed class TalkTests
     [InlineData("ok so not Bram. not Ada. that leaves Tib", "Suspects 4, Trusts 2, Trusts 3")]
     [InlineData("Bram is funny. lol. ok vote Ada", "CallsForVote 3")]
     [InlineData("i was gonna vote Bram but ok let's do Ada", "CallsForVote 3")]
+    [InlineData("i was wrong yesterday, sorry all. today i say Bram", "Suspects 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -418,6 +419,9 @@ public sealed class TalkTests
     [InlineData("Bram, yes or no: is Ada a wolf?", Question.Opinion, 2, 1)]
     [InlineData("hi Bram. i think Ada is the wolf, what do you say?", Question.Opinion, 2, 1)]
     [InlineData("Bram do you have a reason or do you just hate Ada?", Question.Why, 2, 1)]
+    [InlineData("Bram is acting weird today, isn't he? what do you think Ada?", Question.Opinion, 1, 2)]
+    [InlineData("we lost because of Bram. why did he vote Ada?", Question.Motive, 1, -1)]
+    [InlineData("i'd vote Bram if Ada does too. Ada?", Question.Opinion, 1, 2)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);

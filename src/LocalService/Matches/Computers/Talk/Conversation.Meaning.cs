@@ -98,7 +98,7 @@ internal sealed partial class Conversation
             catches[speaker] = lines;
         remark = Direct(Propose(remark, saying), saying);
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
-        remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && Tonight().IsMatch(line)) };
+        remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
 
         // "does anybody suspect you?" is about whoever answers
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;

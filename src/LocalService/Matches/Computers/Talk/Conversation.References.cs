@@ -82,7 +82,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"[.!?,]\s*(?:(?:ok|then|rather|better|maybe|let'?s|so|tonight|i say|take|kill|bite|eat|first|but)\s+)*@(?: (?:now|then|instead|first|tonight|today|please|rather|it is|(?:is|looks|would be) (?:better|next)))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex EndsInName();
 
-    [GeneratedRegex(@"\bnot @", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:not|don'?t (?:take|kill|bite|eat|choose)) @", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NotHim();
 
     /// <summary>What is said of tonight, along with plans for the day.</summary>

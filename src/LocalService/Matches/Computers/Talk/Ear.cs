@@ -99,6 +99,9 @@ internal sealed partial class Ear
             // "you told us that Bram is good" is held against whoever said it
             line = ToldUs().Replace(line, "you said ");
 
+            // "Bram is weird, isn't he? Ada, what do you think?"
+            line = Tag().Replace(line, ".");
+
             // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
             line = Reads().Replace(line, "");
 
@@ -200,7 +203,7 @@ internal sealed partial class Ear
             || (thought.Question == Question.WhichToDoubt && said.Exists(other => other != thought && other.IsAccusation && (other.Seat == thought.Seat || other.Seat == thought.Other)))
 
             // "nobody talks, so I'll start: it's Bram"
-            || (thought is { Question: Question.Silence, Seat: < 0 } && said.Exists(IsVerdict)) || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
+            || (thought.Question == Question.Silence && said.Exists(other => IsVerdict(other) && other.Seat != thought.Seat)) || (thought.Question == Question.OwnRole && said[^1].Topic == Topic.Suspects && said[^1].Seat == thought.Seat) ? 0
 
             // "I'm a Villager what can I do"
             : thought.Topic == Topic.Claims && said[^1].Question == Question.Help ? 2
@@ -209,7 +212,7 @@ internal sealed partial class Ear
             : thought is { Topic: Topic.Thanks or Topic.Praises or Topic.Apologises, Seat: >= 0 } ? 2
 
             // "trust me, vote Fitz"
-            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects || said[^1].IsAlarming || said[^1].Question == Question.WhichToDoubt) ? 1
+            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects or Topic.Trusts || said[^1].IsAlarming || said[^1].Question == Question.WhichToDoubt) ? 1
             : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought),
             thought.Topic switch { Topic.CallsForVote => 2, Topic.Greets => 0, _ => 1 }, thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0, thought is { Topic: Topic.SmallTalk, Seat: >= 0 }))!;
 
@@ -288,6 +291,10 @@ internal sealed partial class Ear
             // "lol. Ok vote Bram"
             if (first > 0 && !words.Begins(text.TrimStart(), "But") && Wording.WithoutLead(text, words) is var core && core.Trim().Contains(' '))
                 text = core;
+
+            // "we lost because of Bram. Why did he vote for Ada?"
+            if (latest >= 0 && latest != company.Speaker && !company.In(text).Any(found => found.Seat == latest))
+                text = WhyDidHe().Replace(text, company.NameOf(latest));
 
             // "vote Bram, he lied about Ada" only gives a reason, and "Bram? He lied about Ada" goes on about Bram
             if (latest >= 0 && latest != company.Speaker && !part.Contains('?') && company.In(text) is [var other] && other.Seat != latest && HeDid().Match(text) is { Success: true } he)
@@ -385,6 +392,9 @@ internal sealed partial class Ear
                 return company.In(text).Length == 0 && said.LastOrDefault() is { Question: not (Question.None or Question.Why) } question ? question : null;
 
             // "Ada accused Bram, and now she's dead. Bram?"
+            // but in "I'd vote Ada if Bram does. Bram?" he shall say what he thinks of her
+            if (IfHeDoes().IsMatch(line) && said.FindLast(IsVerdict) is { } proposed && proposed.Seat != seat)
+                return new Remark(Topic.Asks, proposed.Seat) { Question = Question.Opinion, To = seat };
             if (IsSpokenOf(seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]))
                 return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
@@ -665,6 +675,9 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?:my (?:reads?|reading|list|guess(?:es)?)(?: so far)?(?: is| are|:)? (?=\w+(?: \w+)? (?:good|bad|sus|clean|innocent|wolf)\b)|(?:if|unless) (?:nobody|no one|noone|anybody|anyone|somebody|someone)\b[^,]*?,? (?=i (?:say|vote|would vote|would say)\b|i'd\b|lets vote\b|let's vote\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reads();
 
+    [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)\?+(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Tag();
+
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();
 
@@ -726,6 +739,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried) )", RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();
+
+    [GeneratedRegex(@"(?<=\bwhy (?:did|does|would|is|was) )(?:he|she)(?= (?:vote|voting|accuse|accusing|defend|defending|trust|suspect|attack|protect)\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyDidHe();
+
+    [GeneratedRegex(@"\bif \w+(?: \w+)? (?:does|votes|agrees|joins|comes|is in|will|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IfHeDoes();
 
     [GeneratedRegex(@"\bi (?:saw|heard|have seen|have heard|did ?n'?t (?:see|hear))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HasSeen();

@@ -10,7 +10,7 @@ internal sealed partial class Thoughts(Gist gist)
     {
         string[] thoughts = [.. Ends().Split(line).Where(static part => part.Any(char.IsLetterOrDigit))];
         var text = line.ToLowerInvariant();
-        return thoughts.Length > 1 && !line.Contains('?') && company.In(text).Length < 2 && IsPolite(gist.Of(new Clause(text, words, company))) && !words.Has(text, "Doubt") && !words.Has(text, "Vote") && words.RoleIn(text) == default
+        return thoughts.Length > 1 && !line.Contains('?') && company.In(text).Length < 2 && IsPolite(gist.Of(new Clause(text, words, company))) && !words.Has(text, "Doubt") && !words.Has(text, "Vote") && !Names().IsMatch(text) && words.RoleIn(text) == default
             ? [line] : thoughts.SelectMany(part => SplitClauses(part, words, company));
     }
 
@@ -44,6 +44,10 @@ internal sealed partial class Thoughts(Gist gist)
         company.In(text).Length > 0 && words.HasOnly(company.Without(text.ToLowerInvariant()), "Not", "Filler");
 
     private static bool IsPolite((Remark Kind, float Share) heard) => heard is ({ Topic: Topic.Greets or Topic.Thanks or Topic.Apologises or Topic.Wishes or Topic.Leaves }, > Gist.Sure);
+
+    /// <summary>What comes before the name of a suspect.</summary>
+    [GeneratedRegex(@"\b(?:i say|i'?d say|i pick|i choose|i go (?:with|for)|my guess is|i think it'?s)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Names();
 
     /// <summary>
     /// Where one thought ends and the next one begins. No pattern that is used on lines has a time limit: lines are short, none
