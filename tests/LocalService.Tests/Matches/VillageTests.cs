@@ -897,6 +897,34 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData("good pick", Occasion.PackAgrees)]
+    [InlineData("no, someone else", Occasion.PackProposes)]
+    public void A_packmate_who_has_named_his_prey_hears_what_the_others_say_to_it(string line, object answer)
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            List<int> prey = [];
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { Topic: Topic.ProposesPrey, Seat: var meant } })
+                    prey.Add(meant);
+            };
+            Assert.Null(match.Say(match.Seats[0], "who now?"));
+            while (match.Referee.Stage == Stage.Night && prey.Count == 0)
+                Step(match);
+            var fitting = English.For((Occasion)answer, match.Players[1].Regular!).ToHashSet();
+            var before = match.Conversation.Said.Count(fitting.Contains);
+            Assert.Null(match.Say(match.Seats[0], line));
+            while (match.Referee.Stage == Stage.Night && match.Conversation.Said.Count(fitting.Contains) == before)
+                Step(match);
+            Assert.Equal(Stage.Night, match.Referee.Stage);
+            Assert.Equal(prey.Count, prey.Distinct().Count());
+        }
+    }
+
+    [Theory]
     [InlineData("shall we bite {one} or {other}?")]
     [InlineData("can {one} hay {other} day")]
     public void A_packmate_who_may_choose_names_one_of_the_two(string question)

@@ -15,6 +15,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     /// <summary>Whom this player has already said he hunts; else -1.</summary>
     private int promised = -1;
 
+    /// <summary>Whom this player has proposed himself tonight; else -1.</summary>
+    private int named = -1;
+
     /// <summary>How this player tells a person of the pack whom he hunts; null when nobody has asked him.</summary>
     private Occasion? answer;
 
@@ -22,7 +25,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         packVotes.Clear();
         my.Spared.Clear();
-        proposal = wish = promised = my.Proposed = -1;
+        proposal = wish = promised = named = my.Proposed = -1;
         answer = null;
     }
 
@@ -84,6 +87,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
             case { Topic: Topic.Trusts, Role: RoleCode.Unknown or RoleCode.Villager, Seat: >= 0, ByPerson: true } when !my.Pack.Contains(remark.Seat):
                 Spare([.. remark.Also.Prepend(remark).Where(static said => said is { Topic: Topic.Trusts, Seat: >= 0 }).Select(static said => said.Seat)], isForMe || my.Pack.Count(other => my.Mind.Alive[other]) == 2);
                 return true;
+            // "no, somebody else"
+            case { Question: Question.OtherSuspect, Seat: < 0 } when isForMe && named >= 0 && !my.Pack.Any(other => !my.Match.Players[other].IsComputer && packVotes.GetValueOrDefault(other, -1) == named):
+                Spare([named], asked: true);
+                return true;
             case { Question: Question.Vote or Question.Suspect or Question.OtherSuspect or Question.Power or Question.Prey or Question.Play or Question.Skip or Question.Deal or Question.Opinion } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index):
                 TellPrey();
                 return true;
@@ -97,6 +104,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
                 return true;
             case { Question: Question.Why } when isForMe && TellWhy(remark):
                 return true;
+            // "good pick, Magnus"
+            case { Topic: Topic.SmallTalk or Topic.Trusts, Question: Question.None } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && (my.Proposed >= 0 || packVotes.ContainsKey(my.Seat.Index)):
+                return tongue.Speak(Occasion.PackAgrees, urgent: true);
             case { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote or Question.Suspect, PoliteAnswer: Occasion.Replies or Occasion.HasNoAnswer } when isForMe && remark.Seat != speaker:
                 AnswerProposal(remark.Seat);
                 return true;
@@ -177,7 +187,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
         answer = mine < 0 ? how : null;
         if (mine >= 0)
-            tongue.Speak(how, new Remark(Topic.ProposesPrey, mine), urgent: true);
+            named = tongue.Speak(how, new Remark(Topic.ProposesPrey, mine), urgent: true) ? mine : named;
         else
             my.After(0.3, 1, ChoosePrey);
     }
@@ -234,7 +244,8 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
 
         // who loves somebody outside hunts his own, but doesn't tell them
         var isAlone = !my.Pack.Any(other => other != my.Seat.Index && my.Mind.Alive[other]);
-        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (answer is not null || my.Happens(0.5)) && !isAlone && prey != promised && !my.Pack.Contains(prey))
-            tongue.Speak(prey == my.Proposed && answer != Occasion.ExplainsHunt ? Occasion.PackAgrees : answer ?? Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey), urgent: answer is not null);
+        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && (answer is not null || my.Happens(0.5)) && !isAlone && prey != promised && !my.Pack.Contains(prey)
+            && tongue.Speak(prey == my.Proposed && answer != Occasion.ExplainsHunt ? Occasion.PackAgrees : answer ?? Occasion.PackProposes, new Remark(prey == my.Proposed ? Topic.SmallTalk : Topic.ProposesPrey, prey), urgent: answer is not null))
+            named = prey;
     }
 }
