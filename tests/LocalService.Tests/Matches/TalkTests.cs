@@ -296,6 +296,8 @@ public sealed class TalkTests
     [InlineData("Bram is funny. lol. ok vote Ada", "CallsForVote 3")]
     [InlineData("i was gonna vote Bram but ok let's do Ada", "CallsForVote 3")]
     [InlineData("i was wrong yesterday, sorry all. today i say Bram", "Suspects 2")]
+    [InlineData("Bram is funny haha. anyway vote Ada", "CallsForVote 3")]
+    [InlineData("i like you Bram, but you have to go", "CallsForVote 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -675,7 +675,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?:my (?:reads?|reading|list|guess(?:es)?)(?: so far)?(?: is| are|:)? (?=\w+(?: \w+)? (?:good|bad|sus|clean|innocent|wolf)\b)|(?:if|unless) (?:nobody|no one|noone|anybody|anyone|somebody|someone)\b[^,]*?,? (?=i (?:say|vote|would vote|would say)\b|i'd\b|lets vote\b|let's vote\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reads();
 
-    [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)\?+(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)\?+(?= \w)|(?<=\w \w+),? (?:huh|eh)\?+(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tag();
 
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -693,7 +693,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|how|where|when)) (?:tf|the f(?:uck|ck)?|the hell|the heck|on earth|in the world|exactly|even)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Curse();
 
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)|(?<=\b(?:tell me|tell us|so|now|but|ok)) honestly[:,]?(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Honestly();
 
     [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -136,7 +136,7 @@ internal static partial class Wording
     [GeneratedRegex(@"\bif (?:it(?:'?s| is| isn'?t| wasn'?t) (?:not )?)?(?<whom>(?!it\b|its\b|he\b|she\b|they\b|i\b|we\b|you\b|u\b|the\b|some\w*\b|any\w*\b|no\w*\b)\w+(?: \w+)??)(?: (?:is|was|turns out|ends up|flips)(?: to be)?(?: (?:really|actually|not|a|the|an))* (?:good|innocent|clean|village|villager|town|safe|clear|wolf|killer|bad))?,? (?:then )?who(?: else)? (?:is|was|do you|would you|could|should)\b(?![^?]*\b(?:kill|bite|protect|save|vote)\b)[^.?]*\??", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoIf();
 
-    [GeneratedRegex(@"\bstop voting (?:for |out )?(?!me\b|us\b|and\b|now\b)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bstop (?:voting|pushing|accusing|blaming|attacking) (?:for |out )?(?!me\b|us\b|and\b|now\b)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex StopVoting();
 
     [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -187,7 +187,7 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=^\w+(?: \w+)?),? (?:just )?yes or no\W+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex YesOrNo();
 
-    [GeneratedRegex(@"(?<=^|[.!?] )(?:(?:so |hey |ok )?(?:(?:you|u) know what|know what|guess what|what are (?:you|u|we)(?: all| guys)? waiting for|no|nobody|no one|nothing|seriously|really)|(?<me>why (?:would|should) i (?:lie|do (?:that|this|it))))\?+ (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^|[.!?] )(?:(?:so |hey |ok )?(?:(?:you|u) know what|know what|guess what|(?:can|may) i ask (?:you |u )?(?:something|sth|a question)|(?:quick |one |last )?question|what are (?:you|u|we)(?: all| guys)? waiting for|no|nobody|no one|nothing|seriously|really)|(?<me>why (?:would|should) i (?:lie|do (?:that|this|it))))[?:]+ (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Rhetorical();
 
     [GeneratedRegex(@"(?<=^|[.!] )(?!(?:why|who|what|how|when|where|really|me|you|u|ok|so|and|but)\b)(?<whom>\w+(?: \w+)?)\?+ (?:hm+ )?(?:nah|no|nope),? (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
