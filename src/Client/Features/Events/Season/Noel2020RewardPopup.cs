@@ -116,6 +116,7 @@ public sealed class Noel2020BoxRewardCellController : Component
 {
     [FromTemplate] private Image imgIcon = null!;
     [FromTemplate] private Text txtQuantity = null!;
+    [FromTemplate(Optional = true)] private Image? imgGender;
 
     private SkinPicture? picture;
 
@@ -124,6 +125,7 @@ public sealed class Noel2020BoxRewardCellController : Component
         var (id, isSkin) = (reward.rewardId ?? "", reward.rewardType == ClientRewardData.Type.Skin);
         txtQuantity.Object.SetActive(!isSkin);
         txtQuantity.Value = reward.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        RewardCellView.ShowWhoseIs(isSkin ? id : "", imgGender);
         imgIcon.Write("fit", isSkin ? "trim" : null);
         if (isSkin)
             (picture ??= new SkinPicture(imgIcon)).Show(SkinPicture.IconOf(id));

@@ -12,6 +12,7 @@ public sealed class NewUserInfoViewController : Component
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private PopupManager _popupManager = null!;
     private double timeSinceEnableInSeconds;
+    private string suggested = "";
 
     public delegate void OnCompletedDelegate(bool isSuccess);
 
@@ -22,6 +23,7 @@ public sealed class NewUserInfoViewController : Component
     {
         btnCompleted.Clicked += BtnCompleted_OnClicked;
         ipUserName.Submitted += _ => btnCompleted.Click();
+        ipUserName.FocusChanged += GiveWay;
         btnRandomUserName.Clicked += BtnRandomUserName_OnClicked;
         BtnRandomUserName_OnClicked();
     }
@@ -31,10 +33,22 @@ public sealed class NewUserInfoViewController : Component
     // the name shows at once, and gives way to another one if it turns out to be somebody's
     private async void BtnRandomUserName_OnClicked()
     {
-        var drawn = ipUserName.Value = Utilities.RandomName();
+        var drawn = ipUserName.Value = suggested = Utilities.RandomName();
         var free = await PlayerName.Free(drawn);
-        if (this.Exists() && ipUserName.Value == drawn)
+        if (!this.Exists() || suggested != drawn)
+            return;
+        suggested = free;
+        if (ipUserName.Value == drawn)
             ipUserName.Value = free;
+    }
+
+    // whoever wants a name of his own needn't delete the one that is only suggested
+    private void GiveWay(bool isWriting)
+    {
+        if (isWriting && ipUserName.Value == suggested)
+            (ipUserName.Placeholder, ipUserName.Value) = (suggested, "");
+        else if (!isWriting && ipUserName.Value == "")
+            ipUserName.Value = suggested;
     }
 
     private async void BtnCompleted_OnClicked()
@@ -46,7 +60,7 @@ public sealed class NewUserInfoViewController : Component
         var isReady = false;
         try
         {
-            if (await PlayerName.Check(_popupManager, ipUserName.Value) is not { } name)
+            if (await PlayerName.Check(_popupManager, ipUserName.Value == "" ? suggested : ipUserName.Value) is not { } name)
                 return;
             goLoading.SetActive(true);
             var error = await _dataAdmin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins());

@@ -87,6 +87,7 @@ public sealed class WatchAdsItem : Component
             daily.gemRewardAdsRemain--;
             GlobalData.Set(daily);
             TrackingService.LogEvent("reward_ad_success");
+            Notices.Show($"{Utilities.GetLocalize("gems")}: +{reward.Gem}");
         }
         else if (reward is null)
         {
