@@ -1547,6 +1547,31 @@ public sealed class VillageTests
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
+    [Fact]
+    public void Votes_that_turn_on_a_person_are_mostly_announced()
+    {
+        var (turned, told) = (0, 0);
+        for (var seed = 0; seed < 80; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 20);
+            var votes = new int[match.Seats.Count];
+            while (match.Referee.Verdict is null)
+            {
+                Step(match);
+                foreach (var seat in match.Seats.Skip(1))
+                {
+                    turned += match.Referee.Stage == Stage.Voting && seat.Vote == 0 && votes[seat.Index] > 0 ? 1 : 0;
+                    votes[seat.Index] = match.Referee.Stage == Stage.Voting ? seat.Vote : -1;
+                }
+            }
+
+            told += match.Players.Skip(1).SelectMany(player => English.For(Occasion.TurnsVote, player.Regular!)).Distinct().Count(match.Conversation.Said.Contains);
+        }
+
+        Assert.InRange(turned, 10, 100);
+        Assert.InRange(told, turned * 0.5, turned * 1.5);
+    }
+
     private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35)
     {
         var chance = new Random(seed);
