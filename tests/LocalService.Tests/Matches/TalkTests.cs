@@ -298,6 +298,8 @@ public sealed class TalkTests
     [InlineData("i was wrong yesterday, sorry all. today i say Bram", "Suspects 2")]
     [InlineData("Bram is funny haha. anyway vote Ada", "CallsForVote 3")]
     [InlineData("i like you Bram, but you have to go", "CallsForVote 2")]
+    [InlineData("Bram is good, Ada is bad, final answer", "Suspects 3, Trusts 2")]
+    [InlineData("it can't be Bram, he's too nice. vote Ada", "CallsForVote 3, Trusts 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -424,6 +426,8 @@ public sealed class TalkTests
     [InlineData("Bram is acting weird today, isn't he? what do you think Ada?", Question.Opinion, 1, 2)]
     [InlineData("we lost because of Bram. why did he vote Ada?", Question.Motive, 1, -1)]
     [InlineData("i'd vote Bram if Ada does too. Ada?", Question.Opinion, 1, 2)]
+    [InlineData("no Bram i'm not mad. just tell me why you voted Ada", Question.Why, 2, 1)]
+    [InlineData("Bram or Ada. who would you pick?", Question.WhichToDoubt, 1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);

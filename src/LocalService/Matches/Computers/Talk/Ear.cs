@@ -296,6 +296,10 @@ internal sealed partial class Ear
             if (latest >= 0 && latest != company.Speaker && !company.In(text).Any(found => found.Seat == latest))
                 text = WhyDidHe().Replace(text, company.NameOf(latest));
 
+            // "it can't be Bram, he's too nice" isn't against him
+            if (TooNice().IsMatch(text) && said.LastOrDefault() is { } judgement && IsVerdict(judgement))
+                continue;
+
             // "vote Bram, he lied about Ada" only gives a reason, and "Bram? He lied about Ada" goes on about Bram
             if (latest >= 0 && latest != company.Speaker && !part.Contains('?') && company.In(text) is [var other] && other.Seat != latest && HeDid().Match(text) is { Success: true } he)
             {
@@ -696,7 +700,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)|(?<=\b(?:tell me|tell us|so|now|but|ok)) honestly[:,]?(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Honestly();
 
-    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aside();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -734,7 +738,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
 
-    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
 
     [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried) )", RegexOptions.CultureInvariant)]
@@ -742,6 +746,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\bwhy (?:did|does|would|is|was) )(?:he|she)(?= (?:vote|voting|accuse|accusing|defend|defending|trust|suspect|attack|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex WhyDidHe();
+
+    [GeneratedRegex(@"^\W*(?:he|she)(?:'?s| is) (?:way |far |much )?too \w+\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex TooNice();
 
     [GeneratedRegex(@"\bif \w+(?: \w+)? (?:does|votes|agrees|joins|comes|is in|will|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfHeDoes();

@@ -28,6 +28,10 @@ internal sealed partial class Thoughts(Gist gist)
 
         // "we're losing, aren't we" is one thought, too
         string[] clauses = thought.Split(", ");
+
+        // "Bram is good, Ada is bad, final answer" says no third thing
+        if (clauses.Length > 2 && IsTooShort(clauses[^1]))
+            clauses = [.. clauses[..^2], $"{clauses[^2]}, {clauses[^1]}"];
         if (clauses.Length < 2 || clauses.Any(IsTooShort) || (IsBare(clauses[0], words, company) && !words.Has(clauses[0].ToLowerInvariant(), "Not")))
             return [thought];
         var whole = gist.Of(new Clause(text, words, company));

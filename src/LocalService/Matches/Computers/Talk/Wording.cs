@@ -87,6 +87,9 @@ internal static partial class Wording
         // "they should vote Bram. No?" wants to hear that it's right
         line = IsNot().Replace(line, " right?");
 
+        // "easy: Bram" names him
+        line = Simple().Replace(line, "it's ");
+
         // "my vote is between Bram and Ada" leaves it open
         line = Between().Replace(line, "${one} or ${other}");
 
@@ -181,6 +184,9 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=\S \S+ \S.*[.,]) no\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsNot();
 
+    [GeneratedRegex(@"^(?:(?:ok|so|well|lol|haha)\W+)*(?:easy|simple|obvious|obviously)[:,.]+ (?=\w+(?: \w+)?(?:\W*$|[.!,]))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Simple();
+
     [GeneratedRegex(@"\b(?:my vote is|i'?m (?:torn|stuck|undecided)) between (?<one>\w+(?: \w+)?) and (?<other>\w+(?: \w+)?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Between();
 
@@ -272,7 +278,10 @@ internal static partial class Wording
 
     /// <summary>To whom a line speaks at its beginning, as in "Petra you look happy. Do you trust Bram?" and "ok Petra let's do it, but who is next?"; -1 for nobody.</summary>
     public static int SpokenTo(string line, Vocabulary words, Company company) =>
-        company.In(line) is [var called, ..] && words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") && SpeaksOn().IsMatch(line[called.End..]) ? called.Seat : -1;
+        company.In(line) is [var called, ..] && words.HasOnly(YesNo().Replace(line[..called.At].ToLowerInvariant(), ""), "Lead", "Hello") && SpeaksOn().IsMatch(line[called.End..]) ? called.Seat : -1;
+
+    [GeneratedRegex(@"^\W*(?:no|yes|yeah|yep|nah|sure|true|right)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex YesNo();
 
     [GeneratedRegex(@"^ (?:(?:are|did|do|can|could|will|would|have) (?:you|u)|what|what's|whats|who|why|how|where|you|u|your|ur|i|i'm|im|we|let's|lets|please|pls|be|just|tell|talk|speak|say|answer|explain|admit|help|go|keep|thanks|thank|thx|ty|sorry|nice|good|great|well|haha|lol|ok|okay|come on|don't|dont|stop|relax|calm|listen|look|hurry|wake|wait|yes|no|hi|hey|hello)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksOn();
@@ -317,6 +326,9 @@ internal static partial class Wording
     /// <summary>"Bram and Ada both claim Seer. Petra, who do you believe?" lets her choose one of the two.</summary>
     public static string ToChoice(string line, Company company)
     {
+        // "Bram or Ada. Who would you pick?"
+        if (WhoToPick().Match(line) is { Success: true } pick && company.In(line[..pick.Index]) is [var first, var second] && line[first.End..second.At].Trim() == "or")
+            return $"{pick.Value.TrimEnd('?', ' ')}, {line[first.At..first.End]} or {line[second.At..second.End]}?";
         if (Sentence().Split(line) is not [_, .., var question] || !WhoOfThem().IsMatch(question) || company.In(question).Length > 1)
             return line;
         var asked = company.In(question).FirstOrDefault(new Named(-1, 0, 0)).Seat;
@@ -328,6 +340,9 @@ internal static partial class Wording
             : named is [var one, var other]
             ? $"{line.TrimEnd('?', ' ')}, {line[one.At..one.End]} or {line[other.At..other.End]}?" : line;
     }
+
+    [GeneratedRegex(@"(?<=[.!?] )(?:who|whom|which one) (?:would|do|should) (?:you|u|we|i) (?:pick|choose|take|prefer|vote(?: for)?)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoToPick();
 
     [GeneratedRegex(@"(?<=[.!?])\s+")]
     public static partial Regex Sentence();
