@@ -420,6 +420,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Plan:
                 return spirit.TellPlan(asker);
 
+            // "whom did you choose?"
+            case Question.Vote when my.Stage == Stage.End && my.Chosen >= 0 && my.Chosen != my.Seat.Index:
+                return spirit.TellDeed(remark.Number);
+
             // the dead have no secrets, and after the match nobody has
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power ? remark.Role == RoleCode.Unknown || remark.Role == my.Role : my.Mind.LookedAt.Count > 0):
                 return spirit.TellDeed(remark.Number, remark.IsAboutAsker);
