@@ -56,6 +56,23 @@ public sealed class EnteringTests : IDisposable
     }
 
     [Fact]
+    public void A_suggested_name_gives_way_and_comes_back()
+    {
+        session.Begin();
+        Bed.Tap("btnLoginGuest");
+        var name = session.See("ipUserName").Get<Field>()!;
+        Bed.Run(1);
+        var suggested = name.Value;
+        name.Focus();
+        Assert.Equal("", name.Value);
+        name.Leave();
+        Assert.Equal(suggested, name.Value);
+        name.Focus();
+        Bed.Type("Robin");
+        Assert.Equal("Robin", name.Value);
+    }
+
+    [Fact]
     public void Newcomers_who_press_twice_enter_once()
     {
         session.Begin();
