@@ -374,6 +374,7 @@ public sealed class TalkTests
     [InlineData("Me, Bram? Why? I only slept", Question.Why, 1, 1)]
     [InlineData("oh no Ada was the witch, sorry!! Bram why did you vote me yesterday?", Question.Why, 1, 1)]
     [InlineData("Bram you voted number 1, why?", Question.Why, 1, 1)]
+    [InlineData("Bram, that's a lie. When did you look at Ada?", Question.WhenChecked, 2, 1)]
     [InlineData("im not making it up Bram! ask me anything. why dont you trust me?", Question.Why, -1, 1)]
     [InlineData("Bram and Ada, votes please!", Question.Vote, 1, 1, 2)]
     [InlineData("good luck Ada. Bram who is it", Question.Suspect, 1, -1)]

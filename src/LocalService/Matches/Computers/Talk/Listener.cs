@@ -374,6 +374,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "how do I start?", while the cards are dealt
             case Question.Help or Question.Home or Question.Time or Question.Buttons when my.Stage is Stage.Waiting or Stage.RolePick:
                 return tongue.Speak(Occasion.ExplainsStart, urgent: true);
+            // who only says that he has looked says that it was last night
+            case Question.WhenChecked:
+                var hasLooked = my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(remark.Seat) && (tongue.Claimed == RoleCode.Seer || !my.IsAlive || my.Stage == Stage.End);
+                return hasLooked || tongue.HasTold(remark.Seat) || tongue.HasCleared(remark.Seat)
+                    ? tongue.Speak(Occasion.TellsNight, new Remark(Topic.SmallTalk) { Number = hasLooked && my.Choices.FindLast(choice => choice.Seat == remark.Seat) is { Night: > 0 } look ? look.Night : my.Night }, urgent: true)
+                    : my.IsAlive && my.Stage != Stage.End ? cover.TellFindings()
+                    : my.Role == RoleCode.Seer && my.Chosen >= 0 ? spirit.TellDeed(night: 0) : cover.TellRole();
             case Question.WhyLied:
                 var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
                 return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End || !my.IsAlive ? Occasion.MakesPeace : Occasion.Accused, urgent: true);

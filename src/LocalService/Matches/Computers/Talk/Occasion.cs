@@ -306,6 +306,9 @@ internal enum Occasion
     /// <summary>Asked whether he has protected somebody: in which night.</summary>
     AdmitsDeed,
 
+    /// <summary>Asked in which night he has looked at somebody.</summary>
+    TellsNight,
+
     /// <summary>Asked whether he knew who the asker was: he claimed the only card of his kind, has called him a killer, or hunted with him.</summary>
     KnewRival,
     KnewSlander,

@@ -254,6 +254,8 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks, ally) { Question = Question.VoteAlike, To = called };
         if (Planned().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
+        if (WhenLooked().IsMatch(clause.Text) && clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)) is { Seat: >= 0 } seen)
+            return new Remark(Topic.Asks, seen.Seat) { Question = Question.WhenChecked, To = called };
         if (LookedAtMe().IsMatch(clause.Text))
             return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Checked, To = called, IsAboutWord = true };
         if (Looked().IsMatch(clause.Text))
@@ -344,6 +346,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:trust|believe|like|for|good|innocent|yes)\b.* or .*\b(?:suspect|distrust|doubt|against|bad|evil|guilty|not|no)\b|\b(?:suspect|against|bad|evil|guilty)\b.* or .*\b(?:trust|believe|for|good|innocent)\b", RegexOptions.CultureInvariant)]
     private static partial Regex EitherWay();
+
+    [GeneratedRegex(@"\b(?:when|(?:in )?(?:which|what) night) did (?:you|u) (?:check|look at|investigate|scan|see|find)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WhenLooked();
 
     /// <summary>"Did you know it was me?"</summary>
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:know|known|suspect(?:ed)?|notice[d]?|guess(?:ed)?|reali[sz]ed?|figured?|see through|seen through|buy|bought)\b", RegexOptions.CultureInvariant)]

@@ -349,6 +349,9 @@ internal enum Question
     /// <summary>Whether a Seer has looked at somebody.</summary>
     Checked,
 
+    /// <summary>In which night he has looked at somebody.</summary>
+    WhenChecked,
+
     /// <summary>Whom the next night will take.</summary>
     NextPrey,
 
@@ -505,7 +508,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>Whoever is named is talked about, not to.</summary>
     public bool IsAboutSeat => Question is Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt or Question.OtherSuspect or Question.Agreement or Question.WhyNot or Question.WhyNotSaved
-        or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.Motive or Question.Number or Question.Acquittal;
+        or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.WhenChecked or Question.Motive or Question.Number or Question.Acquittal;
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
