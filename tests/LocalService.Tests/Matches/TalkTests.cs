@@ -300,6 +300,7 @@ public sealed class TalkTests
     [InlineData("i like you Bram, but you have to go", "CallsForVote 2")]
     [InlineData("Bram is good, Ada is bad, final answer", "Suspects 3, Trusts 2")]
     [InlineData("it can't be Bram, he's too nice. vote Ada", "CallsForVote 3, Trusts 2")]
+    [InlineData("Bram is good because he saved Ada. so vote Tib", "CallsForVote 4, Trusts 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -147,6 +147,9 @@ internal sealed partial class Ear
         if (asksCalled && company.In(line)[0].End is var end && line[end] == ' ')
             line = line.Insert(end, ",");
 
+        // "Bram is good because he saved Ada. So vote Tib"
+        line = Wording.WithoutEarlierReason(line, company);
+
         // "I think it's Bram because he trusts Ada" says "I think it's Bram", and "Bram, because he's quiet" means him
         if (Wording.WithoutReason(line, company) is { } claim && Understand(claim, names, speaker, latest, language, lookedAt) is var core)
         {
@@ -215,6 +218,10 @@ internal sealed partial class Ear
             : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects or Topic.Trusts || said[^1].IsAlarming || said[^1].Question == Question.WhichToDoubt) ? 1
             : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought),
             thought.Topic switch { Topic.CallsForVote => 2, Topic.Greets => 0, _ => 1 }, thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0, thought is { Topic: Topic.SmallTalk, Seat: >= 0 }))!;
+
+        // "it's either me or Bram, and it's not me"
+        if (heaviest is { Question: Question.WhichToTrust or Question.WhichToDoubt, Other: >= 0 } && heaviest.Seat == company.Speaker && !line.Contains('?') && said.Exists(static thought => thought is { Question: Question.Opinion, IsAboutAsker: true }))
+            heaviest = new Remark(Topic.Suspects, heaviest.Other);
 
         // "what? I never said that!" asks for no answer
         if (heaviest.Question == Question.Meant && said.Find(static thought => thought.Topic == Topic.Corrects) is { } correction)

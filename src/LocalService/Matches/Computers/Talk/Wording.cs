@@ -30,6 +30,13 @@ internal static partial class Wording
     public static string? WithoutReason(string line, Company company) =>
         Reason().Match(line) is { Success: true } reason && !line.Contains('?') && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? claim : null;
 
+    /// <summary>The same without a reason after which he goes on to something else.</summary>
+    public static string WithoutEarlierReason(string line, Company company) =>
+        EarlierReason().Match(line) is { Success: true } reason && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? line.Remove(reason.Index, reason.Length) : line;
+
+    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz)\b[^.!?]*(?=[.!]+ +\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex EarlierReason();
+
     [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reason();
 
