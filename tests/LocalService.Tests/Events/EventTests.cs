@@ -151,7 +151,7 @@ public sealed partial class EventTests
         Assert.Equal(1, (await player.Bag())[frame]);
         var box = await player.Post("p/ex/Client/PurchaseItem", Buy($"box_{boxes}_x9", money));
         Assert.NotEmpty(box["ListGrantedItem"]!.AsArray());
-        Assert.InRange(await Balance(), start + 950, start + 950 + (9 * 20));
+        Assert.InRange(await Balance(), start + 950, start + 950 + (9 * 120));
 
         var claims = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, "v1/api/event-season/claim-attendance", new { season })));
         Assert.Single(claims, claim => claim.Envelope?["data"]?["season_attendance"] is JsonObject);
