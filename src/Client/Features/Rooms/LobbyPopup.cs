@@ -161,6 +161,6 @@ public sealed class LobbyCell : Component
         if (rules.require_password)
             GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!).Init(rules.room_number, rules.room_name);
         else
-            GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "");
+            _ = GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "");
     }
 }

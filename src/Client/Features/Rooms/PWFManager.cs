@@ -62,14 +62,16 @@ public sealed partial class PWFManager : Component
     public void JoinPWFCustomRoom(Dictionary<string, string> headers) => Join(OnJoinCustomRoomStarted, headers, TypePWF.Custom);
 
     /// <summary>Asks for the key to a room by its number, and goes in.</summary>
-    public async void CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
+    public async Task<bool> CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
     {
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
             var response = await _playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
-            if (!response.HasError && response.result?.data is { join_token: { Length: > 0 } token })
-                JoinPWFCustomRoom(HeadersFor(token));
+            if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
+                return false;
+            JoinPWFCustomRoom(HeadersFor(token));
+            return true;
         }
         finally
         {

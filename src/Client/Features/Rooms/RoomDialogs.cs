@@ -77,7 +77,8 @@ public sealed class InputPasswordPopup : BasePopup
 
     protected override void OnActivated() => WriteIn(_ipRoomId);
 
-    private void JoinRoom()
+    // a mistyped password is mended here
+    private async void JoinRoom()
     {
         if (_ipRoomId.Value.Trim() is not { Length: > 0 } number)
         {
@@ -85,8 +86,8 @@ public sealed class InputPasswordPopup : BasePopup
             return;
         }
 
-        _gameInstaller.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(number, _ipPassword.Value.Trim());
-        Hide();
+        if (await _gameInstaller.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(number, _ipPassword.Value.Trim()) && this.Exists())
+            Hide();
     }
 }
 
@@ -108,10 +109,10 @@ public sealed class InputPasswordPrivateRoomPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _btnJoinRoom.Clicked += () =>
+        _btnJoinRoom.Clicked += async () =>
         {
-            _gameInstaller.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(_strRoomId, _ipPassword.Value.Trim());
-            Hide();
+            if (await _gameInstaller.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(_strRoomId, _ipPassword.Value.Trim()) && this.Exists())
+                Hide();
         };
     }
 

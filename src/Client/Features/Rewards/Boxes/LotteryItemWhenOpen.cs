@@ -50,6 +50,13 @@ public sealed class LotteryRewardItem : Component
     /// <summary>Whether it shall be put on.</summary>
     public bool IsChosen => currentItem is not null && toggleEquip.Chosen;
 
+    /// <summary>Makes way for another one: nobody wears two hats.</summary>
+    public void GiveWayTo(LotteryRewardItem other)
+    {
+        if (other != this && other.IsChosen && IsChosen && currentItem!.item_type == other.currentItem!.item_type && currentItem.gender == other.currentItem.gender)
+            toggleEquip.Choose(false);
+    }
+
     /// <summary>Whether it shall be put on the figure that doesn't show.</summary>
     public bool IsForOther => IsChosen && currentItem!.gender != GenderSkin.both && currentItem.gender != _inventoryManager?.gender;
 

@@ -67,7 +67,12 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
             equip.ShowWorn();
         else
             lsItemSkinReward.Add(equip);
-        equip.Changed += ShowChoice;
+        lsItemSkinReward.ForEach(other => other.GiveWayTo(equip));
+        equip.Changed += () =>
+        {
+            lsItemSkinReward.ForEach(other => other.GiveWayTo(equip));
+            ShowChoice();
+        };
         if (shine > rarity)
             SetFxRarity(shine);
     }
