@@ -51,6 +51,30 @@ public sealed class BreakTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Voices_that_a_break_kept_away_come_back_with_the_line(bool isLost)
+    {
+        using var player = new Traveller(stage: 4);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnVoiceMode");
+        player.Tap("btnStart");
+        player.See("Game");
+        var voice = GameInstaller.Instance.GetManager<VoiceServiceManager>();
+        var heard = 0;
+        voice.OnChannelMemberPropertyUpdated += _ => heard++;
+        player.Until(() => voice.GetServiceStatus() == LoginStatus.LoggedIn, "the voices are there");
+        (player.Link.Dead, player.Link.Held) = (isLost, !isLost);
+        player.Until(() => player.Game.Shows("okBtn"), "the player is told");
+        (player.Link.Dead, player.Link.Held) = (false, false);
+        if (isLost)
+            player.Link.Cut();
+        player.Until(() => !player.Game.Shows("okBtn"), "the notice goes by itself");
+        player.Until(() => heard > 0, "somebody is heard");
+    }
+
     [Fact]
     public void What_was_missed_while_home_opened_comes_with_the_line()
     {

@@ -19,6 +19,8 @@ public sealed partial class GameVoiceController : Component
     private VoiceChannel.Type _transmittingChannel = VoiceChannel.Type.None;
     private int _latestSwitchVoiceChannelCommand = NoCommand;
     private int logins;
+    // a break while the channels opened: the first one that opens late brings all of them
+    private bool hasMissedChannels;
 
     [Manager] private DataAdmin _dataAdmin = null!;
     private InGameDataAdmin _ingame = null!;
@@ -138,22 +140,24 @@ public sealed partial class GameVoiceController : Component
     private async void OnVoiceServicePropertyUpdated(LoginStatus status)
     {
         if (status == LoginStatus.LoggedIn)
-        {
-            // the player may leave, or log in anew, while the channels open
-            var login = ++logins;
-            bool IsWanted() => login == logins && this.Exists() && !_ingame.isQuitting;
-            await JoinChannels(IsWanted);
-            if (IsWanted())
-                _events.OnConnectedVivox();
-        }
+            await EnterChannels();
         else if (status == LoginStatus.LoggedOut && _ingame.isReconnectingVivox)
-        {
             await StartReconnectVivoxProgress();
-        }
+    }
+
+    private async Task EnterChannels()
+    {
+        // the player may leave, or log in anew, while the channels open
+        var login = ++logins;
+        bool IsWanted() => login == logins && this.Exists() && !_ingame.isQuitting;
+        await JoinChannels(IsWanted);
+        if (IsWanted())
+            _events.OnConnectedVivox();
     }
 
     private async Task JoinChannels(Func<bool> isWanted)
     {
+        hasMissedChannels = false;
         try
         {
             _voice.SetMuteInputDevice(true);
@@ -172,6 +176,7 @@ public sealed partial class GameVoiceController : Component
             if (!isWanted())
                 return;
             Log.Error(TAG, $"JoinChannels: Failed {error.Message}\n{error.StackTrace}");
+            hasMissedChannels = true;
             _voice.SetMuteOutputDevice(true);
             ShowVoiceErrorPopup();
         }
@@ -196,5 +201,9 @@ public sealed partial class GameVoiceController : Component
             SwitchToChannel(type);
         else
             _voice.SetChannelVolume(channel, type == VoiceChannel.Type.pwf && _pwfManager.IsSpectator() ? VoiceVolume.DEFAULT_VOLUME : VoiceVolume.MIN_VOLUME);
+        if (!hasMissedChannels || _ingame.isQuitting)
+            return;
+        PopupManager.StopTelling(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"));
+        _ = EnterChannels();
     }
 }
