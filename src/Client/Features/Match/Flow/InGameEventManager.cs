@@ -121,7 +121,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
-        ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat)));
+        ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat), taken: isLate => TellArrival(seat, isLate && seat >= 0)));
         CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(data.targetIndex1), taken: isLate => OnCast(data, isLate)));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
@@ -149,13 +149,17 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         world.gameAbilityController.OnCast((Ability.Code)data.ability);
         if ((Ability.Code)data.ability is Ability.Code.WitchKill or Ability.Code.AngelKill && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } struck)
             Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Title), 5);
-        if (!isLate || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
-            return;
 
         // a break has wiped the mark away, and the night may be over by now
-        if (_ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
+        if (isLate && _ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
             target.Answers.AbilityTargetFx(OwnRole, true);
-        ShowLogChatInfo?.Invoke(OfChoice(data.targetIndex1, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
+        TellArrival(data.targetIndex1, isLate);
+    }
+
+    private void TellArrival(int seat, bool isLate)
+    {
+        if (isLate && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
+            ShowLogChatInfo?.Invoke(OfChoice(seat, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
     }
 
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts

@@ -18,6 +18,7 @@ public sealed class MicroViewController : Component
     [FromTemplate] private ScaleFromVoiceLoudness _animationController = null!;
 
     private MicStage _micStage;
+    private bool hasMicrophone;
     private Routine? timing;
     private InGameEventManager _events = null!;
     [Manager] private SoundManager _soundManager = null!;
@@ -65,7 +66,7 @@ public sealed class MicroViewController : Component
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
 
     // who dies by day has had a microphone until then
-    protected override void Tick() => _imgReadyToJoin.SetActive(_micStage == MicStage.ready && !OnlyListens);
+    protected override void Tick() => _imgReadyToJoin.SetActive(_micStage == MicStage.ready && hasMicrophone && !OnlyListens);
 
     /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
     internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
@@ -83,7 +84,8 @@ public sealed class MicroViewController : Component
         _micStage = stage;
         if (stage == MicStage.joined)
             return;
-        _imgReadyToJoin.SetActive(stage == MicStage.ready);
+        hasMicrophone = PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission);
+        _imgReadyToJoin.SetActive(stage == MicStage.ready && hasMicrophone);
         _imgWaitingRemainTime.Object.SetActive(stage == MicStage.waiting);
     }
 
