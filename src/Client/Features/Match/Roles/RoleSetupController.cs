@@ -65,6 +65,9 @@ public sealed class RoleSetupController : Component
         match.lsRoleShuffle = _lsRoleShuffle = ShuffleList([.. dictRoleInMatch.Keys]);
         match.isHasLittleGirlInDeck |= dictRoleInMatch.ContainsKey(RoleCode.LittleGirl);
 
+        // on the card that is drawn soon they are larger than anywhere else
+        Content.Current.Art.Preload(_lsRoleShuffle.Select(role => _assetsManager.GetIcon(role.ToString().ToUpperInvariant())), Game.Current.Density * 2);
+
         void Fill(List<RoleCode> list, IReadOnlyList<RoleCode> wanted)
         {
             list.Clear();
