@@ -101,8 +101,10 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Reads("Mira"), "the party is together again");
             player.Until(() => player.Reads($"Match {match} was fun"), "what was said meanwhile isn't lost");
 
-            // she has never been away
-            Assert.Single(player.Game.Root.FindAll<Text>(), static text => text.Value.Contains("Mira", StringComparison.Ordinal) && text.Value.Contains("has joined", StringComparison.Ordinal));
+            // she has never been away, and first she had no time: a new start keeps the order
+            string[] lines = [.. player.Game.Root.FindAll<Text>().Select(static text => text.Value).Where(static line => line.Contains("Mira", StringComparison.Ordinal))];
+            Assert.Single(lines, static line => line.Contains("has joined", StringComparison.Ordinal));
+            Assert.InRange(Array.FindIndex(lines, static line => line.Contains("can't come now", StringComparison.Ordinal)), 0, Array.FindIndex(lines, static line => line.Contains("has joined", StringComparison.Ordinal)));
         }
 
         Assert.Empty(player.Bed.Failures);

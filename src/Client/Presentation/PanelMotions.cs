@@ -26,6 +26,10 @@ public static class PanelMotions
                 transform.Scale = new(1 + 0.05f * swell, 1 + 0.05f * swell);
             }).Ease(Ease.Linear).Loop();
 
+        /// <summary>Has the pictures of a panel drawn before it shows: it would else open without some of them.</summary>
+        public static void DrawAhead(SceneObject panel) =>
+            Content.Current.Art.Preload(panel.FindAll<Image>(inactive: true).Select(static image => image.Sprite), Game.Current.Density);
+
         /// <summary>Shows a panel out of nothing.</summary>
         public static void FadeInPanel(SceneObject panel, float seconds, Action? callback = null)
         {

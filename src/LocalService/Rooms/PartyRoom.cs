@@ -162,6 +162,7 @@ internal sealed class PartyMember(PlayerCard card)
         ["is_watching"] = IsWatching,
         ["is_on_the_way"] = IsOnTheWay,
         ["is_ready"] = IsReady,
+        ["came_after"] = CameAfter,
         ["profile"] = new JsonObject
         {
             ["playerId"] = Id,

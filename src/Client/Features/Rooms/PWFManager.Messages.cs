@@ -23,6 +23,9 @@ public sealed partial class PWFManager
     /// <summary>Somebody says something: who, and what.</summary>
     public event Action<string, string>? HandleRoomChatMessageAction;
 
+    /// <summary>A line of this number comes next: whoever came before it is told first.</summary>
+    public event Action<int>? LineComes;
+
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
@@ -51,6 +54,13 @@ public sealed partial class PWFManager
         Tell("invite_friend", new() { ["host_id"] = GetOwnerId(), ["friend_id"] = friendId, ["friend_name"] = friendName });
 
     public void Kick(NewRoomDataMember member) => Tell("kick", new() { ["host_id"] = GetOwnerId(), ["target_id"] = member.player_id });
+
+    /// <summary>Shows what was said while no room was open.</summary>
+    public void ShowMissed()
+    {
+        foreach (var (number, line) in Talk.TakeUnheard())
+            Show(number, line);
+    }
 
     /// <summary>Tells a host who waits for it that the next match may begin.</summary>
     public void SayReady() => Tell("ready", []);
@@ -216,6 +226,7 @@ public sealed partial class PWFManager
             case "talk":
                 foreach (var line in content["lines"]?.OfType<JObject>() ?? [])
                     Hear(line);
+                LineComes?.Invoke(int.MaxValue);
                 break;
             case "host_destroy_room":
                 GetOut((string?)content["reason"] ?? "EXIT_ROOM_FRIEND");
@@ -225,8 +236,18 @@ public sealed partial class PWFManager
 
     private void Hear(JObject line)
     {
-        if (!Talk.IsNew((int?)line["number"] ?? 0))
+        var number = (int?)line["number"] ?? 0;
+        if (!Talk.IsNew(number))
             return;
+        if (HandleRoomChatMessageAction is null)
+            Talk.Keep(number, line);
+        else
+            Show(number, line);
+    }
+
+    private void Show(int number, JObject line)
+    {
+        LineComes?.Invoke(number);
         string Text(string key) => (string?)line[key] ?? "";
         switch (Text("type"))
         {
@@ -242,11 +263,8 @@ public sealed partial class PWFManager
             case "host_change_setting":
                 RoomTells?.Invoke(Content.Current.Texts.Get("Host"), "HAS_CHANGED_ROOM_SETTING");
                 break;
-            case "chat" when HandleRoomChatMessageAction is { } show:
-                show(Text("player_id"), Text("message"));
-                break;
             case "chat":
-                Talk.Keep(Text("player_id"), Text("message"));
+                HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
                 break;
         }
     }

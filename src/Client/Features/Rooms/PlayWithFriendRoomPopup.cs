@@ -96,8 +96,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         if (IsClosing)
             return;
-        // a guest hasn't chosen anything here, and whose room is gone reads that first
-        var goesOn = IsOwner && Party.IsPWF;
+        // a guest hasn't chosen anything here, whose room is gone reads that first, and whoever gives up a match didn't ask for another
+        var goesOn = IsOwner && Party.IsPWF && !GivesUpMatch;
         base.Leave();
         if (goesOn)
             _backOrFindMatchAction?.Invoke();

@@ -48,8 +48,7 @@ public abstract partial class RoomPopup : BasePopup
         // whoever finds the room anew meets its people before he reads what they have said
         if (_dictPlayerIdCurrentlyInRoom.Count == 0)
             UpdatePlayerCells();
-        foreach (var (playerId, message) in Party.Talk.TakeUnheard())
-            HandleRoomChatMessage(playerId, message);
+        Party.ShowMissed();
         UpdatePlayerCells();
         if (!this.Exists() || IsClosing)
             return;
@@ -118,6 +117,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFindingMatchAction += HandleHostFindingMatch;
         Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
+        Party.LineComes += Announce;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
         Party.RoomTells += ShowAnswer;
         Party.HandleHostLeaveAction += HostLeaveMatch;
@@ -142,6 +142,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFindingMatchAction -= HandleHostFindingMatch;
         Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
+        Party.LineComes -= Announce;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
         Party.RoomTells -= ShowAnswer;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
@@ -190,9 +191,8 @@ public abstract partial class RoomPopup : BasePopup
         string[] ready = [.. members.Where(member => member.is_ready && member.player_id != Me).Select(static member => member.player_id)];
         var sound = ready.Except(readyBefore).Any() ? "vote_mark" : "";
         readyBefore = ready;
-        foreach (var member in members)
-            if (member is { player_id.Length: > 0, profile.displayName: { Length: > 0 } name } && _dictPlayerIdCurrentlyInRoom.TryAdd(member.player_id, name))
-                Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
+        var told = Math.Max(Party.Talk.Told, Room.members.GetValueOrDefault(Me ?? "")?.came_after ?? 0);
+        Announce(told + 1);
         if (gone.Length > 0)
             sound = "footstep";
         else if (_dictPlayerIdCurrentlyInRoom.Count > known)
@@ -201,6 +201,14 @@ public abstract partial class RoomPopup : BasePopup
         // how the room is found makes no sound
         if (known > 0 && sound != "")
             Sounds.PlaySound(sound);
+    }
+
+    /// <summary>Tells of those who had come before the line of this number was said.</summary>
+    private void Announce(int number)
+    {
+        foreach (var member in (Room ?? new()).members.Values)
+            if (member.came_after < number && member is { player_id.Length: > 0, profile.displayName: { Length: > 0 } name } && _dictPlayerIdCurrentlyInRoom.TryAdd(member.player_id, name))
+                Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
     }
 
     private void HandleRoomChatMessage(string playerId, string message) =>

@@ -1,3 +1,5 @@
+using Newtonsoft.Json.Linq;
+
 namespace Duskhollow;
 
 /// <summary>What has gone on in the player's room since they came: also while they were in a match, or their line was down.</summary>
@@ -6,7 +8,7 @@ public sealed class RoomTalk
     private const int MostLines = 200;
 
     private readonly Queue<string> lines = [];
-    private List<(string PlayerId, string Message)> unheard = [];
+    private List<(int Number, JObject Line)> unheard = [];
     private int heard;
 
     /// <summary>All that the room's chat has shown, oldest first.</summary>
@@ -14,6 +16,9 @@ public sealed class RoomTalk
 
     /// <summary>Those whose coming was told and who are still there: their names by id.</summary>
     public Dictionary<string, string> Announced { get; } = [];
+
+    /// <summary>The number of the last line that the room's chat has shown.</summary>
+    public int Told => unheard is [var next, ..] ? next.Number - 1 : heard;
 
     public void Note(string line)
     {
@@ -32,9 +37,9 @@ public sealed class RoomTalk
     }
 
     /// <summary>Keeps what was said while no room showed.</summary>
-    public void Keep(string playerId, string message) => unheard.Add((playerId, message));
+    public void Keep(int number, JObject line) => unheard.Add((number, line));
 
-    public IReadOnlyList<(string PlayerId, string Message)> TakeUnheard()
+    public IReadOnlyList<(int Number, JObject Line)> TakeUnheard()
     {
         var missed = unheard;
         unheard = [];

@@ -43,6 +43,9 @@ public sealed class NewRoomDataMember
     public bool is_watching { get; set; }
     public bool is_on_the_way { get; set; }
     public bool is_ready { get; set; }
+
+    /// <summary>The number of the last line that was said before they came.</summary>
+    public int came_after { get; set; }
 }
 
 public sealed class PWFMemberFullData

@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed class MatchSky : Component
 {
     private const float FadeSeconds = 0.3f;
+    private const float SecondsForNight = 3;
 
     [FromTemplate] private SceneObject placeNight = null!;
     [FromTemplate] private SceneObject placeDay = null!;
@@ -25,9 +26,9 @@ public sealed class MatchSky : Component
         if (piece != wanted)
             _soundManager.PlayBgMusic(piece = wanted);
 
-        // the first morning would else begin in the dark
-        if (stage == TimeSystem.Stage.EndNight)
-            Content.Current.Art.Preload(placeDay.FindAll<Image>(inactive: true).Select(static layer => layer.Sprite), Game.Current.Density);
+        // the first morning would else begin in the dark; what the night itself shows comes before
+        if (stage == TimeSystem.Stage.Night)
+            Later(() => Utilities.DrawAhead(placeDay), SecondsForNight);
         if (day == isDay)
             return;
         isDay = day;

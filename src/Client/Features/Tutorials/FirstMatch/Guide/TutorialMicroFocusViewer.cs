@@ -44,7 +44,13 @@ public sealed class TutorialMicroFocusViewer : Component
             HideFocus(_lsFocusEachMicro[i], _lsFocusFxObject[i]);
     }
 
-    public void ShowMicroOnFx() => ShowPopupFx(_microOn);
+    public void ShowMicroOnFx()
+    {
+        // it takes the channel's place, which would still be on its way out
+        _channelMic.StopTweens();
+        _channelMic.Object.SetActive(false);
+        ShowPopupFx(_microOn);
+    }
 
     public void HideMicroOnFx() => HidePopupFx(_microOn);
 

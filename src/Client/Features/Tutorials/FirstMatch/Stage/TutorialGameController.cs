@@ -8,6 +8,7 @@ public sealed class TutorialGameController : Component
 
     private const float BannerFadeSeconds = 0.2f;
     private const float BannerSeconds = 1.5f;
+    private const float SecondsForNight = 3;
 
     /// <summary>Who plays along. The own player sits in the second seat and brings name and clothes.</summary>
     private static readonly (RoleCode Role, SkinCharacter? Clothes)[] cast =
@@ -51,6 +52,7 @@ public sealed class TutorialGameController : Component
         _soundManager.PlaySound(GameMiscController.NightSound);
         foreach (var seat in playerTutorialControllers)
             seat.ShowHint(seat.playerData.roleCode != RoleCode.Zazovuda && !seat.isDead);
+        Later(() => Utilities.DrawAhead(placeDay), SecondsForNight);
     }
 
     public void OnDayStageUI()
