@@ -301,6 +301,8 @@ public sealed class TalkTests
     [InlineData("Bram is good, Ada is bad, final answer", "Suspects 3, Trusts 2")]
     [InlineData("it can't be Bram, he's too nice. vote Ada", "CallsForVote 3, Trusts 2")]
     [InlineData("Bram is good because he saved Ada. so vote Tib", "CallsForVote 4, Trusts 2")]
+    [InlineData("ok, Bram suspects Ada who found a wolf. Vote for Bram!", "CallsForVote 2, Suspects 2")]
+    [InlineData("Witch, if you are here, tell us now", "Asks Witch")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -430,6 +432,8 @@ public sealed class TalkTests
     [InlineData("i'd vote Bram if Ada does too. Ada?", Question.Opinion, 1, 2)]
     [InlineData("no Bram i'm not mad. just tell me why you voted Ada", Question.Why, 2, 1)]
     [InlineData("Bram or Ada. who would you pick?", Question.WhichToDoubt, 1, -1)]
+    [InlineData("Bram and Ada both voted for Tib! Ada, why?", Question.Why, 3, 2)]
+    [InlineData("is the Seer here? Did you find anything?", Question.Finding, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
@@ -486,6 +490,7 @@ public sealed class TalkTests
     [InlineData("Bram pls dont", Question.Opinion)]
     [InlineData("Bram, why do you look so worried?", Question.Face)]
     [InlineData("Bram sao nhìn giận vậy", Question.Face)]
+    [InlineData("Bram, why do you wink?", Question.Face)]
     [InlineData("you cheeky wolf. whose idea was the fake seer?", Question.WhyLied)]
     [InlineData("Bram you voted for the real seer! explain", Question.Why)]
     [InlineData("what now Bram?", Question.Help)]
@@ -737,6 +742,7 @@ public sealed class TalkTests
     [InlineData("no u", Topic.Suspects, 2, 2, true)]
     [InlineData("vote him", Topic.CallsForVote, 2, 2, true)]
     [InlineData("good point", Topic.Praises, -1, 1, true)]
+    [InlineData("no, Bram, i voted for Tib", Topic.SmallTalk, 3, 1, true)]
     public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

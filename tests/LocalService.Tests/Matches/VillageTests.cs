@@ -717,6 +717,7 @@ public sealed class VillageTests
     [InlineData("is the seer still alive?", "{name} is it you??", Question.OwnRole)]
     [InlineData("hello", "{name} is it you??", Question.Guilt)]
     [InlineData("{name} is the witch, he told me", "{name} is that true?", Question.OwnRole)]
+    [InlineData("hello", "nobody died again! Witch, did you save somebody?", Question.Power)]
     public void A_card_that_was_spoken_of_is_meant_by_what_follows(string first, string next, object question)
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
@@ -1233,6 +1234,58 @@ public sealed class VillageTests
         }
 
         Assert.True(told > 30, $"{told} findings");
+    }
+
+    [Fact]
+    public void A_Seer_who_is_asked_for_another_look_repeats_none()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 100; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            RunTo(match, Stage.Night);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Seer, Index: > 0, Alive: true }) is not { } seer
+                || Ask(match, seer, "{a} who did you look at?") is not { Topic: Topic.Found } one || Ask(match, seer, "{a} whom else did you look at?") is not { } two)
+                continue;
+            asked++;
+            Assert.NotEqual((seed, one.Seat), (seed, two.Seat));
+        }
+
+        Assert.True(asked > 5, $"{asked} were asked");
+    }
+
+    [Fact]
+    public void Who_is_let_alone_again_denies_nothing()
+    {
+        var accused = 0;
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            Seat[] living = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true })];
+            var (isAccused, denials) = (false, new List<string>());
+            var denying = English.For(Occasion.Accused, match.Players[living[0].Index].Regular!).ToHashSet();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { ByPerson: false } said } line)
+                    return;
+                isAccused |= said.IsAccusation && said.Seat == living[0].Index;
+                if (line.SeatIdx == living[0].Index && denying.Any(line.Message.Contains))
+                    denials.Add(line.Message);
+            };
+            Assert.Null(match.Say(match.Seats[0], $"{living[0].Index + 1} is suspicious"));
+            Assert.Null(match.Say(match.Seats[0], $"let's vote for {living[1].Index + 1} today"));
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
+                Step(match);
+            if (isAccused)
+                continue;
+            accused++;
+            Assert.Empty(denials);
+        }
+
+        Assert.True(accused > 10, $"{accused} were let alone");
     }
 
     [Fact]

@@ -7,6 +7,9 @@ internal sealed partial class Conversation
     private const double Persuasion = 0.795;
 
     private readonly Dictionary<int, int> accusers = [];
+
+    /// <summary>Whom each player has accused last.</summary>
+    private readonly Dictionary<int, int> charges = [];
     private readonly HashSet<int> seers = [];
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
@@ -474,6 +477,9 @@ internal sealed partial class Conversation
         // "I voted Bram", while all still vote
         saying.IsVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && HasVoted().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)) ? remark with { Topic = Topic.CallsForVote }
 
+        // "no, Ben, I voted for Berta" proposes nothing
+        : remark is { Topic: Topic.SmallTalk or Topic.CallsForVote or Topic.Suspects, Seat: >= 0 } && TellsBallot().IsMatch(saying.Nameless) ? TellBallot(remark, saying)
+
         // among the pack, "because he trusts me" names no prey
         : !saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) ? remark with { Seat = -1 }
         : remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
@@ -490,6 +496,13 @@ internal sealed partial class Conversation
         : saying.IsOpen && !saying.Thread.HasSpoken && open.TryGetValue(saying.Speaker, out var last) && lines - last.At <= LongestPause && last.Question is { Question: not Question.Silence, To: >= 0 } ? Repeat(remark, saying)
         : saying.IsOpen && seats[saying.Speaker].Alive && seats[remark.Seat].Alive ? remark with { Topic = Topic.Asks, Question = Question.Silence }
         : remark;
+
+    /// <summary>For whom somebody has voted, and to whom he says so.</summary>
+    private Remark TellBallot(Remark remark, Saying saying)
+    {
+        int[] named = [.. seats.Select(static seat => seat.Index).Where(saying.Mentions).OrderBy(seat => saying.Line.IndexOf(saying.Names[seat], StringComparison.OrdinalIgnoreCase))];
+        return remark with { Topic = Topic.SmallTalk, IsAboutVerdict = true, Seat = named.Length > 0 ? named[^1] : remark.Seat, To = named.Length > 1 ? named[0] : remark.To, Also = [] };
+    }
 
     /// <summary>Who has just <paramref name="asks">asked</paramref> a player for a name, or accused him; -1 for nobody.</summary>
     private int PressedBy(int player, bool asks = false, int since = -1) =>
@@ -625,6 +638,9 @@ internal sealed partial class Conversation
     /// <summary>Whether the talk is still about an accusation of this player, and <paramref name="strictly"/> about nothing else since: "you're right" answers the last words.</summary>
     public bool IsAbout(int accused, bool strictly = false) => topic == (accused, true) && !(strictly && hasDigressed);
 
+    /// <summary>Whom somebody has accused last; -1 for nobody.</summary>
+    public int LastAccused(int speaker) => charges.GetValueOrDefault(speaker, -1);
+
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
     public void Note(int speaker, Remark remark, bool isOpen, string line = "")
     {
@@ -687,6 +703,8 @@ internal sealed partial class Conversation
 
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Claims, Seat: >= 0 })
             accusers[remark.Seat] = speaker;
+        if (remark.IsAccusation)
+            charges[speaker] = remark.Seat;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
             opinion = (speaker, remark.Seat);
     }

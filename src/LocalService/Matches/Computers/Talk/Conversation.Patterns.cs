@@ -17,10 +17,13 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:ok |and |so )*i(?:'ve| have)? (?:just |already )?voted (?:for )?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex HasVoted();
 
+    [GeneratedRegex(@"^\W*(?:(?:no|yes|yeah|nah|ok|but|and|so|well|actually|wait|sorry|hey|yesterday|first|earlier|last time|@)\W+)*i(?:'ve)? (?:(?:have|only|also|just|already) )*(?:voted|did(?:n'?t)? vote|never voted)(?: for| against)? (?:@|\d+)[^?]*$", RegexOptions.IgnoreCase)]
+    private static partial Regex TellsBallot();
+
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAbout();
 
-    [GeneratedRegex(@"\b(?:did|has) (?:the |our )?\w+ (?:\w+ )?(?:save|protect|heal|guard|help)(?:d|ed)? (?:some|any)(?:one|body)\b|^\W*(?:(?:so|and|ok|maybe|but)\W+)*was (?<it>it|that) (?:the |our )?\w+\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:did|has) (?:the |our )?(?!you\b|u\b)\w+ (?:\w+ )?(?:save|protect|heal|guard|help)(?:d|ed)? (?:some|any)(?:one|body)\b|^\W*(?:(?:so|and|ok|maybe|but)\W+)*was (?<it>it|that) (?:the |our )?\w+\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex HasGuarded();
 
     [GeneratedRegex(@"\bis (?:that|this|it) (?:really )?true\b", RegexOptions.IgnoreCase)]

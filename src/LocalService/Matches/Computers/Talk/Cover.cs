@@ -166,10 +166,12 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: told), urgent: true);
     }
 
-    /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept.</summary>
-    public bool TellFindings(int night = 0)
+    /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept. Who is asked for <paramref name="another">another one</paramref> doesn't repeat himself.</summary>
+    public bool TellFindings(int night = 0, bool another = false)
     {
         var isOpen = tongue.Claimed == RoleCode.Seer;
+        if (another && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
+            return TellAnother(latest.Seat);
         night = night == -2 ? my.Night - 1 : night;
         if ((IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, my.Mind.Known(told)), urgent: true);
@@ -190,5 +192,19 @@ internal sealed class Cover(Situation my, Tongue tongue)
         tongue.Claimed = RoleCode.Seer;
         my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);
         return tongue.Tell(finding, urgent: true);
+    }
+
+    /// <summary>Tells of a look that the others don't know yet, else of an earlier one than the <paramref name="last"/>, if there was any.</summary>
+    private bool TellAnother(int last)
+    {
+        var isSeer = my.Role == RoleCode.Seer;
+        int[] looks = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => seat != last && (isSeer ? my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown : IsKnown(seat)))];
+        if (looks.Length == 0)
+            return tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true);
+        var seen = looks.OrderBy(IsKnown).First();
+        var card = isSeer ? my.Mind.Known(seen) : tongue.HasTold(seen) ? RoleCode.Zazovuda : RoleCode.Villager;
+        return my.Mind.Alive[seen] ? tongue.Tell(new Remark(Topic.Found, seen, card), urgent: true) : tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, seen, card), urgent: true);
+
+        bool IsKnown(int seat) => tongue.HasTold(seat) || tongue.HasCleared(seat);
     }
 }

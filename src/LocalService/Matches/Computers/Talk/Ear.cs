@@ -147,6 +147,9 @@ internal sealed partial class Ear
         if (asksCalled && company.In(line)[0].End is var end && line[end] == ' ')
             line = line.Insert(end, ",");
 
+        // "Ada suspects Bram, who found a wolf. Vote Ada" asks for nothing
+        line = Wording.WithoutRelative(line, words, company);
+
         // "Bram is good because he saved Ada. So vote Tib"
         line = Wording.WithoutEarlierReason(line, company);
 
@@ -238,6 +241,10 @@ internal sealed partial class Ear
         // "I'm the Witch. What do I do?"
         if (heaviest.Question == Question.Help && said.Find(static thought => thought is { Topic: Topic.Claims, Role: not RoleCode.Villager }) is { } own)
             heaviest = heaviest with { Question = Question.Meaning, Role = own.Role };
+
+        // "is the Seer here? Did you find anything?" is for the Seer
+        if (heaviest is { Question: Question.Seen, Seat: < 0, To: < 0 } && said.Find(static thought => thought is { Topic: Topic.Asks, Seat: < 0, Role: not (RoleCode.Unknown or RoleCode.Villager), IsAlarming: false }) is { } called)
+            heaviest = heaviest with { Question = Question.Finding, Role = called.Role };
 
         // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
         if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)

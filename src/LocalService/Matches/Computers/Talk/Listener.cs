@@ -247,8 +247,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             my.After(1, 4, () =>
             {
+                tongue.Speaker = speaker;
                 if (!cover.Lie())
                     tongue.Speak(Occasion.Accused, urgent: true);
+                tongue.Speaker = -1;
             });
         }
         else if (accused && my.Mind.IsUnmasked(my.Seat.Index))
@@ -347,9 +349,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return true;
         }
 
+        // "Witch, what have you done?" to whoever says that he is the Witch
+        if (remark is { Question: Question.Finding, Seat: < 0, Role: RoleCode.Witch or RoleCode.Bodyguard or RoleCode.Protector } && tongue.Claimed == remark.Role)
+            return Reply(asker, remark with { Question = Question.Power });
+
         // "if you're the Seer, whom did you look at?", "does the Seer know anything?"
         if (remark is { Question: Question.Finding or Question.Power, Seat: < 0, Role: RoleCode.Unknown or RoleCode.Seer } && (tongue.Claimed == RoleCode.Seer || (remark.Question == Question.Finding && my.Role == RoleCode.Seer && my.Findings.Exists(static finding => finding.IsAlarming))) && my.IsAlive && my.Stage != Stage.End)
-            return cover.TellFindings(remark.Number);
+            return cover.TellFindings(remark.Number, remark.IsForAnother);
 
         // the dead Seer has looked for himself
         if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
@@ -525,6 +531,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "who's for cards?" "Deal me in!"
             case Question.More:
                 return tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = remark.Words }, urgent: true);
+            // "I voted for Bram yesterday"
+            case Question.None when remark is { Topic: Topic.SmallTalk, IsAboutVerdict: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(Occasion.HearsBallot, urgent: true);
             // "ask me anything"
             case Question.Invites when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.AsksOpinion, new Remark(Topic.Asks, asker), urgent: true);
@@ -571,7 +580,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
             case Question.Seen:
-                return cover.TellFindings(remark.Number);
+                return cover.TellFindings(remark.Number, remark.IsForAnother);
             case Question.Prey when my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Accused, urgent: true);
             case Question.Prey or Question.Contract:

@@ -388,6 +388,9 @@ internal enum Occasion
     TellsAskersCard,
     HasNotLooked,
 
+    /// <summary>Asked at whom else he has looked.</summary>
+    HasSeenNobodyElse,
+
     /// <summary>Who somebody is at whom he has looked.</summary>
     TellsSight,
 
@@ -497,6 +500,9 @@ internal enum Occasion
 
     /// <summary>Asked for whom he has voted himself.</summary>
     AnswersBallot,
+
+    /// <summary>Told for whom somebody has voted.</summary>
+    HearsBallot,
 
     /// <summary>Asked about a vote that he never gave.</summary>
     DeniesBallot,

@@ -122,7 +122,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Killers or Question.Faction or Question.Itself or Question.Repeats or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question == Question.Finding ? Teller(clause) : question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Killers or Question.Faction or Question.Itself or Question.Repeats or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
         {
             Question = question,
             To = to,
@@ -132,12 +132,13 @@ internal sealed partial class Questions(Gist gist)
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
+            IsForAnother = question is Question.Seen or Question.Finding && (clause.Has("Else") || AnotherOne().IsMatch(text)),
             IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
 
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Power && IsRetold(clause)) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
         };
     }
@@ -153,6 +154,9 @@ internal sealed partial class Questions(Gist gist)
         // "please save the Seer" is for whoever can
         return clause.Words.Has(clause.Text[..name.At], "Leave") ? RoleCode.Unknown : role;
     }
+
+    /// <summary>Which card of the village has something to tell: "did the Seer find the wolf?"</summary>
+    private static RoleCode Teller(Clause clause) => clause.Role != default && FirstCard(clause) is var card && Clause.IsOfVillage(card) && card != RoleCode.Villager ? card : RoleCode.Unknown;
 
     /// <summary>Whether it asks what whoever has a card has done, without speaking to him.</summary>
     private static bool IsRetold(Clause clause) => clause.Role != default && clause.Seats.Length == 0 && !clause.Has("You") && !clause.Has("Me") && !clause.Words.NamesCard(clause.Text, 1);
@@ -346,6 +350,13 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:trust|believe|like|for|good|innocent|yes)\b.* or .*\b(?:suspect|distrust|doubt|against|bad|evil|guilty|not|no)\b|\b(?:suspect|against|bad|evil|guilty)\b.* or .*\b(?:trust|believe|for|good|innocent)\b", RegexOptions.CultureInvariant)]
     private static partial Regex EitherWay();
+
+    /// <summary>"Witch, did you save somebody?" asks for a deed, and "Witch, save me" for help.</summary>
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex HasDone();
+
+    [GeneratedRegex(@"\b(?:else|another one|the other (?:one|night)|other people|others)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex AnotherOne();
 
     [GeneratedRegex(@"\b(?:when|(?:in )?(?:which|what) night) did (?:you|u) (?:check|look at|investigate|scan|see|find)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhenLooked();

@@ -452,6 +452,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>How many there are of what it tells about, or the day for which it asks; -1 for yesterday, and -2 for the one before.</summary>
     public int Number { get; init; }
 
+    /// <summary>Asks for another one than he has told about already.</summary>
+    public bool IsForAnother { get; init; }
+
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
 
@@ -479,7 +482,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 
-    /// <summary>The question is about a vote: whom the village has voted out, and not whom the night has taken, or why he himself has voted so.</summary>
+    /// <summary>It is about a vote: whom the village has voted out, and not whom the night has taken, or why he himself has voted so.</summary>
     public bool IsAboutVerdict { get; init; }
 
     /// <summary>The speaker says that he has kept this player alive.</summary>

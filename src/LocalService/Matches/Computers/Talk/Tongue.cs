@@ -15,6 +15,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Small talk that would have to wait longer for its turn is left out, so that answers stand near their questions.</summary>
     private const double LongestWait = 6;
 
+    /// <summary>So many pauses news waits for an answer that is due.</summary>
+    private const int MostPauses = 4;
+
     /// <summary>So many letters cost time; what is longer was ready on the tongue.</summary>
     private const int LongestEffort = 60;
 
@@ -239,6 +242,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
+        var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var isOld = IsOldNews(about);
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
@@ -250,6 +254,13 @@ internal sealed class Tongue(Situation my, Voter voter)
         {
             // an answer may have come in between
             if (my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(Pause * 0.8 * pace))
+            {
+                my.Match.Agenda.In(Pause * pace, Say);
+                return;
+            }
+
+            // whoever waits for an answer gets it before the news
+            if (owesAnswer && !answers && about.Topic == Topic.Found && patience-- > 0)
             {
                 my.Match.Agenda.In(Pause * pace, Say);
                 return;
@@ -332,6 +343,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
             isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
+
+            // whoever has accused him is after somebody else by now
+            isMoot |= isCharged && isPublic && my.Match.Conversation.LastAccused(accuser) != my.Seat.Index;
 
             // he may have been asked about the same one meanwhile, and have said the opposite
             isMoot |= !urgent && about.Topic != Topic.Found && (accuses || defends) && StanceOn(about.Seat) == accuses;

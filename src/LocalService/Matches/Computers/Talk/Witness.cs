@@ -167,6 +167,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.AnswersNoClaim);
             case Question.WhoHasRole:
                 return Say(my.Deck.Contains(role) ? Occasion.AnswersWho : Occasion.AnswersNotDealt, role: role);
+            // "Witch, if you're here, tell us!"
+            case Question.Finding when seat < 0 && role is not (RoleCode.Unknown or RoleCode.Seer):
+                return Tell(asker, question with { Question = Question.WhoHasRole });
             case Question.Finding when seat < 0 && tongue.Found is not null:
                 return tongue.Insist(urgent: true);
             case Question.Finding when my.Mind.Reports.Where(report => seat < 0 ? my.Mind.Alive[report.Seat] : report.Speaker == seat).ToArray() is [.., var report]:

@@ -118,6 +118,9 @@ internal static partial class Wording
         // "you said Ada, but then you voted for Bram. Why?" and "Petra kept voting for Bram, explain" ask for the vote
         line = Turned().Replace(line, static turned => $"{(turned.Groups["who"].Success ? turned.Groups["who"].Value + ", " : "")}why did you vote for {turned.Groups["whom"].Value}?");
 
+        // "Petra and Bram both voted for Ada! Petra, why?" asks Petra for her vote
+        line = BothVoted().Replace(line, static voted => $"{voted.Groups["who"].Value}, why did you vote {(voted.Groups["whom"].Success ? "for " + voted.Groups["whom"].Value : "like that")}?");
+
         // "you said Ada, and now you say Bram?" asks why it's Bram
         line = SaysNow().Replace(line, "why do you suspect ${whom}?");
 
@@ -157,6 +160,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:why did )?(?:you|u) (?:just )?(?:said|say|wanted|suspected|accused|told|lean(?:ed)?)\b[^.!?]*?,? (?:but|and)(?: then)?(?: you| u)? (?:just )?voted?(?: for)? (?<whom>\w+(?: \w+)?)(?:[.,!? ]+(?:but |so )?why)?\W*$|^(?<who>\w+(?: \w+)??) (?:kept|keeps|always|only|still) vot(?:ing|ed|es)(?: for)? (?<whom>\w+)\b[^.!?]*[.!?,]+ *(?:so |but |please )?(?:explain|why)(?: \w+)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Turned();
+
+    [GeneratedRegex(@"(?<=^|[.!?,] )[^.!?]*\bvoted (?:for |against )?(?:(?:him|her|them|it)\b|(?<whom>\w+(?: \w+)?))(?: too| as well| yesterday| today| again)?[.!,]+ (?:(?:so|but|and|hey) )?(?:(?<who>\w+(?: \w+)?),? why|why,? (?<who>\w+(?: \w+)?))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex BothVoted();
 
     [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysNow();
@@ -217,6 +223,18 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:you|u) (?:never|didn't|didnt|did not) (?:even )?(?:bite|bit|attack(?:ed)?|kill(?:ed)?|eat|ate|hunt(?:ed)?|target(?:ed)?) me[.,!? ]+(?:but )?why(?: not)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NeverBitten();
+
+    /// <summary>The same without what only tells who somebody is, as in "Ada suspects Bram, who found a wolf".</summary>
+    public static string WithoutRelative(string line, Vocabulary words, Company company)
+    {
+        foreach (var named in company.In(line).Reverse())
+            if (Relative().Match(line, named.End, line.Length - named.End) is { Success: true } relative && line[(line[..named.At].LastIndexOfAny(['.', '!', '?']) + 1)..named.At].TrimStart() is var before && !before.EndsWith(", ", StringComparison.Ordinal) && !words.HasOnly(before.ToLowerInvariant(), "Lead", "Hello", "Filler"))
+                line = line.Remove(relative.Index, relative.Length);
+        return line;
+    }
+
+    [GeneratedRegex(@"\G,? who (?:(?:has|had|\w+ly|just|also) )*(?:(?:found|saw|saved|looked|checked|defended|protected|never|always|only|keeps)\b[^.,!?]*(?=[.,!]|$)|(?:is|was|voted|accused|said|says|claims|claimed|killed|died|lied)\b[^.,!?]*(?=[.,!]+ \w))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Relative();
 
     /// <summary>Players call a killer whom a look has shown red, and the others green.</summary>
     public static string WithoutColours(string line, Company company)
