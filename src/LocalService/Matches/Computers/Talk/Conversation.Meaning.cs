@@ -203,11 +203,23 @@ internal sealed partial class Conversation
         if (remark.Question == Question.Again || (Waiting(speaker) is not null && YesOrNo().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
+        // "Nell, and the night before?"
+        if (remark.Seat >= 0 && cards.GetValueOrDefault(remark.Seat) == RoleCode.Seer && saying.Nameless.TrimStart() is ['@', .. var rest] && OnlyNight().Match(rest) is { Success: true } earlier)
+            return remark with { Topic = Topic.Asks, Question = Question.Seen, To = remark.Seat, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
+
         // "Nell, what did you see?", or "I looked at Bram", and then "and the first night?"
         var isAsked = Waiting(speaker) is { Question: Question.Seen or Question.Power or Question.Checked };
         if ((isAsked || lines - report.At <= LongestThread) && OnlyNight().Match(saying.Line) is { Success: true } night)
             return (isAsked ? Repeat(remark with { Seat = -1 }, saying) : remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = -1, To = report.Speaker, Also = [] })
                 with { Number = night.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {night.Value}", saying.Names, speaker).Number };
+
+        // "whom did you vote for yesterday?" "Ada." "And today?"
+        if (thread.With >= 0 && Waiting(speaker) is { Question: Question.Ballot or Question.SuspectAndWhy or Question.Voters or Question.Why } && OnlyToday().IsMatch(saying.Line))
+            return remark with { Topic = Topic.Asks, Question = Question.Vote, Seat = -1, To = thread.With, Also = [] };
+
+        // "who are you?" "I'd rather not say." "Come on, just a hint"
+        if (thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
+            return Repeat(remark with { Seat = -1 }, saying);
 
         // "Nell, any thoughts?", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }

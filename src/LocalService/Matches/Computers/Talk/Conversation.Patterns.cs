@@ -20,6 +20,12 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:no|yes|yeah|nah|ok|but|and|so|well|actually|wait|sorry|hey|yesterday|first|earlier|last time|@)\W+)*i(?:'ve)? (?:(?:have|only|also|just|already) )*(?:voted|did(?:n'?t)? vote|never voted)(?: for| against)? (?:@|\d+)[^?]*$", RegexOptions.IgnoreCase)]
     private static partial Regex TellsBallot();
 
+    [GeneratedRegex(@"^\W*(?:(?:ok|and|so|but|then|what about|how about)\W+)+(?:today|now|this time|tonight)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyToday();
+
+    [GeneratedRegex(@"^\W*(?:(?:oh|aw+|come on|pls|please|just|only|but|ok|hey|not even|@)\W+)*(?:(?:give (?:me|us) )?(?:an?|one) (?:(?:little|small|tiny) )?(?:hint|clue|tip)|(?:(?:you|u) can )?tell me|i won'?t tell(?: any(?:one|body))?|come on)(?:\W+(?:please|pls|@))*\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Coaxes();
+
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAbout();
 

@@ -120,6 +120,6 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:and|because|cause)\W+)?(?:he|she|they)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BeginsWithHim();
 
-    [GeneratedRegex(@"^(?:(?:but|and|remember|look|so|hey|guys)\W+)*(?<who>\w+(?: \w+)?) (?:was (?:the|our) \w+(?: \w+)??,? and (?:(?:he|she) )?)?(?:(?:said|says|told us|thought|knew|warned us|claimed)(?: that)?|(?<bad>(?:accused|suspected|was against|didn't trust|didnt trust))|(?<good>(?:trusted|believed|defended|vouched for))) (?<rest>[^?]+?)(?: (?:yesterday|before|all day))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?:but|and|remember|look|so|hey|guys)\W+)*(?<who>\w+(?: \w+)?) (?:was (?:the|our) \w+(?: \w+)??,? and (?:(?:he|she) )?)?(?:(?:said|says|told us|thought|knew|warned us|claimed)(?: that)?|(?<bad>(?:accused|suspected|was against|didn't trust|didnt trust))|(?<good>(?:trusted|believed|defended|vouched for))) (?<rest>[^?]+?)(?: (?:yesterday|before|all day))?(?:,? (?:did|was|does|is)n'?t (?:he|she))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheDead();
 }

@@ -102,6 +102,9 @@ internal sealed partial class Ear
             // "Bram is weird, isn't he? Ada, what do you think?"
             line = Tag().Replace(line, ".");
 
+            // "Bram voted for Ada didn't he"
+            line = LastTag().Replace(line, "");
+
             // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
             line = Reads().Replace(line, "");
 
@@ -251,7 +254,7 @@ internal sealed partial class Ear
             heaviest = greeting;
 
         // "Ada got eaten. Great job, Bram" is no praise, unless she was a killer
-        if (heaviest.Topic == Topic.Praises && line.ToLowerInvariant() is var news && words.Has(news, "Perished") && !words.Has(news, "Evil"))
+        if (heaviest.Topic == Topic.Praises && line.ToLowerInvariant() is var news && words.Has(news, "Perished") && !words.Has(news, "Evil") && !NobodyDied().IsMatch(news))
             heaviest = heaviest with { Topic = Topic.Insults };
 
         // "let's vote for Bram. Tib, are you in?" asks Tib for his vote
@@ -282,11 +285,11 @@ internal sealed partial class Ear
     private string Tidy(string line, Vocabulary words, IReadOnlyList<string> names) =>
         spelling.Correct(Dog().Replace(Nods().Replace(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value)), static nod => nod.Index == 0 ? "" : ".").Replace('’', '\''), "หมาป่า"), names);
 
-    /// <summary>Whether numbers name nobody, as in "3 2 1 vote!".</summary>
+    /// <summary>Whether numbers name nobody, as in "3 2 1 vote!" and "on three: 1, 2, 3".</summary>
     private static bool CountsDown(string row)
     {
         int[] numbers = [.. Regex.Matches(row, @"\d+").Select(static number => int.Parse(number.Value, CultureInfo.InvariantCulture))];
-        return numbers.Zip(numbers.Skip(1)).All(static pair => pair.First == pair.Second + 1);
+        return numbers.Zip(numbers.Skip(1)).All(pair => pair.First == pair.Second + (numbers[0] == 1 ? -1 : 1));
     }
 
     /// <summary>Whether it speaks for or against somebody.</summary>
@@ -687,6 +690,9 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:ok|wait|actually|no|i)\W+)*changed my mind[ ,.:]+(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ChangedMind();
 
+    [GeneratedRegex(@"\b(?:nobody|no one|noone|none|not one|no deaths?)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex NobodyDied();
+
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
@@ -695,6 +701,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)\?+(?= \w)|(?<=\w \w+),? (?:huh|eh)\?+(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tag();
+
+    [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex LastTag();
 
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();

@@ -361,16 +361,23 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
             return spirit.TellDeed(remark.Number);
 
+        // "did you look at Bram?" is for a Seer; whoever is none says what he thinks of Bram
+        var isKnownSeer = tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && isOpen);
+        if (remark is { Question: Question.Checked, IsAboutWord: true } && remark.Seat != asker && !isKnownSeer)
+            return Reply(asker, remark with { Question = Question.Opinion, IsAboutWord = false });
+
         // "so what is my role?" is for somebody who calls himself the Seer, and so is "did you look at me?"
         if ((remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.IsAlive && my.Stage != Stage.End)
-            || (remark is { Question: Question.Checked, IsAboutWord: true } && (tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && (!my.IsAlive || my.Stage == Stage.End)))))
+            || (remark is { Question: Question.Checked, IsAboutWord: true } && isKnownSeer))
         {
             // who makes it up can only guess
-            var card = my.Role == RoleCode.Seer ? my.Mind.LookedAt.Contains(asker) ? my.Mind.Known(asker) : RoleCode.Unknown
-                : tongue.HasCleared(asker) ? RoleCode.Villager : RoleCode.Unknown;
-            return tongue.Found?.Seat == asker ? tongue.Insist(urgent: true)
-                : card != RoleCode.Unknown ? tongue.Speak(Occasion.TellsAskersCard, new Remark(Topic.SmallTalk, asker, card), urgent: true)
-                : tongue.Speak(Occasion.HasNotLooked, urgent: true);
+            var seen = remark.Question == Question.Self ? asker : remark.Seat;
+            var card = my.Role == RoleCode.Seer ? my.Mind.LookedAt.Contains(seen) ? my.Mind.Known(seen) : RoleCode.Unknown
+                : tongue.HasCleared(seen) ? RoleCode.Villager : RoleCode.Unknown;
+            return tongue.Found?.Seat == seen && !isOpen ? tongue.Insist(urgent: true)
+                : card == RoleCode.Unknown ? tongue.Speak(seen == asker ? Occasion.HasNotLooked : Occasion.HasNotLookedAt, new Remark(Topic.SmallTalk, seen), urgent: true)
+                : seen == asker || isOpen || !my.Mind.Alive[seen] ? tongue.Speak(seen == asker ? Occasion.TellsAskersCard : Occasion.TellsSight, new Remark(Topic.SmallTalk, seen, card), urgent: true)
+                : tongue.Tell(new Remark(Topic.Found, seen, card), urgent: true);
         }
 
         if ((spirit.Recall(remark) ?? witness.Tell(asker, remark)) is { } told)
@@ -584,8 +591,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Prey when my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Accused, urgent: true);
             case Question.Prey or Question.Contract:
-                var prey = my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat).LastOrDefault(-1);
-                return my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
+                int[] bites = [.. my.Lost.TakeWhile(death => death.Seat != my.Seat.Index).Where(static death => death.Cause == DeathCause.ZazovudasBite).Select(static death => death.Seat)];
+                var prey = bites.LastOrDefault(-1);
+                return my.Pack.Contains(my.Seat.Index) && remark.Number == 1 && bites is [var first, ..] ? tongue.Speak(Occasion.AnswersVictim, new Remark(Topic.SmallTalk, first), urgent: true)
+                    : my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
             // "who is the Vampire?"
             case Question.Killers when remark.Role is not (RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer) && !my.Deck.Contains(remark.Role):
             // "Jailer, jail Bram!"
@@ -656,6 +665,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.IsReady, urgent: true);
             case Question.Skip when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return Suspect() is >= 0 and var choice && choice != asker ? tongue.Speak(Occasion.PrefersVote, new Remark(Topic.CallsForVote, choice), urgent: true) : tongue.Speak(Occasion.AgreesToWait, urgent: true);
+            // "whom did you vote for, and why?"
+            case Question.SuspectAndWhy when remark.IsAboutVerdict && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var chosenLast && chosenLast != asker:
+                return my.Mind.Alive[chosenLast] ? SayWhy(chosenLast, asker) : Reply(asker, remark with { Question = Question.Why, Seat = chosenLast, IsAboutWord = true });
             case Question.SuspectAndWhy when Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var suspect:

@@ -387,6 +387,7 @@ internal enum Occasion
     /// <summary>A Seer is asked by somebody which card he has.</summary>
     TellsAskersCard,
     HasNotLooked,
+    HasNotLookedAt,
 
     /// <summary>Asked at whom else he has looked.</summary>
     HasSeenNobodyElse,

@@ -75,7 +75,7 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks, seats.Length > 1 ? seats[1].Seat : seat) { Question = seats.Length > 1 ? Question.Motive : Question.None, To = seat };
 
         var to = seats.Length > 1 && (isCalled || text[..seats[1].At].Contains(',')) ? seat : -1;
-        question = question == Question.Why ? RefineWhy(clause)
+        question = question == Question.Why && WhoAndWhy().IsMatch(text) ? Question.SuspectAndWhy : question == Question.Why ? RefineWhy(clause)
 
             // "Bram, did Ada tell the truth?"
             : question == Question.Guilt && to >= 0 && !clause.Has("You") ? Question.Opinion
@@ -95,7 +95,7 @@ internal sealed partial class Questions(Gist gist)
 
         // "Percy, what did Midge say?", but "Percy, have you looked at Midge?"
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen or Question.Finding)
-            question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Opinion : Question.Finding;
+            question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Checked : Question.Finding;
 
         // "whom did Bram look at?" he can tell best
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
@@ -128,7 +128,7 @@ internal sealed partial class Questions(Gist gist)
             To = to,
             Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding && First().IsMatch(text) ? 1 : 0,
+            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding or Question.Prey && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
@@ -138,8 +138,8 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
-            IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question == Question.Why && YourVote().IsMatch(text)),
+            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
 
@@ -240,7 +240,7 @@ internal sealed partial class Questions(Gist gist)
     private static bool CallsLast(Clause clause)
     {
         var (text, seats) = (clause.Text, clause.Seats);
-        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && (text[called.End..].StartsWith(',') || AsksHim().IsMatch(text[called.End..]))) && !IsIt().IsMatch(text[..seats[^1].At]) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
+        return seats.Length > 0 && !(seats is [{ At: 0 } called, _] && (text[called.End..].StartsWith(',') || AsksHim().IsMatch(text[called.End..]))) && !IsIt().IsMatch(text[..seats[^1].At]) && !AllAgainst().IsMatch(text[..seats[^1].At]) && !text[seats[^1].End..].Any(char.IsLetterOrDigit)
             && (clause.EndsInCall(seats[^1]) || (seats is [{ At: > 0 } about, var caller] && text[about.End..caller.At].Trim().Length == 0));
     }
 
@@ -256,6 +256,8 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks) { Question = Question.WhySpared, To = called };
         if (VotedWith().IsMatch(clause.Text) && (clause.Has("Me") ? clause.Speaker : clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)).Seat) is var ally && (ally >= 0 || clause.Has("Pronoun")))
             return new Remark(Topic.Asks, ally) { Question = Question.VoteAlike, To = called };
+        if (WithHim().IsMatch(clause.Text) && clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)).Seat is >= 0 and var follower && called >= 0)
+            return new Remark(Topic.Asks, follower) { Question = Question.VoteAlike, To = called };
         if (Planned().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
         if (WhenLooked().IsMatch(clause.Text) && clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)) is { Seat: >= 0 } seen)
@@ -330,8 +332,12 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:who|whom|whose|what|which)\b.*\b(?:(?:was|were|had|got|carried) (?:\w+ )?your (?:target|mark|contract|prey to hang)|(?:were|was) (?:you|u) (?:after|hunting|sent after|hired for|paid for)|(?:did|had) (?:you|u) (?:have|need) to get (?:voted out|hanged|lynched))\b", RegexOptions.CultureInvariant)]
     private static partial Regex Contracted();
 
-    [GeneratedRegex(@"\b(?:(?:did|do|have|are|were) (?:you|u)(?: \w+)? vot(?:e|ed|ing)|(?:you|u) (?:(?:always|both|all|also|just|only) )?(?:voted|keep voting|kept voting)) (?:with|like|as|alongside|together with|(?:exactly )?the same (?:as|way as|like))\b(?! (?:us|the|your|no\w*|any\w*|every\w*)\b)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:(?:did|do|have|are|were) (?:you|u)(?: \w+)? vot(?:e|ed|ing)|(?:you|u) (?:(?:always|both|all|also|just|only) )?(?:voted|keep voting|kept voting)) (?:with|like|as|alongside|together with|(?:exactly )?the same (?:as|way as|like))\b(?! (?:us|you|the|your|no\w*|any\w*|every\w*)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex VotedWith();
+
+    /// <summary>"Bram, Ada voted with you."</summary>
+    [GeneratedRegex(@"\bvot(?:ed|es|ing) (?:with|like|as|(?:exactly )?the same as) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WithHim();
 
     [GeneratedRegex(@"\b(?:do|can|will|does) (?:the )?(?:spirits?|ghosts?|dead(?: people| players| ones)?) (?:\w+ )?(?:see|know|learn|find out) (?:who|which|what|all|everything|everybody's|everyone's|everyones|our|the|his|her|their) ?(?:\w+ )*(?:is|are|was|were|wolves|wolf|killers?|roles?|cards?|everything|zazovudas?)\b", RegexOptions.CultureInvariant)]
     private static partial Regex SpiritsSee();
@@ -394,6 +400,10 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"^\W*(?:(?:so|ok|but|and|or|then|well)\W+)*(?:is|was|isn't|isnt|wasn't|wasnt) it $", RegexOptions.CultureInvariant)]
     private static partial Regex IsIt();
 
+    /// <summary>"Why is everybody voting Bram" doesn't, either.</summary>
+    [GeneratedRegex(@"\bwhy (?:is|are|does|do|did|has|have) (?:every\w+|all|they|people|we|the (?:others|village))\b.*\b(?:vot|accus|suspect|blam|attack|hat|push|kill|hang)\w*(?: for| against| on)? $", RegexOptions.CultureInvariant)]
+    private static partial Regex AllAgainst();
+
     /// <summary>After a name at the beginning: what is asked of him.</summary>
     [GeneratedRegex(@"^ (?:is it|was it|do you|did you|are you|should we|can we) ", RegexOptions.CultureInvariant)]
     private static partial Regex AsksHim();
@@ -412,6 +422,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhatYou();
+
+    [GeneratedRegex(@"\b(?:who|whom) did (?:you|u) vote\b.*\b(?:and|&) why\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WhoAndWhy();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b|\byour vote\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();

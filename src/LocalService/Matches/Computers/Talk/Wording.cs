@@ -124,6 +124,9 @@ internal static partial class Wording
         // "you said Ada, and now you say Bram?" asks why it's Bram
         line = SaysNow().Replace(line, "why do you suspect ${whom}?");
 
+        // "Ada says you are the wolf. True?"
+        line = IsItTrue().Replace(line, "is that true?");
+
         // "am I right that you're the Witch?" asks "you're the Witch?"
         line = AmIRight().Replace(line, "");
 
@@ -166,6 +169,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysNow();
+
+    [GeneratedRegex(@"(?<=[.!?,] )(?:(?:so|and|ok)[ ,]+)?(?:true|correct|is he right|is she right)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsItTrue();
 
     [GeneratedRegex(@"\bam i (?:right|correct|wrong) (?:that|(?:in|to be) (?:thinking|assuming|saying)(?: that)?|(?:to|if i) (?:think|assume|say)(?: that)?) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AmIRight();
