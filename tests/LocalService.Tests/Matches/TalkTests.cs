@@ -303,6 +303,9 @@ public sealed class TalkTests
     [InlineData("Bram is good because he saved Ada. so vote Tib", "CallsForVote 4, Trusts 2")]
     [InlineData("ok, Bram suspects Ada who found a wolf. Vote for Bram!", "CallsForVote 2, Suspects 2")]
     [InlineData("Witch, if you are here, tell us now", "Asks Witch")]
+    [InlineData("nobody died tonight. Bodyguard, good job!", "Praises Bodyguard")]
+    [InlineData("if i die tonight, check Bram", "Suspects 2")]
+    [InlineData("all say a name on three. 1 2 3", "Asks")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -434,6 +437,13 @@ public sealed class TalkTests
     [InlineData("Bram or Ada. who would you pick?", Question.WhichToDoubt, 1, -1)]
     [InlineData("Bram and Ada both voted for Tib! Ada, why?", Question.Why, 3, 2)]
     [InlineData("is the Seer here? Did you find anything?", Question.Finding, -1, -1)]
+    [InlineData("Bram, Ada voted with you yesterday. coincidence?", Question.VoteAlike, 2, 1)]
+    [InlineData("Bram, Ada says he checked you. true?", Question.Guilt, 1, 1)]
+    [InlineData("Bram, you were so sure about Ada. what happened?", Question.Why, 2, 1)]
+    [InlineData("Bram, did you check Ada?", Question.Checked, 2, 1)]
+    [InlineData("why is everybody voting Bram", Question.Why, 1, -1)]
+    [InlineData("who thinks im the wolf?", Question.Accusers, 0, -1)]
+    [InlineData("who did i vote for on day 1", Question.Ballot, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
@@ -725,6 +735,11 @@ public sealed class TalkTests
     [InlineData("who suspects me?", "Ada do you", Question.Opinion, 2)]
     [InlineData("Bram, do you trust Tib?", "Ada, do you?", Question.Opinion, 2)]
     [InlineData("Bram, do you trust me?", "you still think so?", Question.Opinion, 1)]
+    [InlineData("Bram, who are you?", "come on, just a hint", Question.OwnRole, 1)]
+    [InlineData("Bram, who did you vote for yesterday?", "ok and today?", Question.Vote, 1)]
+    [InlineData("Bram, do you believe me?", "Ada and you?", Question.Opinion, 2)]
+    [InlineData("Bram, who do you suspect?", "ok Ada next", Question.Suspect, 2)]
+    [InlineData("Bram, is Ada the Seer?", "and the Witch?", Question.WhoHasRole, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -200,6 +200,10 @@ internal sealed partial class Conversation
         var (speaker, ear, thread) = (saying.Speaker, saying.Ear, saying.Thread);
         if (remark is { Topic: Topic.Announces, Seat: >= 0 })
             return remark;
+
+        // "is Bram the Seer?", and then "and the Witch?"
+        if (remark is { Topic: Topic.Claims, Also: [] } && saying.Line.TrimEnd().EndsWith('?') && ear.GoesOn(saying.Line))
+            remark = remark with { Topic = Topic.Asks, Question = Question.WhoHasRole };
         if (remark.Question == Question.Again || (Waiting(speaker) is not null && YesOrNo().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
@@ -227,9 +231,11 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With };
 
         // "everybody, say whom you suspect", and then "Nell first"
-        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy, Seat: < 0 }
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } round && (round.Seat < 0 || round.Seat == round.To) && round.To != remark.Seat
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return Repeat(remark, saying);
+        if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && ear.SaysYou(saying.Line) && Waiting(speaker) is { Question: Question.Opinion, IsAboutAsker: true } doubt)
+            return doubt with { To = remark.Seat, Also = [], Language = remark.Language };
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
             // "what about you, Bram?" out of the blue
@@ -615,7 +621,7 @@ internal sealed partial class Conversation
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
-                : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
+                : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
 
                 // "I suspect Bram." "Good point"

@@ -225,9 +225,13 @@ internal sealed partial class Ear
             : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought),
             thought.Topic switch { Topic.CallsForVote => 2, Topic.Greets => 0, _ => 1 }, thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0, thought is { Topic: Topic.SmallTalk, Seat: >= 0 }))!;
 
+        // "Bram, you were so sure about Ada. What happened?"
+        if (heaviest.Question is Question.WhoDied or Question.Meant && said.Find(static thought => thought is { Question: Question.Why, Seat: >= 0, IsAboutWord: true }) is { } reproof)
+            heaviest = reproof;
+
         // "it's either me or Bram, and it's not me"
-        if (heaviest is { Question: Question.WhichToTrust or Question.WhichToDoubt, Other: >= 0 } && heaviest.Seat == company.Speaker && !line.Contains('?') && said.Exists(static thought => thought is { Question: Question.Opinion, IsAboutAsker: true }))
-            heaviest = new Remark(Topic.Suspects, heaviest.Other);
+        if (heaviest is { Question: Question.WhichToTrust or Question.WhichToDoubt, Other: >= 0 } && (heaviest.Seat == company.Speaker || heaviest.Other == company.Speaker) && !line.Contains('?') && said.Exists(static thought => thought is { Question: Question.Opinion, IsAboutAsker: true }))
+            heaviest = new Remark(Topic.Suspects, heaviest.Seat == company.Speaker ? heaviest.Other : heaviest.Seat);
 
         // "what? I never said that!" asks for no answer
         if (heaviest.Question == Question.Meant && said.Find(static thought => thought.Topic == Topic.Corrects) is { } correction)
@@ -594,6 +598,7 @@ internal sealed partial class Ear
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
+        line = Acknowledges().Replace(line, "");
         if (line.Trim().ToLowerInvariant() is "you?" or "u?")
             return true;
         string[] called = [.. names, .. names.Select(static name => name.Split(' ')[^1])];
@@ -605,6 +610,10 @@ internal sealed partial class Ear
             return text.Replace(" ", "").Replace(",", "") is "and?" or "you?" or "u?" or "andyou?" or "andu?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
         }
     }
+
+    /// <summary>What somebody says to an answer before he asks on.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:h+m+|ok+|okay|i see|right|fine|alright|lol|haha|sure|thanks|thx|good|nice|interesting)\b[ .,!]*)+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Acknowledges();
 
     /// <summary>Whether somebody says that he has looked at a card.</summary>
     public bool TellsLook(string line) => !line.Contains('?') && marked.Has(line.ToLowerInvariant(), "Looked") && marked.Has(line.ToLowerInvariant(), "IHave");

@@ -380,6 +380,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 : tongue.Tell(new Remark(Topic.Found, seen, card), urgent: true);
         }
 
+        if (remark is { Question: Question.SuspectAndWhy, IsAboutVerdict: true } && my.Stage == Stage.End)
+            remark = remark with { Question = Question.Ballot };
         if ((spirit.Recall(remark) ?? witness.Tell(asker, remark)) is { } told)
             return told;
         switch (remark.Question)

@@ -502,6 +502,9 @@ internal enum Occasion
     /// <summary>Asked for whom he has voted himself.</summary>
     AnswersBallot,
 
+    /// <summary>Asked by somebody for whom he has voted himself.</summary>
+    TellsAskersBallot,
+
     /// <summary>Told for whom somebody has voted.</summary>
     HearsBallot,
 

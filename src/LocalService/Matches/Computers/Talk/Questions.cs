@@ -93,6 +93,10 @@ internal sealed partial class Questions(Gist gist)
         if (isCalled && seats.Length > 1 && question == Question.Seen && clause.Has("You") && !clause.Has("Looked"))
             return new Remark(Topic.Asks, seat) { Question = Question.Seen, To = seat };
 
+        // "Percy, did Midge say anything to you?"
+        if (isCalled && seats.Length > 1 && question == Question.Silence && HasSaid().IsMatch(text))
+            question = Question.Finding;
+
         // "Percy, what did Midge say?", but "Percy, have you looked at Midge?"
         if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen or Question.Finding)
             question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Checked : Question.Finding;
@@ -100,7 +104,7 @@ internal sealed partial class Questions(Gist gist)
         // "whom did Bram look at?" he can tell best
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
             question = Question.Seen;
-        var isAboutAsker = ((clause.Has("Me") && !(question == Question.Power && clause.Has("Who"))) || (question == Question.Opinion && MyCard().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        var isAboutAsker = ((clause.Has("Me") && !(question == Question.Power && clause.Has("Who"))) || (question == Question.Opinion && MyCard().IsMatch(text)) || (question == Question.Accusers && IAm().IsMatch(text)) || (question == Question.Ballot && DidIVote().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
         {
@@ -367,6 +371,9 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:when|(?:in )?(?:which|what) night) did (?:you|u) (?:check|look at|investigate|scan|see|find)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhenLooked();
 
+    [GeneratedRegex(@"\b(?:did|has) \w+(?: \w+)? (?:say|tell|said|told|talk|speak|spoken|talked)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex HasSaid();
+
     /// <summary>"Did you know it was me?"</summary>
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:know|known|suspect(?:ed)?|notice[d]?|guess(?:ed)?|reali[sz]ed?|figured?|see through|seen through|buy|bought)\b", RegexOptions.CultureInvariant)]
     private static partial Regex HasNoticed();
@@ -388,6 +395,12 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"^\W*(?:and |but |so )?(?:what|how) about (?:the|your|that|those|these|this|a|an) ", RegexOptions.CultureInvariant)]
     private static partial Regex WhatAbout();
+
+    [GeneratedRegex(@"\b(?:did i|have i|i) (?:\w+ )?voted?\b", RegexOptions.CultureInvariant)]
+    private static partial Regex DidIVote();
+
+    [GeneratedRegex(@"\b(?:i'?m|i am)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex IAm();
 
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();

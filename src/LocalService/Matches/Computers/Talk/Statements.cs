@@ -71,7 +71,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(Topic.SmallTalk, ally.Seat);
 
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
-        if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou") || (role != default && !clause.NamesVillager)))
+        if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou") || words.Has(said, "Looked") || (role != default && !clause.NamesVillager)))
             return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
 
         // "Bram, I never said I'm the Seer" is nothing against him

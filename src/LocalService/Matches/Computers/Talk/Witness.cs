@@ -213,8 +213,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
             case Question.Ballot:
                 // before a vote, yesterday's is the last one
-                var elector = seat >= 0 ? seat : my.Seat.Index;
+                var elector = question.IsAboutAsker && asker >= 0 ? asker : seat >= 0 ? seat : my.Seat.Index;
                 var ballot = my.Mind.BallotOf(elector, question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
+                if (elector == asker)
+                    return Say(ballot >= 0 ? Occasion.TellsAskersBallot : Occasion.HasNoAnswer, ballot);
                 if (elector != my.Seat.Index)
                     return ballot >= 0 && ballot != my.Seat.Index ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : NoBallot, ballot);
@@ -249,7 +251,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 int[] accusers = [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => other != asker && my.Mind.HasAccused(seat, other))];
                 return accusers.Length > 0 ? TellVoters(accusers) : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Accusers when seat >= 0:
-                return my.Mind.HasAccused(seat) ? Say(Occasion.HasAccusedHim, seat)
+                return my.Mind.HasAccused(seat) ? seat == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true) : Say(Occasion.HasAccusedHim, seat)
                     : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = accuser }, urgent: true)
                     : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Quietest when !IsOver && my.Mind.ByWords().FirstOrDefault(other => other != asker, -1) is >= 0 and var quiet:

@@ -124,6 +124,21 @@ internal static partial class Wording
         // "you said Ada, and now you say Bram?" asks why it's Bram
         line = SaysNow().Replace(line, "why do you suspect ${whom}?");
 
+        // "what can I do to convince you?" asks why he isn't convinced
+        line = Convinces().Replace(line, "why don't you trust me");
+
+        // "why me, and not Bram?"
+        line = RatherThan().Replace(line, "");
+
+        // "if I die tonight, check Bram" is against him
+        line = LastWill().Replace(line, "it's ");
+
+        // "let's hear everybody. Bram first" asks Bram
+        line = Begins().Replace(line, "${who}, whom do you suspect?");
+
+        // "Ada voted with you. Coincidence?"
+        line = OddlyEnough().Replace(line, "?");
+
         // "Ada says you are the wolf. True?"
         line = IsItTrue().Replace(line, "is that true?");
 
@@ -167,8 +182,23 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=^|[.!?,] )[^.!?]*\bvoted (?:for |against )?(?:(?:him|her|them|it)\b|(?<whom>\w+(?: \w+)?))(?: too| as well| yesterday| today| again)?[.!,]+ (?:(?:so|but|and|hey) )?(?:(?<who>\w+(?: \w+)?),? why|why,? (?<who>\w+(?: \w+)?))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BothVoted();
 
-    [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect|accuse|(?:vote|voted)(?: for)?) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysNow();
+
+    [GeneratedRegex(@"(?<=\bwhy\b[^.!?]*\b(?:me|us)),? (?:(?:and |but )?not|instead of|rather than) (?:for )?\w+(?: \w+)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex RatherThan();
+
+    [GeneratedRegex(@"\bif i(?:'m| am| get| should)? (?:die|dead|killed|gone|bitten|eaten)(?: tonight| tomorrow)?,? (?:then )?(?:please )?(?:check|look at|investigate|watch|vote(?: for)?|hang|blame|remember) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex LastWill();
+
+    [GeneratedRegex(@"\b(?:what|how) (?:can|could|should|do|must) i (?:\w+ )?(?:to |have to )?(?:do to )?(?:convince|prove (?:it|that|this|myself) to) (?:you|u)(?: all| guys)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Convinces();
+
+    [GeneratedRegex(@"\b(?:let'?s|lets|i want to|i'd like to|we should) hear (?:from )?(?:every(?:one|body)|(?:you )?all|each)[^.!,:]*[.!,:]+ (?:and )?(?<who>\w+(?: \w+)?) (?:first|begins?|starts?|goes first)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Begins();
+
+    [GeneratedRegex(@"(?<=\w)[.!,]+ (?:(?:a |just a |is that a )?coincidence|(?:funny|strange|weird|odd|interesting)(?:,? (?:huh|eh|no|right|isn'?t it))?)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OddlyEnough();
 
     [GeneratedRegex(@"(?<=[.!?,] )(?:(?:so|and|ok)[ ,]+)?(?:true|correct|is he right|is she right)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsItTrue();
