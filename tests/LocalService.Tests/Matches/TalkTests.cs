@@ -441,7 +441,9 @@ public sealed class TalkTests
     [InlineData("Bram, Ada says he checked you. true?", Question.Guilt, 1, 1)]
     [InlineData("Bram, you were so sure about Ada. what happened?", Question.Why, 2, 1)]
     [InlineData("Bram, did you check Ada?", Question.Checked, 2, 1)]
+    [InlineData("Bram, did you already check Ada or Tib?", Question.Checked, 2, 1)]
     [InlineData("why is everybody voting Bram", Question.Why, 1, -1)]
+    [InlineData("who else voted for Bram?", Question.Voters, 1, -1)]
     [InlineData("who thinks im the wolf?", Question.Accusers, 0, -1)]
     [InlineData("who did i vote for on day 1", Question.Ballot, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
@@ -737,6 +739,7 @@ public sealed class TalkTests
     [InlineData("Bram, do you trust me?", "you still think so?", Question.Opinion, 1)]
     [InlineData("Bram, who are you?", "come on, just a hint", Question.OwnRole, 1)]
     [InlineData("Bram, who did you vote for yesterday?", "ok and today?", Question.Vote, 1)]
+    [InlineData("Bram, who did you vote for yesterday?", "and the day before?", Question.Ballot, 1)]
     [InlineData("Bram, do you believe me?", "Ada and you?", Question.Opinion, 2)]
     [InlineData("Bram, who do you suspect?", "ok Ada next", Question.Suspect, 2)]
     [InlineData("Bram, is Ada the Seer?", "and the Witch?", Question.WhoHasRole, 1)]

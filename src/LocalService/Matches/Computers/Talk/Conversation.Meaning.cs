@@ -211,6 +211,10 @@ internal sealed partial class Conversation
         if (remark.Seat >= 0 && cards.GetValueOrDefault(remark.Seat) == RoleCode.Seer && saying.Nameless.TrimStart() is ['@', .. var rest] && OnlyNight().Match(rest) is { Success: true } earlier)
             return remark with { Topic = Topic.Asks, Question = Question.Seen, To = remark.Seat, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
 
+        // "Nell, whom did you vote for yesterday?", and then "and the day before?"
+        if (Waiting(speaker) is { Question: Question.Ballot } && OnlyNight().Match(saying.Line) is { Success: true } day)
+            return Repeat(remark with { Seat = -1 }, saying) with { Number = day.Groups["before"].Success ? -2 : ear.Understand($"whom did you vote for {day.Value.Replace("night", "day", StringComparison.OrdinalIgnoreCase)}", saying.Names, speaker).Number };
+
         // "Nell, what did you see?", or "I looked at Bram", and then "and the first night?"
         var isAsked = Waiting(speaker) is { Question: Question.Seen or Question.Power or Question.Checked };
         if ((isAsked || lines - report.At <= LongestThread) && OnlyNight().Match(saying.Line) is { Success: true } night)
@@ -590,7 +594,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = (remark.Question == Question.Help && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
 
         // whoever has just been accused won't join in "vote with me, guys"
@@ -711,7 +715,7 @@ internal sealed partial class Conversation
         }
 
         foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())
-            threads[person] = remark.Seat >= 0 ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true };
+            threads[person] = remark.Seat >= 0 ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true, At = lines };
         if (isOpen && isAlive)
         {
             // the living don't hear the dead

@@ -437,6 +437,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             case Question.Side when (!my.IsAlive || my.Stage == Stage.End) && my.Gang != GangCode.Villager:
                 return my.Gang == GangCode.Zazovuda ? tongue.Speak(Occasion.CheersForPack, urgent: true) : cover.TellRole();
+            case Question.Plan when my.IsAlive && my.Stage != Stage.End && tongue.Claimed == RoleCode.Seer:
+                return tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.Plan when my.IsAlive && my.Stage != Stage.End:
                 return Reply(asker, remark with { Question = Question.Power });
             case Question.Plan:

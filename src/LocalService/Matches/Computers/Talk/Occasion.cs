@@ -502,6 +502,9 @@ internal enum Occasion
     /// <summary>Asked for whom he has voted himself.</summary>
     AnswersBallot,
 
+    /// <summary>Asked about a vote before the first one.</summary>
+    HadNoVote,
+
     /// <summary>Asked by somebody for whom he has voted himself.</summary>
     TellsAskersBallot,
 

@@ -53,11 +53,11 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks, doer.Seat) { Question = Question.Motive, Other = seats.Length > 1 ? seats[1].Seat : clause.Speaker, IsAboutVerdict = clause.Has("Voted") };
 
         // "Bram, are you taller than Ada?" only he could tell
-        if (question == Question.None && isCalled && seats.Length > 1 && WhatYou().IsMatch(text))
+        if (question == Question.None && isCalled && seats.Length > 1 && WhatYou().IsMatch(text) && !clause.Has("Looked"))
             return new Remark(Topic.Asks, seat) { To = seat };
 
         // "who's with me voting Bram?" asks for votes, not for a name
-        if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe"))
+        if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe") && !text.Contains("voted", StringComparison.Ordinal))
             return new Remark(Topic.CallsForVote, seat);
 
         // "Bram, who voted for you?", "Bram, who accused you?", "Bram, do you know who voted for me?"
@@ -98,7 +98,7 @@ internal sealed partial class Questions(Gist gist)
             question = Question.Finding;
 
         // "Percy, what did Midge say?", but "Percy, have you looked at Midge?"
-        if (isCalled && seats.Length > 1 && question is Question.Meant or Question.Seen or Question.Finding)
+        if (isCalled && seats.Length > 1 && (question is Question.Meant or Question.Seen or Question.Finding || (question != Question.Why && clause.Has("Looked") && HasDone().IsMatch(text))))
             question = question != Question.Meant && (clause.Has("You") || clause.IsThai) && clause.Has("Looked") ? Question.Checked : Question.Finding;
 
         // "whom did Bram look at?" he can tell best
@@ -175,6 +175,9 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Who do you believe, me or Hilda?"; null when nobody is to choose.</summary>
     private static Remark? Between(Question question, Clause clause)
     {
+        // "did you look at Bram or Ada?" lets nobody choose
+        if (clause.Has("Looked") && HasDone().IsMatch(clause.Text))
+            return null;
         var isBetween = question is Question.WhichToTrust or Question.WhichToDoubt;
         if ((clause.Choice(isBetween) ?? (isBetween && clause.Seats is [var one, var other] ? (one.Seat, other.Seat) : null)) is not var (first, second))
             return null;
@@ -362,7 +365,7 @@ internal sealed partial class Questions(Gist gist)
     private static partial Regex EitherWay();
 
     /// <summary>"Witch, did you save somebody?" asks for a deed, and "Witch, save me" for help.</summary>
-    [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b|\bcó (?:cứu|bảo vệ|dùng)\b|(?:ช่วย|กัน|ใช้).*(?:ไหม|มั้ย|ยัง)", RegexOptions.CultureInvariant)]
     private static partial Regex HasDone();
 
     [GeneratedRegex(@"\b(?:else|another one|the other (?:one|night)|other people|others)\b", RegexOptions.CultureInvariant)]

@@ -214,7 +214,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Ballot:
                 // before a vote, yesterday's is the last one
                 var elector = question.IsAboutAsker && asker >= 0 ? asker : seat >= 0 ? seat : my.Seat.Index;
-                var ballot = my.Mind.BallotOf(elector, question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
+                if (question.Number == -2 && my.Night < 3)
+                    return Say(Occasion.HadNoVote);
+                var ballot = my.Mind.BallotOf(elector, question.Number == -2 ? my.Night - 2 : question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
                 if (elector == asker)
                     return Say(ballot >= 0 ? Occasion.TellsAskersBallot : Occasion.HasNoAnswer, ballot);
                 if (elector != my.Seat.Index)

@@ -136,6 +136,9 @@ internal static partial class Wording
         // "let's hear everybody. Bram first" asks Bram
         line = Begins().Replace(line, "${who}, whom do you suspect?");
 
+        // "Ada keeps quiet. Bram did you notice?" asks Bram what he thinks of it
+        line = HasNoticed().Replace(line, "${who}, what do you think?");
+
         // "Ada voted with you. Coincidence?"
         line = OddlyEnough().Replace(line, "?");
 
@@ -196,6 +199,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:let'?s|lets|i want to|i'd like to|we should) hear (?:from )?(?:every(?:one|body)|(?:you )?all|each)[^.!,:]*[.!,:]+ (?:and )?(?<who>\w+(?: \w+)?) (?:first|begins?|starts?|goes first)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Begins();
+
+    [GeneratedRegex(@"(?<=\w[.!]+ )(?!(?:so|and|but|ok|hey|guys|wait)\b)(?<who>\w+(?: \w+)?),? did (?:you|u) (?:notice|see|hear)(?: that| it| this)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HasNoticed();
 
     [GeneratedRegex(@"(?<=\w)[.!,]+ (?:(?:a |just a |is that a )?coincidence|(?:funny|strange|weird|odd|interesting)(?:,? (?:huh|eh|no|right|isn'?t it))?)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OddlyEnough();
