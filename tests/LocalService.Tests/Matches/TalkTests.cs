@@ -306,6 +306,7 @@ public sealed class TalkTests
     [InlineData("nobody died tonight. Bodyguard, good job!", "Praises Bodyguard")]
     [InlineData("if i die tonight, check Bram", "Suspects 2")]
     [InlineData("all say a name on three. 1 2 3", "Asks")]
+    [InlineData("let's look at the facts. Bram was innocent", "Trusts 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -386,7 +386,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // who has just named somebody doesn't answer with the same name
             isMoot |= occasion == Occasion.Answers && !urgent && my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
-            isMoot |= about.Topic == Topic.Found && urgent && HasJustSpoken && my.Match.Conversation.LastSpeaker() == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
+            isMoot |= about.Topic == Topic.Found && (urgent || occasion == Occasion.Reminds) && HasJustSpoken && my.Match.Conversation.LastSpeaker() == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);

@@ -127,6 +127,9 @@ internal static partial class Wording
         // "what can I do to convince you?" asks why he isn't convinced
         line = Convinces().Replace(line, "why don't you trust me");
 
+        // "let's look at the facts" tells of no look
+        line = LooksOver().Replace(line, "over");
+
         // "why me, and not Bram?"
         line = RatherThan().Replace(line, "");
 
@@ -182,11 +185,14 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:why did )?(?:you|u) (?:just )?(?:said|say|wanted|suspected|accused|told|lean(?:ed)?)\b[^.!?]*?,? (?:but|and)(?: then)?(?: you| u)? (?:just )?voted?(?: for)? (?<whom>\w+(?: \w+)?)(?:[.,!? ]+(?:but |so )?why)?\W*$|^(?<who>\w+(?: \w+)??) (?:kept|keeps|always|only|still) vot(?:ing|ed|es)(?: for)? (?<whom>\w+)\b[^.!?]*[.!?,]+ *(?:so |but |please )?(?:explain|why)(?: \w+)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Turned();
 
-    [GeneratedRegex(@"(?<=^|[.!?,] )[^.!?]*\bvoted (?:for |against )?(?:(?:him|her|them|it)\b|(?<whom>\w+(?: \w+)?))(?: too| as well| yesterday| today| again)?[.!,]+ (?:(?:so|but|and|hey) )?(?:(?<who>\w+(?: \w+)?),? why|why,? (?<who>\w+(?: \w+)?))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^|[.!?] )(?![^.!?]*\b(?:i|we|you|u) (?:\w+ )?voted\b)[^.!?]*\bvoted (?:for |against )?(?:(?:him|her|them|it)\b|(?<whom>\w+(?: \w+)?))(?: too| as well| yesterday| today| again)?[.!,]+ (?:(?:so|but|and|hey) )?(?!(?:that|thats|this|so|tell|explain|wonder|guess|who|i|you|u)\b)(?:(?<who>\w+(?: \w+)?),? why|why,? (?<who>\w+(?: \w+)?))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BothVoted();
 
     [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect|accuse|(?:vote|voted)(?: for)?) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysNow();
+
+    [GeneratedRegex(@"(?<=\b(?:let'?s|let us|we (?:should|need to|have to|must|can|could)|you should|just|please|if (?:you|we)) (?:all |now |just )?look )at(?= (?:the (?!wol|kill|zazo)|all|what|our|this|that|it|who|how|every)\w*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex LooksOver();
 
     [GeneratedRegex(@"(?<=\bwhy\b[^.!?]*\b(?:me|us)),? (?:(?:and |but )?not|instead of|rather than) (?:for )?\w+(?: \w+)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex RatherThan();
