@@ -253,6 +253,17 @@ public sealed class RoleTests : IDisposable
         Assert.Empty(asked);
     }
 
+    [Fact]
+    public void Whoever_taps_himself_reads_that_he_cant_be_chosen()
+    {
+        Become(Witch);
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        TapSeat(match.Match.playerControllerMine!.playerData.seatIdx);
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "You can't choose yourself.");
+        Assert.Empty(asked);
+    }
+
     public void Dispose() => match.Dispose();
 
     private static Code NightAbility(RoleCode role) => role switch

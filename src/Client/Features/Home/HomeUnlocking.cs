@@ -51,6 +51,8 @@ public sealed class HomeUnlocking : HomePart
         if (news.Contains(Feature.FreeGemAds))
             Part<HomeShop>().PointToVideos();
         homeManager.panelMenu.ExpandAllPanels();
+        if (news.Exists(static feature => feature is Feature.Bag or Feature.QBT))
+            homeManager.panelMenu.OpenShelf();
         Part<HomeGreetings>().ShowPopupNewUnlockFeature(news);
     }
 

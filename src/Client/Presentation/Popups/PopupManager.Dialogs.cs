@@ -164,8 +164,8 @@ public partial class PopupManager
     /// <summary>Nothing is noticed meanwhile; dialogs still open.</summary>
     public bool IsQuiet { get; set; }
 
-    /// <summary>How far from above notices appear, where something stands that they mustn't cover; null for the usual place.</summary>
-    public Func<float>? NoticeTop { get; set; }
+    /// <summary>How far from above, and from the middle, notices appear where something stands that they mustn't cover; null for the usual place.</summary>
+    public Func<(float Top, float X)>? NoticePlace { get; set; }
 
     // whoever can't follow a link here may do so elsewhere; the address can be long, and its beginning tells enough
     private void OnLinkNotOpened(LinkNotOpenedSignal signal)
@@ -194,6 +194,10 @@ public partial class PopupManager
         popup.SetDescription(description);
         popup.EnableOkButton(cbOK);
         popup.EnableCancelButton(cbCancel);
+
+        // where nothing hangs on the answer there is nothing to cancel
+        if (cbOK is null && cbCancel is null)
+            popup.DisableCancelButton();
     }
 
     private void Confirm(string key, Action<ConfirmPopup> fill)
@@ -215,8 +219,11 @@ public partial class PopupManager
         try
         {
             var popup = Open<NoticePopup>(key, parent);
-            if ((popup.Below() ?? NoticeTop?.Invoke()) is { } top)
+            var place = NoticePlace?.Invoke();
+            if ((popup.Below() ?? place?.Top) is { } top)
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
+            if (place is { X: var x })
+                popup.Box.Write("x", x.ToString(CultureInfo.InvariantCulture));
             popup.Init(des, seconds);
         }
         catch (Exception error)

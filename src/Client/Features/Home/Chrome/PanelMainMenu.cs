@@ -41,6 +41,12 @@ public sealed class PanelMainMenu : Component
         _closeExtentBtn.Object.SetActive(open);
     }
 
+    public void OpenShelf()
+    {
+        if (!_isExtentMax)
+            ExtentClicked();
+    }
+
     /// <summary>Tells whether it was open.</summary>
     public bool CloseShelf()
     {

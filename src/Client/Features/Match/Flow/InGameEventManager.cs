@@ -158,24 +158,28 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private void TellArrival(int seat, bool isLate)
     {
-        if (isLate && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowLogChatInfo?.Invoke(OfChoice(seat, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
+        if (isLate)
+            TellAfterwards(OfChoice(seat, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"));
     }
+
+    // after a break the answer to a choice comes before what was missed meanwhile, but belongs behind it
+    private void TellAfterwards(string text, bool isNotice = false) => Start(async routine =>
+    {
+        if (_realTimeManagerPortal.IsBehind)
+            await routine.Until(() => !_realTimeManagerPortal.IsBehind);
+        if (_ingameDataAdmin.isQuitting || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
+            return;
+        if (isNotice)
+            Notices.Show(text);
+        ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
+    });
 
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts
     private string OfChoice(int seat, string ofSomebody, string ofNobody) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target
         ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), $"{target.SeatIndex} {target.playerData.displayName}") : Utilities.GetLocalize(ofNobody);
 
-    private void TellRefusal(int seat)
-    {
-        if (_ingameDataAdmin.isQuitting || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
-            return;
-        var refusal = OfChoice(seat, "CHOICE_REFUSED_FOR", "Your choice came too late, or can't be made.");
-        Notices.Show(refusal);
-
-        // after a break so much is told at once that a passing notice is easily missed
-        ShowLogChatInfo?.Invoke(refusal, InGameLogChatType.system);
-    }
+    // after a break so much is told at once that a passing notice alone is easily missed
+    private void TellRefusal(int seat) => TellAfterwards(OfChoice(seat, "CHOICE_REFUSED_FOR", "Your choice came too late, or can't be made."), isNotice: true);
 
     // without the match's server there is nobody to ask
     private void Ask(Action request)

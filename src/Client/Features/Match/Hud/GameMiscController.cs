@@ -10,6 +10,9 @@ public sealed partial class GameMiscController : Component
 
     /// <summary>With the clock beside the seats, notices leave room for what is said over them.</summary>
     private const float AboveSeats = 16;
+
+    /// <summary>From the window's middle to that of the seats, beside which the chat stands.</summary>
+    private const float AmongSeats = -540;
     private const float NoticeSeconds = 2;
     private const float BannerFadeSeconds = 0.2f;
     private const float BannerSeconds = 1.5f;
@@ -91,7 +94,7 @@ public sealed partial class GameMiscController : Component
     {
         _ingame = World.inGameDataAdmin;
         _events = InGameEventManager.Instance;
-        _popupManager.NoticeTop = static () => Game.Current.Root.Box!.Has("wide") ? AboveSeats : BelowClock;
+        _popupManager.NoticePlace = static () => Game.Current.Root.Box!.Has("wide") ? (AboveSeats, AmongSeats) : (BelowClock, 0);
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
         rowNotice.Object.SetActive(false);
     }
@@ -126,7 +129,7 @@ public sealed partial class GameMiscController : Component
         _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }
 
-    protected override void OnDestroyed() => _popupManager.NoticeTop = null;
+    protected override void OnDestroyed() => _popupManager.NoticePlace = null;
 
     protected override void Tick()
     {

@@ -19,6 +19,9 @@ public sealed partial class RealTimeManagerPortal
         private set => isCatchingUp = _soundManager.IsQuiet = _popupManager.IsQuiet = value;
     }
 
+    /// <summary>Whether something that has happened still has to be told.</summary>
+    public bool IsBehind => IsCatchingUp || _realtimeServerPortal.Waiting > 0;
+
     public async void ConnectToRTSession(string accessToken, string hostUrl)
     {
         try

@@ -10,6 +10,9 @@ public sealed class SeatAim : SeatPart
     [FromTemplate] private Image imgHintRing = null!;
     [FromTemplate] private HoldableButton _btnEffectAbility = null!;
 
+    /// <summary>Whether a tap would choose this seat.</summary>
+    public bool IsReady => _btnEffectAbility.Object.ActiveSelf;
+
     /// <summary>Begins a choice: the seats at which the own role can aim get ready for a tap.</summary>
     public void OnShowTargetAbility(PlayerController pcMine)
     {

@@ -97,6 +97,12 @@ public sealed partial class InGameController : Component
     {
         if (!seat.playerData.IsInitialized())
             return;
+        if (seat.isMine && _ingameDataAdmin.Seats().Any(static other => other.Aiming.IsReady))
+        {
+            Notices.Show("CANT_CHOOSE_YOURSELF");
+            return;
+        }
+
         _playerHelper.Object.SetActive(true);
         _playerHelper.SetData(seat);
     }
