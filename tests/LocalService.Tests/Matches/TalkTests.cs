@@ -443,6 +443,7 @@ public sealed class TalkTests
     [InlineData("Bram, you were so sure about Ada. what happened?", Question.Why, 2, 1)]
     [InlineData("Bram, did you check Ada?", Question.Checked, 2, 1)]
     [InlineData("Bram, did you already check Ada or Tib?", Question.Checked, 2, 1)]
+    [InlineData("Ada thinks i am a wolf. Bram, help me", Question.Opinion, 0, 1)]
     [InlineData("why is everybody voting Bram", Question.Why, 1, -1)]
     [InlineData("who else voted for Bram?", Question.Voters, 1, -1)]
     [InlineData("who thinks im the wolf?", Question.Accusers, 0, -1)]

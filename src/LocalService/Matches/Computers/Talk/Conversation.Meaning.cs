@@ -208,8 +208,8 @@ internal sealed partial class Conversation
             return Repeat(remark, saying);
 
         // "Nell, and the night before?"
-        if (remark.Seat >= 0 && cards.GetValueOrDefault(remark.Seat) == RoleCode.Seer && saying.Nameless.TrimStart() is ['@', .. var rest] && OnlyNight().Match(rest) is { Success: true } earlier)
-            return remark with { Topic = Topic.Asks, Question = Question.Seen, To = remark.Seat, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
+        if (Math.Max(remark.Seat, remark.To) is >= 0 and var seer && cards.GetValueOrDefault(seer) == RoleCode.Seer && saying.Nameless.TrimStart() is ['@', .. var rest] && OnlyNight().Match(rest) is { Success: true } earlier)
+            return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
 
         // "Nell, whom did you vote for yesterday?", and then "and the day before?"
         if (Waiting(speaker) is { Question: Question.Ballot } && OnlyNight().Match(saying.Line) is { Success: true } day)

@@ -245,6 +245,10 @@ internal sealed partial class Ear
         if (!line.Contains('?') && said.Find(static thought => thought is { Topic: Topic.Suspects, Why: Occasion.ReasonAccused or Occasion.ReasonVoted, Other: >= 0 }) is { } reproach)
             heaviest = reproach;
 
+        // "Ada thinks I'm a wolf. Bram, help me" asks Bram whether he believes it
+        if (heaviest is { Question: Question.Help, Seat: >= 0 } && said.Exists(thought => thought.Seat >= 0 && thought.Seat != heaviest.Seat && thought != heaviest))
+            heaviest = new Remark(Topic.Asks, company.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = heaviest.Seat };
+
         // "I'm the Witch. What do I do?"
         if (heaviest.Question == Question.Help && said.Find(static thought => thought is { Topic: Topic.Claims, Role: not RoleCode.Villager }) is { } own)
             heaviest = heaviest with { Question = Question.Meaning, Role = own.Role };

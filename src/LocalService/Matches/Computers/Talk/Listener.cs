@@ -361,6 +361,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
             return spirit.TellDeed(remark.Number);
 
+        // "what's Bram's role?"
+        if (remark is { Question: Question.OwnRole, Role: RoleCode.Unknown, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && remark.To == my.Seat.Index)
+            remark = remark with { Question = Question.Checked, IsAboutWord = true };
+
         // "did you look at Bram?" is for a Seer; whoever is none says what he thinks of Bram
         var isKnownSeer = tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && isOpen);
         if (remark is { Question: Question.Checked, IsAboutWord: true } && remark.Seat != asker && !isKnownSeer)
@@ -420,6 +424,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutTrust: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Mind.WasAgainst(remark.Seat) && !my.Mind.HasDefended(remark.Seat) && tongue.StanceOn(remark.Seat) is null:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you look at Bram?"
+            case Question.Why when remark is { Role: RoleCode.Seer, Seat: >= 0 } && tongue.Claimed == RoleCode.Seer && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(Occasion.ChoseByFeeling, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false, Seat: >= 0 } && my.Mind.LookedAt.Contains(remark.Seat):
                 return tongue.Speak(Occasion.Guesses, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you bite Bram?"

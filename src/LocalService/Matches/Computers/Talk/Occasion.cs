@@ -389,6 +389,9 @@ internal enum Occasion
     HasNotLooked,
     HasNotLookedAt,
 
+    /// <summary>Asked why he has looked at somebody.</summary>
+    ChoseByFeeling,
+
     /// <summary>Asked at whom else he has looked.</summary>
     HasSeenNobodyElse,
 

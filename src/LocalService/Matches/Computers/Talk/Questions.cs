@@ -126,7 +126,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
-        return new Remark(Topic.Asks, seat, question == Question.Finding ? Teller(clause) : question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Killers or Question.Faction or Question.Itself or Question.Repeats or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
+        return new Remark(Topic.Asks, seat, question == Question.Finding ? Teller(clause) : question == Question.Why && WhyLooked().IsMatch(text) ? RoleCode.Seer : question is Question.WhoHasRole or Question.OwnRole or Question.Dealt or Question.Card or Question.Power or Question.Guard or Question.Fallen or Question.Killers or Question.Faction or Question.Itself or Question.Repeats or Question.Meaning && clause.Role != default ? question == Question.Power ? FirstCard(clause) : clause.Role : question == Question.Fallen && clause.Has("Many") ? RoleCode.Zazovuda : RoleCode.Unknown)
         {
             Question = question,
             To = to,
@@ -368,7 +368,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b|\bcó (?:cứu|bảo vệ|dùng)\b|(?:ช่วย|กัน|ใช้).*(?:ไหม|มั้ย|ยัง)", RegexOptions.CultureInvariant)]
     private static partial Regex HasDone();
 
-    [GeneratedRegex(@"\b(?:else|another one|the other (?:one|night)|other people|others)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:else|another one|second (?:wolf|one|look|check)|the other (?:one|night)|other people|others)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AnotherOne();
 
     [GeneratedRegex(@"\b(?:when|(?:in )?(?:which|what) night) did (?:you|u) (?:check|look at|investigate|scan|see|find)\b", RegexOptions.CultureInvariant)]
@@ -404,6 +404,10 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:i'?m|i am)\b", RegexOptions.CultureInvariant)]
     private static partial Regex IAm();
+
+    /// <summary>"Why did you look at Bram?" asks for a Seer's choice.</summary>
+    [GeneratedRegex(@"\bwhy (?:did|have|would) (?:you|u) (?:\w+ )?(?:check|look at|looked at|investigate|scan)", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyLooked();
 
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();
