@@ -222,6 +222,14 @@ public sealed class TalkTests
     // what the Seer is said to have seen isn't what the speaker has seen
     [InlineData("the seer said Bram is a wolf", "Suspects 2 Zazovuda")]
     [InlineData("the seer cleared Bram", "Trusts 2")]
+    [InlineData("Ada checked Bram, he is innocent", "Trusts 2")]
+    [InlineData("Ada looked at Bram, so he's good", "Trusts 2")]
+    [InlineData("the seer should look at Bram, he's a wolf", "Suspects 2 Zazovuda")]
+    [InlineData("Bram is clear, Ada is seer", "Trusts 2, Trusts 3 Seer")]
+    [InlineData("I was saved by the bodyguard", "SmallTalk")]
+    [InlineData("I am so happy the seer is alive", "SmallTalk")]
+    [InlineData("I'm on the seer's side", "SmallTalk")]
+    [InlineData("Gus was the seer", "SmallTalk")]
 
     // whoever is only spoken to isn't meant
     [InlineData("Bram its not Ada, shes nice", "Trusts 3")]

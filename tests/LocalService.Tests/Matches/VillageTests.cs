@@ -290,6 +290,33 @@ public sealed class VillageTests
         mind.Hear(1, new Remark(Topic.Recants), []);
         Assert.Null(mind.Against(2));
         Assert.Equal([2], mind.Claims.Keys);
+
+        // what somebody has never said costs him nothing
+        Die(mind, 3, RoleCode.Witch);
+        var before = mind.Suspicion(4);
+        mind.Hear(4, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        Assert.True(mind.Suspicion(4) > before + 10);
+        mind.Hear(4, new Remark(Topic.Recants) { IsMisheard = true }, []);
+        Assert.Equal((before, null), (mind.Suspicion(4), mind.Against(4)));
+    }
+
+    [Theory]
+    [InlineData("I'm the Seer", Occasion.WondersAtLie)]
+    [InlineData("", Occasion.Misheard)]
+    public void Only_who_has_claimed_something_takes_it_back(string claim, object answer)
+    {
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive)
+                continue;
+            var villager = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Seer });
+            match.Say(match.Seats[0], claim + "...", claim == "" ? new Remark(Topic.Found, villager.Index, RoleCode.Villager) { ByPerson = true } : null);
+            var before = match.Conversation.Said.ToHashSet();
+            Ask(match, villager, "{a} I never said I'm the Seer! I'm a Villager");
+            Assert.Contains(match.Conversation.Said.Except(before), English.For((Occasion)answer, match.Players[villager.Index].Regular!).Contains);
+        }
     }
 
     [Fact]

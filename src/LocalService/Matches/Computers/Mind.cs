@@ -31,6 +31,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Who has claimed this player's only card or called him a killer against the truth, whatever he has said since, and how it is put.</summary>
     private readonly Dictionary<int, Occasion> liars = [];
+
+    /// <summary>How suspicious everybody was before he said who he is.</summary>
+    private readonly Dictionary<int, double> unclaimed = [];
     private int day;
 
     public int Self => self;
@@ -188,9 +191,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Recants:
-                if (reports.Any(report => report.Speaker == speaker && report.Killer))
+                if (remark.IsMisheard)
+                    Pardon(speaker);
+                else if (reports.Any(report => report.Speaker == speaker && report.Killer))
                     Suspect(speaker, Admission);
-                if (HasReported(speaker))
+                if (HasReported(speaker) && !remark.IsMisheard)
                     accused.Add((speaker, self));
                 claims.Remove(speaker);
                 believed.Remove(speaker);
@@ -261,11 +266,22 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         _ => -0.5,
     };
 
+    /// <summary>Somebody has never said what was held against him: all is as it was before.</summary>
+    private void Pardon(int speaker)
+    {
+        if (unclaimed.Remove(speaker, out var before))
+            suspicion[speaker] = Math.Min(suspicion[speaker], before);
+        liars.Remove(speaker);
+        if (Hunch == speaker)
+            Hunch = -1;
+    }
+
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
     private void HearClaim(int speaker, RoleCode role)
     {
         if (claims.GetValueOrDefault(speaker) == role)
             return;
+        unclaimed.TryAdd(speaker, suspicion[speaker]);
         if (role == known[self] && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager && IsSingle(role))
             liars[speaker] = Occasion.KnewRival;
         var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && known[speaker] != role;

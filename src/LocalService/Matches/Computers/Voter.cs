@@ -179,6 +179,17 @@ internal sealed class Voter(Situation my)
         });
     }
 
+    /// <summary>What somebody was accused of he has never said: whoever votes for him looks for another one.</summary>
+    public void Pardon(int accused)
+    {
+        Called = Called == accused ? -1 : Called;
+        my.After(1, 3, () =>
+        {
+            if (CanVote && my.Mind.Votes[my.Seat.Index] == accused)
+                Vote(Suspect());
+        });
+    }
+
     /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one.</summary>
     private void Reconsider(int claimant)
     {

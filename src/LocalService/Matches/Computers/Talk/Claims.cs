@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>Hears who says of himself that he has a role, and what else he says in the same breath.</summary>
-internal sealed class Claims(Gist gist)
+internal sealed partial class Claims(Gist gist)
 {
     /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
     private const int LongestArticle = 16;
@@ -32,8 +34,11 @@ internal sealed class Claims(Gist gist)
 
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied", "I'm not the Seer" and "I never said I'm the Seer" do.</summary>
     public static bool TakesBack(string text, Vocabulary words) =>
-        !text.Contains('?') && ((words.Find(text, "Joked") is { } joke && text[..joke.At].Split(',', '.', '!')[^1] is var lead && !words.Has(lead, "You") && !words.Has(lead, "If") && !words.Has(lead, "Says"))
-            || (words.Find(text, "IAm") is { } self && text[self.End..] is var rest && (words.Begins(rest.TrimStart(), "Not") || words.Ends(text[..self.At].TrimEnd(), "Unreal")) && words.NamesCard(rest, LongestArticle)));
+        Denies(text, words) || (!text.Contains('?') && words.Find(text, "Joked") is { } joke && text[..joke.At].Split(',', '.', '!')[^1] is var lead && !words.Has(lead, "You") && !words.Has(lead, "If") && !words.Has(lead, "Says"));
+
+    /// <summary>Whether its speaker says that he isn't what others take him for, and not that he has lied.</summary>
+    public static bool Denies(string text, Vocabulary words) =>
+        !text.Contains('?') && words.Find(text, "IAm") is { } self && text[self.End..] is var rest && (words.Begins(rest.TrimStart(), "Not") || words.Ends(text[..self.At].TrimEnd(), "Unreal")) && words.NamesCard(rest, LongestArticle);
 
     /// <summary>The role that somebody says he has, and what he says before and after it; null when he says nothing of the kind.</summary>
     private static (RoleCode Role, string Before, string After)? Find(Clause clause, Company company)
@@ -66,10 +71,14 @@ internal sealed class Claims(Gist gist)
             return null;
         var rest = text[self.End..];
         var (role, name) = words.FindRoles(rest).OrderBy(static role => role.Name.At).ThenByDescending(static role => role.Name.End).FirstOrDefault();
-        return name.Text is null || name.At > LongestArticle || Asks(rest[name.End..]) || words.Has(rest[..name.At], "Not") || words.Has(rest[..name.At], "NoCard") || company.In(rest[..name.At]).Length > 0 ? null
+        return name.Text is null || name.At > LongestArticle || Asks(rest[name.End..]) || words.Has(rest[..name.At], "Not") || words.Has(rest[..name.At], "NoCard") || OfAnother().IsMatch(rest[..name.At]) || rest[name.End..].StartsWith("'s ", StringComparison.Ordinal) || company.In(rest[..name.At]).Length > 0 ? null
             : (role, text[..self.At], rest[name.End..]);
 
         // "am I a wolf?" ends in a little word
         bool Asks(string remainder) => words.Begins(remainder.TrimStart(), "Whether");
     }
+
+    /// <summary>What stands between "I'm" and somebody else's card, as in "I was saved by the Bodyguard" and "I'm protecting the Seer".</summary>
+    [GeneratedRegex(@"\b(?:by|on|for|of|than|thanks|one the)\b|^ (?:(?:so|very|really|just|also|now|still|already) )*(?!(?:play|claim|be|say|tell)ing\b)\w{2,}(?:ing|ed)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex OfAnother();
 }

@@ -17,6 +17,9 @@ internal sealed partial class Conversation
     /// <summary>Who has said what he is, be it true or not.</summary>
     private readonly HashSet<int> claimants = [];
 
+    /// <summary>Which people have said in so many words who they are, or whom they have looked at.</summary>
+    private readonly HashSet<int> avowed = [];
+
     /// <summary>What each person has asked last, for "and you?"</summary>
     private readonly Dictionary<int, Question> asked = [];
 
@@ -182,8 +185,11 @@ internal sealed partial class Conversation
         // "so Bram is the Bodyguard!" repeats what he has said himself
         if (remark is { Topic: Topic.Found, Seat: >= 0 } && cards.TryGetValue(remark.Seat, out var own) && own == remark.Role && !seers.Contains(speaker) && !ear.TellsLook(line))
             remark = remark with { Topic = Topic.Trusts };
-        if (ear.TakesBack(line))
-            remark = remark with { Also = [new Remark(Topic.Recants), .. remark.Also] };
+        var denies = ear.DeniesClaim(line) || remark.Topic == Topic.Corrects;
+        if (ear.TakesBack(line) || (denies && cards.ContainsKey(speaker) && !avowed.Contains(speaker)))
+            remark = remark with { Also = [new Remark(Topic.Recants) { IsMisheard = denies && !avowed.Contains(speaker) }, .. remark.Also] };
+        if (remark.Also.Append(remark).Any(said => said is { Topic: Topic.Claims, Role: not RoleCode.Villager } || (said.Topic == Topic.Found && ear.TellsLook(line))))
+            avowed.Add(speaker);
         var tellsLooks = remark.Also.Append(remark).Any(IsSeersClaim) && Results().IsMatch(line) && !Guesses().IsMatch(line);
         return seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim) ? Look(remark) with { Also = [.. remark.Also.Select(Look)] } : remark;
 

@@ -136,6 +136,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
+        line = Wording.WithoutSeer(line, company);
         line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
@@ -574,6 +575,8 @@ internal sealed partial class Ear
 
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>
     public bool TakesBack(string line) => Claims.TakesBack(line.ToLowerInvariant(), marked);
+
+    public bool DeniesClaim(string line) => Claims.Denies(line.ToLowerInvariant(), marked);
 
     /// <summary>Whether a line speaks to somebody, and not only about him.</summary>
     public bool IsSpokenTo(string line) => marked.Has(line.ToLowerInvariant(), "You");

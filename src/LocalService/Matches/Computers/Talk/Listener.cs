@@ -46,7 +46,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
 
         HasCompany |= remark.ByPerson;
-        var admitsLie = remark is { ByPerson: true, Question: Question.None } or { Question: Question.Opinion, IsAboutAsker: true } && remark.Also.Any(static said => said.Topic == Topic.Recants) && my.Mind.HasTold(line.SeatIdx);
+        var admitsLie = remark is { ByPerson: true, Question: Question.None } or { Question: Question.Opinion, IsAboutAsker: true } && remark.Also.Any(static said => said is { Topic: Topic.Recants, IsMisheard: false }) && my.Mind.HasTold(line.SeatIdx);
+        var wasMisheard = remark.Also.Any(static said => said.IsMisheard) && my.Mind.HasTold(line.SeatIdx);
         var wasAccused = my.Mind.HasReported(line.SeatIdx);
         foreach (var heard in remark.Also.Prepend(remark).OrderBy(static said => said.Topic != Topic.Recants))
         {
@@ -117,6 +118,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 cover.Contradict(line.SeatIdx);
                 voter.TurnOn(line.SeatIdx);
             }
+        }
+        else if (wasMisheard && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting })
+        {
+            tongue.Pardon(line.SeatIdx);
+            voter.Pardon(line.SeatIdx);
+            if (remark.To == my.Seat.Index)
+                tongue.Speak(Occasion.Misheard, urgent: true);
         }
         else if (admitsLie && claim is RoleCode.Unknown or RoleCode.Villager && my.IsAlive && my.Stage != Stage.End && (remark.To == my.Seat.Index || wasAccused))
         {

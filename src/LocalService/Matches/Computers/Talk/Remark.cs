@@ -485,6 +485,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It is about a vote: whom the village has voted out, and not whom the night has taken, or why he himself has voted so.</summary>
     public bool IsAboutVerdict { get; init; }
 
+    /// <summary>He takes back what he has never said in so many words: the others have only misunderstood him.</summary>
+    public bool IsMisheard { get; init; }
+
     /// <summary>The speaker says that he has kept this player alive.</summary>
     public bool IsRescue { get; init; }
 

@@ -94,7 +94,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return AboutHim(questions.Understand(heard.Question, clause), clause, latest);
 
         // "me Witch" claims it, too, but "our Witch is dead" doesn't
-        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not") && !clause.Has("If") && (clause.Has("Me") || !clause.Has("Perished")))
+        if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not") && !clause.Has("If") && (clause.Has("Me") || !clause.Has("Perished")) && !clause.Has("IAm") && !IsSomebody().IsMatch(text))
             return new Remark(Topic.Claims, Role: role);
         if (seats.Length == 2 && clause.Choice() is not null && !clause.Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
@@ -334,8 +334,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (clause.NamesVillager && isEnglish && link is not null && !isJoined)
             return new Remark(clause.Has("Vote") || clause.Has("Voted") ? Topic.Suspects : clause.Has("Trust") && !clause.Has("Not") ? Topic.Trusts : heard is Topic.Trusts or Topic.Suspects ? heard : Topic.SmallTalk, seat);
 
-        // "2 is a Zazovuda" is an opinion, unless one has looked
-        var hasLooked = (heard == Topic.Found && isSure && clause.Role != RoleCode.Villager) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
+        // "2 is a Zazovuda" and "Bram is Seer" are opinions, unless one has looked
+        var isOpinion = isEnglish && isCalled && !text.Contains('?') && seats[0].At == 0 && !text[card.End..].Any(char.IsLetter);
+        var hasLooked = (heard == Topic.Found && isSure && clause.Role != RoleCode.Villager && !isOpinion) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
 
         // "maybe Bram is the Fool" is neither praise nor blame
         return new Remark(hasLooked ? Topic.Found : RoleRule.Of(clause.Role).Gang == GangCode.Fool ? Topic.SmallTalk : RoleRule.Kills(RoleRule.Of(clause.Role).Gang) ? Topic.Suspects : Topic.Trusts, seat, clause.Role);
@@ -354,8 +355,12 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"(?:^|\b(?:is|was|are|were|be|been|being|as|like|isn't|isnt|wasn't|wasnt|'s)\b)(?:[ ,:=]+(?:the|an?|our|my|your|real|true|not|one|other|last|only|obviously|probably|definitely|really|maybe|perhaps|surely|clearly|actually|still|totally|just|also))*[ ,:=]*$", RegexOptions.CultureInvariant)]
     private static partial Regex Links();
 
-    [GeneratedRegex(@"^ (?:is|was|seems|looks|sounds) (?:(?:(?!hardly|barely)\w+ly|very|quite|so|pretty|such|\d+ ?%) )*(?:(?<good>good|innocent|clean|fine|harmless|trustworthy)|bad|evil|guilty|lying|suspicious|sus|weird|fishy|shady)(?: to me| today| tbh| imo| i think)?\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ (?:is|was|seems|looks|sounds) (?:(?:(?!hardly|barely)\w+ly|very|quite|so|pretty|such|\d+ ?%) )*(?:(?<good>good|innocent|clean|clear|cleared|safe|fine|harmless|trustworthy)|bad|evil|guilty|lying|suspicious|sus|weird|fishy|shady)(?: to me| today| tbh| imo| i think)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex Plainly();
+
+    /// <summary>"Gus was the Seer", whoever that is, is said of somebody else.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:so|and|but|because|well|ok)\W+)*(?!(?:me|it|its|that|this|truth|role|card)\b)\w+ (?:is|was) (?:the|our|an?) ", RegexOptions.CultureInvariant)]
+    private static partial Regex IsSomebody();
 
     [GeneratedRegex(@"\bi (?:(?:do|really|still|only|fully) )?(?:trust|believe) $", RegexOptions.CultureInvariant)]
     private static partial Regex ITrust();

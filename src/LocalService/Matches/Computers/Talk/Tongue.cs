@@ -535,6 +535,13 @@ internal sealed class Tongue(Situation my, Voter voter)
         stances.Remove(killer);
     }
 
+    /// <summary>What somebody was accused of he has never said.</summary>
+    public void Pardon(int accused)
+    {
+        stances.Remove(accused);
+        AccusedToday.Remove(accused);
+    }
+
     /// <summary>Tells what a Detective, an Aura Seer or a Beast Tamer has noticed.</summary>
     public bool Report(Remark finding, bool urgent = false) => Speak(
         finding.Topic switch

@@ -34,6 +34,12 @@ internal static partial class Wording
     public static string WithoutEarlierReason(string line, Company company) =>
         EarlierReason().Match(line) is { Success: true } reason && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? line.Remove(reason.Index, reason.Length) : line;
 
+    [GeneratedRegex(@"(?<card>\b(?:the|our) \w+(?: \w+)??)?(?:'s (?:result|check|look)(?: says| said| is|:)*(?: that)?|(?: (?:says|said|told us|knows)(?: that)? (?:he|she))?(?: (?:has|have|had|just|also|already|really|actually|should|must|will|can|could))* (?:check(?:ed)?|look(?:ed)? at|saw|seen|found(?: out)?|investigated?|inspect(?:ed)?|scanned|peeked at)(?: that)?) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HasLooked();
+
+    [GeneratedRegex(@"^(?:(?:,? (?:and|so|but))?,? (?:(?:he|she|they)(?:'?s| is| was)|is|was|as|to be) (?=\w)|(?:,|:| =)? (?=(?:an? )?(?:good|innocent|clean|clear|safe|harmless|guilty|bad|evil|wolf|zazovuda)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhatHeIs();
+
     [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz)\b[^.!?]*(?=[.!]+ +\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex EarlierReason();
 
@@ -42,6 +48,21 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:who|whom|what|why|how|is it|do you|did you|are you)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asked();
+
+    /// <summary>What others have seen is no look of the speaker's own: "Petra checked Bram, he's good" and "the Seer looked at Bram, so he's good" say "Bram is good".</summary>
+    public static string WithoutSeer(string line, Company company)
+    {
+        var seer = default(Named);
+        foreach (var seen in company.In(line))
+        {
+            if (WhatHeIs().Match(line[seen.End..]) is { Success: true } verdict && HasLooked().Match(line[..seen.At]) is { Success: true } look
+                && (look.Groups["card"].Success ? look.Index : seer.Length > 0 && look.Index == seer.End ? seer.At : -1) is >= 0 and var start)
+                return $"{line[..start]}{line[seen.At..seen.End]} is {line[(seen.End + verdict.Length)..]}";
+            seer = seen;
+        }
+
+        return line;
+    }
 
     /// <summary>What somebody wants to be told, as the question that he means: "tell me if you are the wolf" asks "are you the wolf?", and "Bram do you know who the Seer is" asks Bram who it is.</summary>
     public static string Directly(string line) => Asking().Match(line) is not { Success: true } asking ? line
