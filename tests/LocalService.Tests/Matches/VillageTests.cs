@@ -301,6 +301,36 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)]
+    [InlineData(true, true, false)]
+    public void Who_was_saved_and_his_saviour_are_trusted_if_the_story_fits(bool wasQuiet, bool isContested, bool isTrusted)
+    {
+        var mind = Listener();
+        mind.WasQuiet = wasQuiet;
+        mind.Hear(1, new Remark(Topic.Trusts, 5) { IsRescue = true }, []);
+        mind.Hear(1, new Remark(Topic.Trusts, 0) { IsRescue = true }, []);
+        foreach (var claimant in isContested ? new[] { 1, 2 } : [1])
+            mind.Hear(claimant, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        Assert.Equal((isTrusted, isTrusted), (mind.Suspicion(5) < 30, mind.Suspicion(1) <= Mind.Cleared));
+    }
+
+    [Fact]
+    public void Whoever_guards_the_village_is_remembered_after_a_quiet_night()
+    {
+        var match = Enumerable.Range(1, 40).Select(static seed =>
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            return match;
+        }).First(static match => match.Seats.All(static seat => seat.Alive));
+        match.Say(match.Seats[0], "I'm the Bodyguard, I protected number 2 last night");
+        var before = match.Conversation.Said.ToHashSet();
+        match.Say(match.Seats[0], "why did nobody die?");
+        Assert.Contains(match.Conversation.Said.Except(before), match.Players.Skip(1).SelectMany(player => English.For(Occasion.CreditsAsker, player.Regular!)).Contains);
+    }
+
+    [Theory]
     [InlineData("I'm the Seer", Occasion.WondersAtLie)]
     [InlineData("", Occasion.Misheard)]
     public void Only_who_has_claimed_something_takes_it_back(string claim, object answer)

@@ -97,6 +97,10 @@ internal sealed class ComputerPlayer
                     my.Mind.Suspect(neighbour, sniff.IsAdjacentToZazovuda ? 20 : -30);
                 my.Note(new Remark(sniff.IsAdjacentToZazovuda ? Topic.SmellsPack : Topic.SmellsNothing));
                 break;
+            case StageEvent { LocalizeKey: "SERVER_MESSAGE_PROTECTION_WORKED" or "SERVER_MESSAGE_POTION_WORKED" } guard:
+                my.Rescued = guard.DictLocalizeKeyValue.TryGetValue("targetSeatIndex", out var ward) ? (int)ward : my.Chosen;
+                my.Mind.HearRescue(my.Seat.Index, my.Rescued);
+                break;
             case SantaClausData gift:
                 my.Mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);
                 break;
@@ -262,6 +266,7 @@ internal sealed class ComputerPlayer
                 break;
             case Stage.Day:
                 my.Prisoner = -1;
+                my.Mind.WasQuiet = my.Lost.Count == my.LostByNightfall;
                 my.Mind.MayHaveTurned |= !my.Lost.Skip(my.LostByNightfall).Any(death => death.Cause == DeathCause.ZazovudasBite);
                 my.Mind.Wake();
                 BeginDay();

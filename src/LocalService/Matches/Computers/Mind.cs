@@ -15,6 +15,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>How suspicious somebody still is whose claim is believed.</summary>
     public const double Believable = 40;
 
+    /// <summary>The cards that keep others alive by night.</summary>
+    private static readonly RoleCode[] Guards = [RoleCode.Bodyguard, RoleCode.Protector, RoleCode.Witch];
+
     /// <summary>What it costs to admit that one has called somebody a killer without having seen anything.</summary>
     private const double Admission = 10;
 
@@ -26,6 +29,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly HashSet<int> proven = [];
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
+    private readonly HashSet<(int Saviour, int Seat)> rescues = [];
     private readonly List<Dictionary<int, int>> ballots = [];
     private readonly HashSet<int> slipped = [];
 
@@ -61,6 +65,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether a night has passed in which the pack may have bitten a Cursed: nobody has died of it.</summary>
     public bool MayHaveTurned { get; set; }
+
+    /// <summary>Whether nobody has died last night, so that somebody may have been protected.</summary>
+    public bool WasQuiet { get; set; }
 
     /// <summary>On whom this player has set his mind, by a feeling or by his own words; -1 for nobody.</summary>
     public int Hunch { get; set; } = -1;
@@ -134,7 +141,30 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         foreach (var (speaker, about, killer, _) in reports)
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
+
+        // the pack bites none of its own, and whoever was saved knows best that his saviour has done no harm
+        foreach (var (saviour, ward) in rescues)
+            if (ward == seat || saviour == seat)
+                sum -= Math.Max(0, sum - (ward == seat || ward == self ? 5 : 30)) * (saviour == seat && ward == self && CreditOfGuard(saviour) > 0 ? 0.8 : CreditOfGuard(saviour));
         return sum;
+    }
+
+    /// <summary>How far somebody is believed who says that he has kept another one alive: while nobody contests it, and all the more when a Seer has cleared him.</summary>
+    private double CreditOfGuard(int saviour) =>
+        saviour == self ? 0.9
+        : known[saviour] != RoleCode.Unknown ? (Guards.Contains(known[saviour]) ? 0.9 : 0)
+        : !IsCredible(saviour) || !Guards.Contains(claims[saviour]) ? 0
+        : reports.Any(report => report.Seat == saviour && !report.Killer && Credit(report.Speaker) > 0.5) ? 0.9
+        : believed.Contains(saviour) ? 0.7 : 0.5;
+
+    /// <summary>Who says that he guards others by night and is believed so far; -1 for nobody.</summary>
+    public int Guard => claims.Keys.Where(seat => Alive[seat] && CreditOfGuard(seat) > 0).OrderBy(seat => rescues.Any(rescue => rescue.Saviour == seat)).LastOrDefault(-1);
+
+    /// <summary>Somebody says that he has kept another one alive, or this player knows it of himself.</summary>
+    public void HearRescue(int saviour, int seat)
+    {
+        if (seat >= 0 && seat != saviour)
+            rescues.Add((saviour, seat));
     }
 
     /// <summary>What stands behind a seer's word: little on the first day, more when a night has passed without a rival, all when he has been right.</summary>
@@ -185,6 +215,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         words[speaker]++;
         heardToday.Add(speaker);
         var seat = remark.Seat;
+        if (remark.IsRescue && WasQuiet)
+            HearRescue(speaker, seat);
         switch (remark.Topic)
         {
             case Topic.Claims:

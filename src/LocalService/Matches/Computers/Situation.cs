@@ -83,6 +83,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>On whom he has used it last; else -1.</summary>
     public int Chosen => Choices is [.., var last] ? last.Seat : -1;
 
+    /// <summary>Whom this player has kept alive, as he was told; else -1.</summary>
+    public int Rescued { get; set; } = -1;
+
     /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
     public int Proposed { get; set; } = -1;
 

@@ -34,7 +34,18 @@ internal sealed class Cover(Situation my, Tongue tongue)
             tongue.Speak(my.Stage == Stage.Voting ? Occasion.ClaimsRole : Occasion.Introduces, new Remark(Topic.Claims, Role: what));
             if (what == my.Role && what == RoleCode.Seer && my.Findings.Any(finding => finding.IsAlarming))
                 Reveal();
+            TellRescue();
         }
+    }
+
+    /// <summary>Who says that he guards others also says whom he has kept alive, and a liar makes somebody up; false when nobody was saved.</summary>
+    public bool TellRescue(bool asked = false)
+    {
+        if (tongue.Claimed is not (RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch) || !my.Mind.WasQuiet)
+            return false;
+        if (tongue.Claimed != my.Role && my.Rescued < 0)
+            my.Rescued = my.Any([.. my.Mind.Others]);
+        return my.Rescued >= 0 && my.Mind.Alive[my.Rescued] && tongue.Speak(Occasion.TellsRescue, new Remark(Topic.Trusts, my.Rescued) { IsRescue = true }, urgent: asked);
     }
 
     /// <summary>Somebody claims to be what this player is, or <paramref name="hasClaimed"/> it some time ago. A Seer then has no more secrets.</summary>

@@ -623,7 +623,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(remark.IsAboutWord ? Occasion.KeepsPowerSecret : Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // who has said what he is has no more secrets; who has made it up can only name somebody
             case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
-                return my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
+                return remark.Number == 0 && cover.TellRescue(asked: true) ? true
+                    : my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
                     : my.Chosen >= 0 && my.Chosen != my.Seat.Index ? spirit.TellDeed(remark.Number)
                     : tongue.Speak(Occasion.HasChosenNobody, urgent: true);
             case Question.Power when remark.Role != RoleCode.Unknown && remark.Role != my.Role && (!my.IsAlive || my.Stage == Stage.End):

@@ -297,6 +297,9 @@ internal enum Occasion
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
 
+    /// <summary>A guard of the village says whom he has kept alive.</summary>
+    TellsRescue,
+
     /// <summary>Whom a dead player would have chosen next.</summary>
     TellsPlan,
 
@@ -482,6 +485,12 @@ internal enum Occasion
     SawNoGuard,
     AnswersHanged,
     AnswersNoVictim,
+
+    /// <summary>The same when somebody has said that he guards others.</summary>
+    CreditsGuard,
+
+    /// <summary>The same when it was the one who asks.</summary>
+    CreditsAsker,
 
     /// <summary>Asked whom the village has voted out, when it was nobody.</summary>
     AnswersNoVerdict,

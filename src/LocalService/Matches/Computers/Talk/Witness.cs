@@ -210,7 +210,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
                 if (victim == my.Seat.Index)
                     return Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath });
-                return Say(victim >= 0 ? Occasion.AnswersVictim : Occasion.AnswersNoVictim, victim);
+                return Say(victim >= 0 ? Occasion.AnswersVictim : IsOver || my.Mind.Guard is not (>= 0 and var guard) ? Occasion.AnswersNoVictim : guard == asker ? Occasion.CreditsAsker : Occasion.CreditsGuard, victim >= 0 ? victim : my.Mind.Guard);
             case Question.Ballot:
                 // before a vote, yesterday's is the last one
                 var elector = question.IsAboutAsker && asker >= 0 ? asker : seat >= 0 ? seat : my.Seat.Index;
