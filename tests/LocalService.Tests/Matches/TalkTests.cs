@@ -223,6 +223,10 @@ public sealed class TalkTests
     [InlineData("the seer said Bram is a wolf", "Suspects 2 Zazovuda")]
     [InlineData("the seer cleared Bram", "Trusts 2")]
     [InlineData("Ada checked Bram, he is innocent", "Trusts 2")]
+    [InlineData("I'm the seer and I found one: Bram", "Found 2 Zazovuda, Claims Seer")]
+    [InlineData("Bram and Ada both claim witch, one of them lies", "Asks 2")]
+    [InlineData("Bram and Ada killed our seer", "Suspects 2, Suspects 3")]
+    [InlineData("I never accused Bram", "Trusts 2")]
     [InlineData("Ada looked at Bram, so he's good", "Trusts 2")]
     [InlineData("the seer should look at Bram, he's a wolf", "Suspects 2 Zazovuda")]
     [InlineData("Bram is clear, Ada is seer", "Trusts 2, Trusts 3 Seer")]
@@ -243,7 +247,8 @@ public sealed class TalkTests
     [InlineData("I'm the Witch, please don't vote for me", "Asks 1, Claims Witch")]
     [InlineData("Bram you accused Ada and she was innocent", "Suspects 2")]
     [InlineData("Bram, you helped us, so it must be Ada", "Suspects 3")]
-    [InlineData("Bram, vote with me and Ada, please", "SmallTalk 3")]
+    [InlineData("Bram, vote with me and Ada, please", "CallsForVote")]
+    [InlineData("Bram, Ada, vote for Mira with me and Tib!", "CallsForVote 5")]
     [InlineData("Bram oi Ada vua noi Tib la soi", "SmallTalk 3")]
 
     // Thai often denies at the end, leaves "am" out, and sets no question mark

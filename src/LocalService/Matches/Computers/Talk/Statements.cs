@@ -21,7 +21,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(Topic.Found, latest, verdict);
 
         // "I found a wolf: Bram"
-        if (seats is [var found] && text[..found.At].TrimEnd() is [.., ':'] && !text[found.End..].Any(char.IsLetter) && clause.Has("Evil") && !clause.IsDenied("Evil"))
+        if (seats is [var found] && text[..found.At].TrimEnd() is [.., ':'] && !text[found.End..].Any(char.IsLetter) && ((clause.Has("Evil") && !clause.IsDenied("Evil")) || FoundOne().IsMatch(text)))
             return new Remark(clause.Has("Looked") ? Topic.Found : Topic.Suspects, found.Seat, RoleCode.Zazovuda);
 
         // "Bram, vote!" doesn't mean him
@@ -31,6 +31,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "Bram, vote with me!" asks for his vote
         if (seats is [var voting] ? VoteWithMe().IsMatch(text.Remove(voting.At, voting.Length)) : seats.Length == 0 && clause.Has("Vote") && VoteWithMe().IsMatch(text))
             return new Remark(Topic.CallsForVote) { To = seat };
+
+        // "Bram and Ada both claim Seer" wonders which of them it is
+        if (seats is [var boaster, var rival] && role != default && Wording.BothClaim().IsMatch(text[rival.End..]))
+            return new Remark(Topic.Asks, boaster.Seat) { Question = Question.WhichToTrust, Other = rival.Seat };
 
         // "I compared Bram and Ada, same side" is a Detective's word
         if (seats is [var first, var second] && Compared().Match(text) is { Success: true } look && !text.Contains('?'))
@@ -361,6 +365,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"Gus was the Seer", whoever that is, is said of somebody else.</summary>
     [GeneratedRegex(@"^\W*(?:(?:so|and|but|because|well|ok)\W+)*(?!(?:me|it|its|that|this|truth|role|card)\b)\w+ (?:is|was) (?:the|our|an?) ", RegexOptions.CultureInvariant)]
     private static partial Regex IsSomebody();
+
+    [GeneratedRegex(@"\b(?:found|caught) (?:one|him|her|them)(?: of them)?:", RegexOptions.CultureInvariant)]
+    private static partial Regex FoundOne();
 
     [GeneratedRegex(@"\bi (?:(?:do|really|still|only|fully) )?(?:trust|believe) $", RegexOptions.CultureInvariant)]
     private static partial Regex ITrust();

@@ -175,6 +175,15 @@ internal static partial class Wording
         // "I saw you in my ball" tells of a look
         line = InBall().Replace(line, static look => $"looked at {look.Groups["whom"].Value}{(look.Groups["you"].Success ? ", you are" : "")}");
 
+        // "Bram and Ada both claim Seer, one of them lies" lets choose between the two
+        line = OneLies().Replace(line, "");
+
+        // "Bram isn't the Witch, because I am" claims it
+        line = BecauseIAm().Replace(line, ", ");
+
+        // "I stood at Bram's door and saw nothing" tells of no look
+        line = SawNothing().Replace(line, "");
+
         // "Petra or Wen, who are you?" asks both
         line = OrBoth().Replace(line, " and ");
 
@@ -238,6 +247,18 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\bam i (?:right|correct|wrong) (?:that|(?:in|to be) (?:thinking|assuming|saying)(?: that)?|(?:to|if i) (?:think|assume|say)(?: that)?) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AmIRight();
+
+    [GeneratedRegex(@" (?:both |each )?(?:claim|say|claimed|said)(?: to be| that they are| they'?re| they are)?(?: the| a)? \w+(?: \w+)?[.!]*$", RegexOptions.CultureInvariant)]
+    public static partial Regex BothClaim();
+
+    [GeneratedRegex(@",? (?:because|since|cause|cuz) (?=(?:i am|i'm it|it'?s me|that'?s me)\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex BecauseIAm();
+
+    [GeneratedRegex(@"(?<=\bi (?:was|stood|stayed|sat|hid|waited)\b[^.!?]*),? (?:and|but) (?:i )?saw (?:nothing|nobody|no one)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SawNothing();
+
+    [GeneratedRegex(@"(?<=\bboth (?:claim|say|said|are)\b[^.!?]*)[,.]? (?:and |so )?(?:one|either) of (?:them|the two) (?:lies|lied|is (?:lying|fake|a liar|a wolf|bad|evil|the wolf)|must be lying|has to be lying)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneLies();
 
     [GeneratedRegex(@"(?<=^(?:(?:so|ok|hey|well|now)\W+)*\w+(?: \w+)?) or (?=\w+(?: \w+)?, (?:(?:what are|what's|whats) your\b|(?:who|what) are you\b|(?:where|what) (?:were|did) you\b|(?:can|could|will|would|did|do|has|have|is|are) (?:one of |either of |any of )you\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OrBoth();
@@ -383,8 +404,28 @@ internal static partial class Wording
     /// <summary>Whether somebody is called after another one, as in "Bram, vote with me? Petra, who are you?"</summary>
     public static bool IsCalledLater(string line, int seat, Vocabulary words, Company company) => seat >= 0 && Sentence().Split(line).Skip(1).Any(sentence => Called(sentence, words, company) == seat);
 
-    /// <summary>Who shall vote for somebody, as in "Petra vote Bram with me"; -1 for nobody in particular.</summary>
-    public static int Urged(string line, Company company) => company.In(line) is [{ At: 0 } called, _, ..] && Urges().IsMatch(line[called.End..]) ? called.Seat : -1;
+    /// <summary>Who shall vote for somebody, as in "Petra vote Bram with me" and "Wen and Petra, vote for Bram"; -1 for nobody in particular.</summary>
+    public static int Urged(string line, Company company) =>
+        company.In(line) is [{ At: 0 }, _, ..] named && named[..^1].FirstOrDefault(called => Urges().IsMatch(line[called.End..]) && OnlyAnd().IsMatch(company.Without(line[..called.At])), new Named(-1, 0, 0)) is { Seat: >= 0 } urged ? urged.Seat : -1;
+
+    /// <summary>"Vote for Bram with me and Petra" is against Bram, and not about Petra.</summary>
+    public static string WithoutAllies(string line, Company company)
+    {
+        var named = company.In(line);
+        var first = Array.FindIndex(named, ally => AndWithMe().IsMatch(line[..ally.At]));
+        if (first < 0)
+            return line;
+        var last = first;
+        while (last + 1 < named.Length && OnlyAnd().IsMatch(line[named[last].End..named[last + 1].At]))
+            last++;
+        return AndWithMe().Replace(line[..named[first].At], "") + line[named[last].End..];
+    }
+
+    [GeneratedRegex(@"(?<=\bvot(?:e|ing)\b.* with (?:me|us)),? (?:and|&) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AndWithMe();
+
+    [GeneratedRegex(@"^(?:\W|\band\b)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyAnd();
 
     [GeneratedRegex(@"^,? (?:please |pls |now |just |can you |could you |will you |would you |lets |let's |shall we |should we |we should )*(?:vote|switch (?:your vote )?to|change (?:your vote )?to)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Urges();
@@ -447,7 +488,7 @@ internal static partial class Wording
     /// <summary>"Bram and Ada are not wolves" says of both what "Bram is not wolf" says of him; null when nobody is named along with another one.</summary>
     public static (string Text, Named[] Others)? OfOne(string text, Vocabulary words, Company company)
     {
-        if (text.Contains('?') || words.Has(text, "SameSide") || words.Has(text, "OtherSides") || words.Has(text, "EachOther"))
+        if (text.Contains('?') || BothClaim().IsMatch(text) || words.Has(text, "SameSide") || words.Has(text, "OtherSides") || words.Has(text, "EachOther"))
             return null;
         text = Neither().Replace(text, static neither => $"{neither.Groups["names"].Value.Replace(" nor ", " and ")} {neither.Groups["verb"].Value} not");
         var group = Group(text, words, company);
