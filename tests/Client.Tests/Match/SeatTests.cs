@@ -223,6 +223,20 @@ public sealed class SeatTests : IDisposable
         void Bomb(int seat) => match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { blasterBombData = new BlasterBombData { blasterBombHolderSeatIndex = seat } });
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    public void What_an_aura_means_stands_in_sight_beside_its_pointer(int seat)
+    {
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        match.Send(EventName.SEER_TRUE_SENSE_RESULT, new SeerTrueSenseData { seatIndex = seat, targetSense = SenseCode.Good });
+        match.Bed.Run(4);
+        var bubble = Find(seat, "_auraSeerDesContainer")!.Box!;
+        Assert.True(bubble.Object.Active);
+        Assert.True(bubble.ToScreen(default).Y > 0);
+        Assert.Equal(seat > 0, bubble.ToScreen(default).Y < Find(seat, "btnPlayer")!.Box!.ToScreen(default).Y);
+    }
+
     [Fact]
     public void No_name_is_louder_than_the_others()
     {

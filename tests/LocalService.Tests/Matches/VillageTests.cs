@@ -590,7 +590,7 @@ public sealed class VillageTests
             RunTo(match, Stage.Night);
             RunTo(match, Stage.Day);
             guarded.AddRange(match.Referee.Story.Chapters.Skip(chapters).SelectMany(static chapter => chapter.LsStageEvent)
-                .Where(static line => line.LocalizeKey == "HISTORY_ABILITY_TARGET" && line.DictLocalizeKeyValue["sourceAbilityCode"] is AbilityCode.BodyguardProtect && line.DictLocalizeKeyValue["sourceSeatIndex"] is not 0)
+                .Where(static line => line.LocalizeKey == "HISTORY_GUARD" && line.DictLocalizeKeyValue["sourceAbilityCode"] is AbilityCode.BodyguardProtect && line.DictLocalizeKeyValue["sourceSeatIndex"] is not 0)
                 .Select(static line => line.DictLocalizeKeyValue["targetSeatIndex"]));
         }
 

@@ -17,8 +17,16 @@ internal sealed class Story
     }
 
     /// <summary>A potion that saves nobody is still there, so it isn't told like a deed that is done.</summary>
-    public void Aim(Seat seat, AbilityCode ability, int target) =>
-        Add(ability == AbilityCode.WitchRevival ? "HISTORY_POTION_READY" : "HISTORY_ABILITY_TARGET", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
+    public void Aim(Seat seat, AbilityCode ability, int target)
+    {
+        var key = ability switch
+        {
+            AbilityCode.WitchRevival => "HISTORY_POTION_READY",
+            AbilityCode.BodyguardProtect or AbilityCode.ProtectorProtect or AbilityCode.AngelProtect => "HISTORY_GUARD",
+            _ => "HISTORY_ABILITY_TARGET",
+        };
+        Add(key, ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
+    }
 
     public void Deed(Seat seat, AbilityCode ability) =>
         Add("HISTORY_ABILITY", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("sourceSeatIndex", seat.Index));

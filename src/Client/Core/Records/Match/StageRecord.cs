@@ -25,8 +25,8 @@ public sealed class StageEvent
     /// <summary>What stands in a gap, by its name. Other gaps take a number, counted from 1, or a text.</summary>
     private static readonly Dictionary<string, Func<object?, string>> replacements = new()
     {
-        ["sourceGangCode"] = static value => Tag<GangCode>(value),
-        ["targetGangCode"] = static value => Tag<GangCode>(value),
+        ["sourceGangCode"] = Side,
+        ["targetGangCode"] = Side,
         ["sourceRoleCode"] = static value => Tag<RoleCode>(value),
         ["targetRoleCode"] = static value => Tag<RoleCode>(value),
         ["sourceSeatIndex"] = Bold,
@@ -120,6 +120,10 @@ public sealed class StageEvent
         var name = Name<T>(value).ToUpperInvariant();
         return $"<sprite name=\"{name}\"> {Utilities.GetLocalize(name)}";
     }
+
+    // the whole village wins, not only its villagers
+    private static string Side(object? value) =>
+        Name<GangCode>(value) == nameof(GangCode.Villager) ? $"<sprite name=\"VILLAGER\"> {Utilities.GetLocalize("VILLAGER_GANG")}" : Tag<GangCode>(value);
 
     private static string Name<T>(object? value)
         where T : struct, Enum => Enum.TryParse<T>(Convert.ToString(value, CultureInfo.InvariantCulture), out var code) ? code.ToString() : "";

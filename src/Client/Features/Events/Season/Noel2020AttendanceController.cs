@@ -15,6 +15,7 @@ public sealed class Noel2020AttendanceController : Component
     protected override void OnFirstFrame()
     {
         btnClose.Clicked += () => Object.SetActive(false);
+        Game.Current.Keyboard.ListenForBack(btnClose);
         btnClaim.Clicked += BtnClaim_OnClicked;
         foreach (var day in Season.Data.lsAttendanceReward)
         {

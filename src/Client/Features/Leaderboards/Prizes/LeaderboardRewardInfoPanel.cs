@@ -50,6 +50,7 @@ public sealed class LeaderboardRewardInfoPanel : Component
     {
         _tapOutBtn.Clicked += CloseBtn_OnClicked;
         _closeBtn.Clicked += CloseBtn_OnClicked;
+        Game.Current.Keyboard.ListenForBack(_closeBtn);
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
     }
 

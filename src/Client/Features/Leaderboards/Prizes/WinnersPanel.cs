@@ -18,6 +18,7 @@ public abstract class WinnersPanel : Component
     {
         _tapOutBtn.Clicked += Close;
         _closeBtn.Clicked += Close;
+        Game.Current.Keyboard.ListenForBack(_closeBtn);
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
     }
 

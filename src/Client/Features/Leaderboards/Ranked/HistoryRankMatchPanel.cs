@@ -33,6 +33,7 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
     protected override void OnCreate()
     {
         _btnClose.Clicked += () => Object.SetActive(false);
+        Game.Current.Keyboard.ListenForBack(_btnClose);
         _btnTabNormal.Clicked += () => Show(MatchMakingCode.QuickMatch);
         _btnTabRank.Clicked += () => Show(MatchMakingCode.RankMatch);
     }

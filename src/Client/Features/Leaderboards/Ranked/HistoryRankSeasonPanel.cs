@@ -14,7 +14,11 @@ public sealed class HistoryRankSeasonPanel : Component
     public void SetData(List<Rank.HistorySeasonData> seasons) =>
         _scroller.Show(seasons.FindAll(static season => !string.IsNullOrEmpty(season.rank_name)), static (row, season) => row.SetData(season), _item);
 
-    protected override void OnCreate() => _btnClose.Clicked += () => Object.SetActive(false);
+    protected override void OnCreate()
+    {
+        _btnClose.Clicked += () => Object.SetActive(false);
+        Game.Current.Keyboard.ListenForBack(_btnClose);
+    }
 }
 
 /// <summary>One of the player's seasons.</summary>

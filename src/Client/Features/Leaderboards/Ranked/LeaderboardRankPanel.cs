@@ -69,6 +69,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
             _closeAction?.Invoke();
             Object.SetActive(false);
         };
+        Game.Current.Keyboard.ListenForBack(_btnClose);
         _btnInfo.Clicked += static () => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
     }
 

@@ -25,6 +25,7 @@ public sealed class SeasonLeaderboardRewardInfoPanel : Component
     {
         _tapOutBtn.Clicked += CloseBtn_OnClicked;
         _closeBtn.Clicked += CloseBtn_OnClicked;
+        Game.Current.Keyboard.ListenForBack(_closeBtn);
     }
 
     private void CloseBtn_OnClicked() => Object.SetActive(false);

@@ -31,7 +31,7 @@ public sealed class AuraSeerPopup : Component
             pointer.Object.SetActive(false);
         var chosen = (seatIndex <= Columns ? below : above)[(seatIndex - 1) % Columns];
         chosen.Object.SetActive(true);
-        _auraSeerDesContainer.Position = chosen.Position;
+        _auraSeerDesContainer.Object.SetParent(chosen.Object);
         foreach (var old in _roleContainer.Object.Children.ToArray())
             old.Destroy();
         foreach (var role in lsRole)

@@ -63,11 +63,14 @@ public sealed partial class PlayerController
     {
         ShowRevealRoleUI();
         if (isSecret && !_pWFManager.IsFriend())
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(HasPartners ? "announce_role_pack" : "announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
         else
             TellRole("announce_role", playerData.roleCode);
         Marks.CheckHideEffectMatchWithRole();
     }
+
+    // they know each other
+    private bool HasPartners => Utilities.GetGangCode(playerData.roleCode) is GangCode.Zazovuda or GangCode.Vampire or GangCode.Reaper;
 
     internal void ShowRevealedRole(bool isShow) => _goMaskRoleRevealed.SetActive(isShow);
 
