@@ -10,6 +10,8 @@ public sealed class Art
 
     // larger ones are never drawn while the game waits
     private const int SmallArea = 260 * 260;
+    private const int MiddleArea = 700 * 700;
+    private const int Unseen = 2;
     private const double PatienceInFrame = 0.002;
 
     // an effect that came late would be over
@@ -27,7 +29,9 @@ public sealed class Art
     private readonly Dictionary<string, Original> originals = [];
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
-    private readonly Queue<ArtSheet> queue = [];
+
+    // small pictures come before large ones, which would hold up many of them, and what nobody sees yet comes last
+    private readonly Queue<ArtSheet>[] queue = [[], [], []];
     private readonly Queue<(ArtSheet Sheet, DrawnArt? Art)> ready = [];
     private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
     private int workers;
@@ -148,7 +152,7 @@ public sealed class Art
     {
         foreach (var name in names)
             if (sprites.FileOf(name) is { } file && sprites.Size(name) is { } size)
-                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale), whole: false, SKColors.White));
+                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale), whole: false, SKColors.White), Unseen);
     }
 
     /// <summary>Waits for everything that is on its way, for tools and tests. True when something has come.</summary>
@@ -348,15 +352,23 @@ public sealed class Art
         sheet.Image = null;
     }
 
-    private void Later(ArtSheet sheet)
+    private void Later(ArtSheet sheet) => Later(sheet, sheet.Width * sheet.Height <= MiddleArea ? 0 : 1);
+
+    private void Later(ArtSheet sheet, int turn)
     {
-        if (sheet.Late || sheet.Broken || sheet.Image is not null)
+        if (sheet.Broken || sheet.Image is not null)
             return;
-        sheet.Late = true;
-        pending++;
         lock (queue)
         {
-            queue.Enqueue(sheet);
+            // somebody looks at it now
+            if (sheet.Late && turn >= sheet.Turn)
+                return;
+            sheet.Turn = turn;
+            queue[turn].Enqueue(sheet);
+            if (sheet.Late)
+                return;
+            sheet.Late = true;
+            pending++;
             if (workers >= mostWorkers)
                 return;
             workers++;
@@ -371,7 +383,7 @@ public sealed class Art
         {
             ArtSheet? sheet;
             lock (queue)
-                if (!queue.TryDequeue(out sheet))
+                if ((sheet = Next()) is null)
                 {
                     workers--;
                     return;
@@ -393,6 +405,19 @@ public sealed class Art
                 Monitor.PulseAll(queue);
             }
         }
+    }
+
+    private ArtSheet? Next()
+    {
+        for (var turn = 0; turn < queue.Length; turn++)
+            while (queue[turn].TryDequeue(out var sheet))
+                if (sheet.Turn == turn)
+                {
+                    sheet.Turn = -1;
+                    return sheet;
+                }
+
+        return null;
     }
 
     private void Forget(string file)

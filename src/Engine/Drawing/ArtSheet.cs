@@ -33,6 +33,9 @@ internal sealed class ArtSheet(string name, string file, SKSize size, int width,
     /// <summary>Whether another thread is drawing it.</summary>
     public bool Late { get; set; }
 
+    /// <summary>In which queue it waits for that; -1 for none.</summary>
+    public int Turn { get; set; } = -1;
+
     /// <summary>Whether its file can't be drawn.</summary>
     public bool Broken { get; set; }
 

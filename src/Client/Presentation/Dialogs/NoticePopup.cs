@@ -18,18 +18,20 @@ public sealed class NoticePopup : Component
     private bool isLeaving;
 
     /// <summary>Where there is room under those that still stand; null when the usual place is free.</summary>
-    public float? Below()
+    /// <param name="banner">Stands there, too, and is left in peace.</param>
+    public float? Below(Box? banner)
     {
+        float? least = banner is { Object.Active: true } ? banner.Frame.Bottom + Gap : null;
         var others = Object.Parent!.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().Where(other => other != this && !other.isLeaving).ToList();
         if (others.Count == 0)
-            return null;
+            return least;
         // one of this very frame has no place yet
         Game.Current.LayoutNow();
-        var free = others.Max(static other => other.Box.Frame.Bottom) + Gap;
+        var free = Math.Max(others.Max(static other => other.Box.Frame.Bottom) + Gap, least ?? 0);
         if (free < Lowest)
             return free;
         others.ForEach(static other => other.UnloadSceneObject());
-        return null;
+        return least;
     }
 
     /// <summary>Whether it tells just this, and still stands.</summary>

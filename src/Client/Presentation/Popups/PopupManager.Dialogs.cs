@@ -167,6 +167,9 @@ public partial class PopupManager
     /// <summary>How far from above, and from the middle, notices appear where something stands that they mustn't cover; null for the usual place.</summary>
     public Func<(float Top, float X)>? NoticePlace { get; set; }
 
+    /// <summary>News at the top of the screen; notices appear below it.</summary>
+    public Box? Banner { get; set; }
+
     // whoever can't follow a link here may do so elsewhere; the address can be long, and its beginning tells enough
     private void OnLinkNotOpened(LinkNotOpenedSignal signal)
     {
@@ -220,7 +223,7 @@ public partial class PopupManager
         {
             var popup = Open<NoticePopup>(key, parent);
             var place = NoticePlace?.Invoke();
-            if ((popup.Below() ?? place?.Top) is { } top)
+            if ((popup.Below(Banner) ?? place?.Top) is { } top)
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
             if (place is { X: var x })
                 popup.Box.Write("x", x.ToString(CultureInfo.InvariantCulture));

@@ -94,6 +94,7 @@ public sealed class NotificationBannerManager : Component
         _lsPopups.RemoveAll(static popup => !popup.Exists());
         _currentPopup = _lsPopups.FirstOrDefault();
         _currentPopup?.Show();
+        _popupManager.Banner = _currentPopup?.Panel;
     }
 
     private void OnFirebaseMessageReceived(PushNotification push)

@@ -39,6 +39,9 @@ public sealed class NotificationBannerPopup : Component
 
     public NotificationType Type { get; private set; }
 
+    /// <summary>What slides in.</summary>
+    public Box Panel => _goNoti;
+
     /// <summary>Called when the player says no.</summary>
     public Action? Refused { get; set; }
 
