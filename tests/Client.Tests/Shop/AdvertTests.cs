@@ -52,6 +52,21 @@ public sealed class AdvertTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Videos_open_in_front_of_a_player_who_reaches_their_level_in_the_shop()
+    {
+        File.WriteAllText(Platform.Current.Data.Under("remote-values.json"), """{ "config_minimal_ui": true }""");
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Assert.False(session.See("btnWatchAds").Box!.Usable);
+        session.Grow(3);
+        Bed.Until(() => Bed.Game.Shown("btnWatchAds")!.Box!.Usable, "the videos are open");
+        Assert.Equal("0/10", Bed.TextOf("txtRemain"));
+        Assert.Empty(Bed.Failures);
+    }
+
     [Theory]
     [InlineData(8, true)]
     [InlineData(9, false)]

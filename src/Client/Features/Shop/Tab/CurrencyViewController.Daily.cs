@@ -18,6 +18,8 @@ public sealed partial class CurrencyViewController
     private readonly IBuyStrategy _buyStrategy = new BuySkinWithGold();
     private List<string> _shownOffer = [];
 
+    private WatchAdsItem Videos => _goWatchAdsButton.Get<WatchAdsItem>()!;
+
     private void LoadUIOfferSkin()
     {
         var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
@@ -31,9 +33,16 @@ public sealed partial class CurrencyViewController
         var features = Game.Current.Find<HomeFeatureManager>();
         _goWatchAdsButton.SetActive(features is not null);
         if (features is not null)
-            _goWatchAdsButton.Get<WatchAdsItem>()!.OpensAt = features.IsFeatureUnlocked(Feature.FreeGemAds, false) ? 0 : features.GetUnlockLevel(Feature.FreeGemAds);
+            Videos.OpensAt = features.IsFeatureUnlocked(Feature.FreeGemAds, false) ? 0 : features.GetUnlockLevel(Feature.FreeGemAds);
         for (var i = features is null ? 0 : 1; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
             _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]));
+    }
+
+    // the level for them may come while the player looks at the shop
+    private void OpenVideosIfDue()
+    {
+        if (Videos.OpensAt > 0 && Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true)
+            Videos.OpensAt = 0;
     }
 
     // the next day has other skins, and sells those of the last one no more

@@ -77,6 +77,7 @@ public sealed partial class CurrencyViewController : Component
         this.RegisterListener<OnChangeLanguageSignal>(_ => OnLanguageChanged());
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         this.RegisterListener<StoreOpenSignal>(OnStoreOpen);
+        this.RegisterListener<PlayfabPlayerData>(_ => OpenVideosIfDue());
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
