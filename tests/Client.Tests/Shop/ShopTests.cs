@@ -33,6 +33,7 @@ public sealed class ShopTests : IDisposable
     public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0)
     {
         GoPay();
+        Assert.Equal(120, Bed.Game.Root.Find<BuyIAPPackPopup>()!.Object.FindAll<RewardCell>().Find(static cell => cell.Name == "gm")!.Quantity);
 
         // a second tap, and a second dialog, find the store busy
         Assert.False(IAPManager.Instance.Service!.RequestPaymentThenClaimResult("iap_gems_5", null).Result);

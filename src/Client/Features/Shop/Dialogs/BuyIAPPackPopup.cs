@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>Sells a pack for real money: shows what is in it, lets the player pay, and then the way to the next VIP level.</summary>
@@ -87,11 +89,13 @@ public sealed partial class BuyIAPPackPopup : BasePopup
 
     private string Uid => _packData.uid ?? "";
 
+    private bool IsDoubled => Uid.Contains("_gem") && _isShowDeal;
+
     private void Describe()
     {
         if (Uid == Constant.pack_investment_offer)
             Tell("desc_for_investment_offer");
-        else if (Uid.Contains("_gem") && _isShowDeal)
+        else if (IsDoubled)
             Hint("x2_gem_deal");
         if (Uid.Contains(Constant.pack_iap_remove_ads))
         {
@@ -114,7 +118,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         void Hint(string key)
         {
             _descTxt.Object.SetActive(true);
-            _descTxt.Value = Utilities.GetLocalize(key);
+            _descTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), _packData.gem.ToString("N0", CultureInfo.CurrentCulture));
         }
     }
 
@@ -131,7 +135,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         }
         else
         {
-            Add("gm", _packData.gem);
+            Add("gm", _packData.gem * (IsDoubled ? 2 : 1));
             Add("gl", _packData.gold);
             Add("fragcommon", _packData.fragCommon);
             Add("fragrare", _packData.fragRare);
