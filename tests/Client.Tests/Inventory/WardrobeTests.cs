@@ -108,6 +108,27 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void What_is_tried_on_and_not_for_sale_says_where_it_comes_from()
+    {
+        Enter();
+        var sold = Offer(TypeSkin.glasses, 25);
+        var won = Inventory.lsItemSkins.Find(static skin => skin is { item_type: TypeSkin.hat, gender: GenderSkin.female, is_owned: false, specialShop: SpecialShopName.Zodiac })!;
+        Bed.Tap("tryOutBtn");
+        TapSkin(won);
+        Assert.Contains(Utilities.GetLocalize("inventory_tag_zodiac"), Bed.TextOf("tryOnDescriptionTxt"));
+        Assert.False(Bed.Game.Shows("buyTryOutBtn"));
+
+        // together with something else only that is for sale
+        TapSkin(sold);
+        Assert.DoesNotContain(Utilities.GetLocalize("inventory_tag_zodiac"), Bed.TextOf("tryOnDescriptionTxt"));
+        Rest();
+        Bed.Tap("buyTryOutBtn");
+        session.See("BuySkinsTryPopup");
+        Assert.EndsWith($" {sold.price_gem}", Bed.TextOf("_totalTxt"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void A_sign_shows_its_packs_in_both_menus_and_the_collection_leads_back_to_all_signs()
     {
         session.Settle();

@@ -17,6 +17,7 @@ public sealed class CellViewItemSkin : Component
     [FromTemplate] private SceneObject oldPriceTxt = null!;
     [FromTemplate] private SceneObject lockDailyDealObj = null!;
     [FromTemplate] private SceneObject selectedObj = null!;
+    [FromTemplate] private SceneObject wornFoot = null!;
     [FromTemplate] private SceneObject clanIconImg = null!;
     [FromTemplate] private Text clanLevelTxt = null!;
     [FromTemplate] private SceneObject specialTagObj = null!;
@@ -130,17 +131,18 @@ public sealed class CellViewItemSkin : Component
         pricePanel.SetActive(sold && !skin.is_owned && skin.shopType == ShopType.Normal);
         priceTxt.Value = price;
         priceIconImg.Sprite = _assetsManager.GetIcon(money.ToLowerInvariant());
+        wornFoot.SetActive(skin.is_owned); // what is only tried on keeps its price
         bgImg.Tint = skin.is_owned ? ownerBgColor : normalBgColor;
         lockDailyDealObj.SetActive(!sold && !skin.is_owned);
         var special = sold && skin.shopType != ShopType.Normal;
         specialTagObj.SetActive(special);
         specialLockObj.SetActive(special && !skin.is_owned);
         if (special)
-            specialTagTxt.Value = TagOf(skin);
+            specialTagTxt.Value = WhereFrom(skin);
     }
 
-    // where it comes from
-    private static string TagOf(ItemSkin skin) => skin switch
+    /// <summary>Where a skin comes from that isn't for sale.</summary>
+    public static string WhereFrom(ItemSkin skin) => skin switch
     {
         { shopType: ShopType.Clan } => Utilities.GetLocalize("inventory_tag_clan") + string.Format(CultureInfo.CurrentCulture, " (Lv. {0})", skin.levelRequire),
         { specialShop: SpecialShopName.Zodiac } => Utilities.GetLocalize("inventory_tag_zodiac"),

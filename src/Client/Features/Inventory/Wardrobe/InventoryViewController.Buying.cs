@@ -40,9 +40,9 @@ public sealed partial class InventoryViewController
         _soundManager.PlaySound(AUDIOLIST.popup_show);
     }
 
-    /// <summary>Offers everything that is tried on.</summary>
+    /// <summary>Offers everything that is tried on and for sale.</summary>
     public void BuySkinsTryOnClicked() =>
-        _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!).SetData(_lsSkinsTryOn, _buyStrategy, skins => Buy(skins, null));
+        _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!).SetData(TriedForSale, _buyStrategy, skins => Buy(skins, null));
 
     // what was bought is put on
     private async Task<bool> Buy(IReadOnlyList<ItemSkin> skins, Action? callback)

@@ -15,6 +15,8 @@ public sealed partial class InventoryViewController
 
     private readonly List<ItemSkin> _lsSkinsTryOn = [];
 
+    private List<ItemSkin> TriedForSale => _lsSkinsTryOn.FindAll(static skin => skin is { is_owned: false, shopType: ShopType.Normal });
+
     /// <summary>Whether skins are only tried on, in all wardrobes.</summary>
     public static bool isViewSkin { get; set; }
 
@@ -92,7 +94,13 @@ public sealed partial class InventoryViewController
         OfferTried();
     }
 
-    private void OfferTried() => SetBtnBuyTryOutVisible(isViewSkin && _lsSkinsTryOn.Count > 0);
+    private void OfferTried()
+    {
+        SetBtnBuyTryOutVisible(isViewSkin && TriedForSale.Count > 0);
+        tryOnDescriptionTxt.Value = _lsSkinsTryOn is [.., { shopType: not ShopType.Normal } last]
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("TRY_ON_WHERE_FROM"), CellViewItemSkin.WhereFrom(last))
+            : Content.Current.Texts.Get("You are only trying these on");
+    }
 
     private void TryOn(ItemSkin itemSkin)
     {

@@ -26,7 +26,7 @@ public sealed class BuySkinsTryPopup : BasePopup
     {
         _buyBtn.Interactable = itemSkins.Count > 0;
         (_buyStrategy, this.buy) = (buyStrategy, buy);
-        allItemsSkin = [.. itemSkins.Where(static skin => skin is { is_owned: false, shopType: ShopType.Normal })];
+        allItemsSkin = [.. itemSkins];
         ShowRows();
     }
 
