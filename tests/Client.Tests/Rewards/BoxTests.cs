@@ -65,6 +65,7 @@ public sealed class BoxTests : IDisposable
         session.See("btnSkip");
         TapUntil("btnSkip", () => Bed.Game.Shows("btnOk"));
         Assert.False(Bed.Game.Shows("btnEquip"));
+        Assert.Equal(skins.ConvertAll(static skin => skin.item_name), Bed.Game.Shown("cardContainer")!.FindAll<Engine.Text>().Where(static text => text.Object.Name == "txtName").Select(static text => text.Value));
         TapUntil("btnOk", () => closed);
         Assert.Equal(2, skins.Count);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));

@@ -25,6 +25,7 @@ public sealed partial class ClaimReward : Component
     [FromTemplate] private Text txt_exp = null!;
     [FromTemplate] private Text txt_gold = null!;
     [FromTemplate] private Text txt_trophy = null!;
+    [FromTemplate] private Text txtTrophyWord = null!;
     [FromTemplate] private Text txt_quantityRewardEvent = null!;
     [FromTemplate] private Image imgEventMoney = null!;
     [FromTemplate] private Box rowEventMoney = null!;
@@ -141,6 +142,7 @@ public sealed partial class ClaimReward : Component
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);
         txt_noti_quick_play_trophy_.Value = result is { trophy: 0, gold: > 0 } ? Utilities.GetLocalize("NO_TROPHIES_HERE") : "";
+        txtTrophyWord.Value = MatchRewards.TrophyWord(result.trophy);
         RaiseTrophies();
         await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
         if (result.eventReward.Count > 0)

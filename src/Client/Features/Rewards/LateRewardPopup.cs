@@ -15,6 +15,7 @@ public sealed class LateRewardPopup : BasePopup
     [FromTemplate] private Text txt_exp = null!;
     [FromTemplate] private Text txt_gold = null!;
     [FromTemplate] private Text txt_trophy = null!;
+    [FromTemplate] private Text txtTrophyWord = null!;
     [FromTemplate] private Pattern<EventMoneyCount> eventMoney = null!;
     [FromTemplate] private Box _eventObj = null!;
     [FromTemplate] private Box cg_exp = null!;
@@ -31,6 +32,7 @@ public sealed class LateRewardPopup : BasePopup
     {
         result = resultReward;
         youRoleTxt.Value = Named("you_role", result.playerRole.ToString());
+        txtTrophyWord.Value = MatchRewards.TrophyWord(result.trophy);
         theWinnerTxt.Value = result.winGang == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Named("the_winner", result.winGang.ToString());
         Start(ShowReward);
         MatchRewards.GiftNewbie(result);

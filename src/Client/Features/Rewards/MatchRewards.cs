@@ -31,6 +31,9 @@ internal static class MatchRewards
         sounds.PlaySound("trophy_count");
     }
 
+    /// <summary>What stands under their number.</summary>
+    public static string TrophyWord(int count) => Content.Current.Texts.Get(count == 1 ? "Trophy" : "Trophies");
+
     /// <summary>Brings a newcomer's first clothes in a box. They are worn at once.</summary>
     /// <param name="opened">Runs when the player has seen them.</param>
     public static void GiftNewbie(MatchResult result, Action? opened = null)

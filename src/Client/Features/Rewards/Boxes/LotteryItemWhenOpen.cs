@@ -10,6 +10,7 @@ public sealed class LotteryItemWhenOpen : Component
     [FromTemplate] private Image imgCurrency = null!;
     [FromTemplate] private Text txtQuantity = null!;
     [FromTemplate] private SceneObject goCurrency = null!;
+    [FromTemplate] private Text txtName = null!;
 
     private SkinPicture? picture;
 
@@ -29,6 +30,16 @@ public sealed class LotteryItemWhenOpen : Component
         imgSkin.Object.SetActive(true);
         imgBackground.Sprite = assetsManager.GetIcon(skinRarity);
         (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(skinId));
+    }
+
+    /// <summary>Says what it is; the picture makes room.</summary>
+    public void ShowName(string name)
+    {
+        if (name == "")
+            return;
+        txtName.Object.SetActive(true);
+        txtName.Value = Content.Current.Texts.Get(name);
+        imgSkin.Write("size", "172");
     }
 
     protected override void OnDestroyed() => picture?.Dispose();

@@ -177,6 +177,7 @@ public sealed partial class SceneLoadingManager
         return new()
         {
             item_id = item.ItemId,
+            item_name = item.DisplayName,
             item_type = Enum.Parse<TypeSkin>(item.ItemClass),
             gender = custom.gender,
             price_gold = custom.priceGold,
