@@ -1297,7 +1297,7 @@ public sealed class VillageTests
     public void A_Seer_who_is_asked_for_another_look_repeats_none()
     {
         var asked = 0;
-        for (var seed = 1; seed <= 100; seed++)
+        for (var seed = 1; seed <= 200; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
             RunTo(match, Stage.Day);
@@ -1665,21 +1665,59 @@ public sealed class VillageTests
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 20);
             var votes = new int[match.Seats.Count];
+            var silent = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet => told += packet.Packet is InGameChatMessageData { Meaning: { IsAccusation: true, Seat: 0 } } line && silent.Remove(line.SeatIdx) ? 1 : 0;
             while (match.Referee.Verdict is null)
             {
                 Step(match);
+                if (match.Referee.Stage == Stage.Night)
+                    silent.Clear();
                 foreach (var seat in match.Seats.Skip(1))
                 {
-                    turned += match.Referee.Stage == Stage.Voting && seat.Vote == 0 && votes[seat.Index] > 0 ? 1 : 0;
+                    turned += match.Referee.Stage == Stage.Voting && seat.Vote == 0 && votes[seat.Index] > 0 && silent.Add(seat.Index) ? 1 : 0;
                     votes[seat.Index] = match.Referee.Stage == Stage.Voting ? seat.Vote : -1;
                 }
             }
 
-            told += match.Players.Skip(1).SelectMany(player => English.For(Occasion.TurnsVote, player.Regular!)).Distinct().Count(match.Conversation.Said.Contains);
         }
 
         Assert.InRange(turned, 10, 100);
-        Assert.InRange(told, turned * 0.5, turned * 1.5);
+        Assert.InRange(told, turned * 0.5, turned);
+    }
+
+    /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
+    [Fact]
+    public void Votes_dont_come_out_of_the_blue()
+    {
+        var (condemned, explained, spoken, broken) = (0, 0, 0, 0);
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 20);
+            var (words, reasons, votes) = (new Dictionary<int, int>(), new HashSet<int>(), Array.Empty<int>());
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { IsDead: 0, Meaning: { IsAccusation: true } charge } line || match.Referee.Stage is not (Stage.Day or Stage.Voting))
+                    return;
+                words[line.SeatIdx] = charge.Seat;
+                if (charge.Why is not null || charge.Topic == Topic.Found)
+                    reasons.Add(charge.Seat);
+            };
+            while (match.Referee.Verdict is null)
+            {
+                votes = match.Referee.Stage == Stage.Voting ? [.. match.Seats.Select(static seat => seat.Vote)] : votes;
+                Step(match);
+                if (match.Referee.Stage is Stage.Voting or Stage.Day || votes.Length == 0)
+                    continue;
+                foreach (var verdict in votes.Where(static vote => vote >= 0).GroupBy(static vote => vote).Where(static verdict => verdict.Count() > 2))
+                    (condemned, explained) = (condemned + 1, explained + (reasons.Contains(verdict.Key) ? 1 : 0));
+                foreach (var (speaker, named) in words.Where(word => votes[word.Key] >= 0))
+                    (spoken, broken) = (spoken + 1, broken + (votes[speaker] != named ? 1 : 0));
+                (votes, words, reasons) = ([], [], []);
+            }
+        }
+
+        Assert.True(condemned > 50 && explained > condemned * 0.9, $"{explained} of {condemned} verdicts have a reason");
+        Assert.True(broken < spoken * 0.08, $"{broken} of {spoken} vote against their last word");
     }
 
     private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35)

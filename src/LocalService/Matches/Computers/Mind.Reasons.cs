@@ -131,7 +131,13 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether somebody has said it today already, or this player ever. What concerns himself he can say every day.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why is not (Occasion.ReasonRival or Occasion.ReasonSlander) && given.Contains(Gist(reason)));
+    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || (reason.Why is not (Occasion.ReasonRival or Occasion.ReasonSlander or Occasion.Guesses) && given.Contains(Gist(reason)));
+
+    /// <summary>Whether somebody has said today what speaks against a player, other than a feeling.</summary>
+    public bool IsCharged(int seat) => saidToday.Any(said => IsWeighty(said.Why) && (said.Seat == seat || (said.Why == Occasion.ReasonContested && said.Other == seat))) || reports.Any(report => report.Seat == seat && report.Killer);
+
+    /// <summary>Whether words stand for themselves: that somebody has a feeling, or follows another one, wins nobody over.</summary>
+    private static bool IsWeighty(Occasion? why) => why is { } reason && Weights.ContainsKey(reason);
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     public bool IsFair(Remark reason) => reason.Why switch

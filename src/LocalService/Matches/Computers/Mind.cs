@@ -258,7 +258,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Compare(seat, remark.Other, remark.Topic == Topic.SameSide, speaker);
                 break;
             case Topic.Suspects or Topic.CallsForVote when seat >= 0:
-                Consider(seat);
+                if (remark.Topic == Topic.CallsForVote || remark.Why is null || IsWeighty(remark.Why))
+                    Consider(seat);
 
                 // "one of the two is lying" isn't against this one
                 if (remark.Why != Occasion.ReasonContested)

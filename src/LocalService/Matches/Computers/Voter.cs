@@ -106,7 +106,7 @@ internal sealed class Voter(Situation my)
     public void Call(int suspect)
     {
         Called = suspect;
-        if (CanVote && my.Mind.Votes[my.Seat.Index] < 0)
+        if (CanVote)
             Vote(suspect);
     }
 

@@ -182,7 +182,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
-        var isBare = accusation is { Why: null or Occasion.ReasonContested, Topic: not Topic.Found };
+        var isBare = accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested, Topic: not Topic.Found };
         if (tongue.StanceOn(speaker) == false || tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))

@@ -119,6 +119,9 @@ internal enum Occasion
     /// <summary>Leaves one whom he has voted for, and votes for a person instead.</summary>
     TurnsVote,
 
+    /// <summary>Votes as somebody else has called for.</summary>
+    JoinsVote,
+
     /// <summary>Voted against somebody who turned out harmless.</summary>
     ReasonVoted,
 

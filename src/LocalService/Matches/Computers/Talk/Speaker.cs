@@ -6,8 +6,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
     private const double LastWords = 20;
 
-    /// <summary>How often somebody explains that he votes otherwise than he has said.</summary>
-    private const double Frankness = 0.7;
+    /// <summary>How many of a village say whom they follow with their votes.</summary>
+    private const double Followers = 2.5;
 
     /// <summary>Whether this player has said his last word before the vote.</summary>
     private bool hasUrged;
@@ -74,7 +74,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
                     hasSlipped |= tongue.Speak(my.HasVillageCard || (!my.IsFool && my.Happens(0.7)) ? Occasion.Stumbles : Occasion.Slips, new Remark(Topic.Slips));
             });
         }
-        else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))
+        else if (my.Happens(my.IsLargeVillage ? 0.2 : 0.6))
         {
             Today(4, dayEnds, () =>
             {
@@ -224,33 +224,33 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         }
     }
 
-    /// <summary>
-    /// Whoever has called for another vote than he gives now says so, mostly, and always to a person whom he has promised it.
-    /// So does one who turns on a person in the middle of the vote, or that would come out of the blue.
-    /// </summary>
+    /// <summary>A vote that comes out of the blue is explained, as soon as nobody else is speaking.</summary>
     public void ExplainVote(int vote, int last)
     {
-        var before = tongue.Announced;
-        if (vote >= 0 && before < 0 && last >= 0 && !my.Match.Players[vote].IsComputer)
-        {
-            TurnOn(vote, last);
-            return;
-        }
-
-        if (vote < 0 || before < 0 || before == vote || !my.Mind.Alive[before] || !(before == tongue.Promised || my.Happens(Frankness)))
-            return;
-        my.After(0.5, 2, () =>
-        {
-            if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote && tongue.Announced == before)
-                tongue.Speak(Occasion.ChangesVote, new Remark(Topic.CallsForVote, vote) { Other = before }, urgent: true);
-        });
+        if (vote >= 0)
+            my.After(0.2, 1.2, () => Explain(vote, last));
     }
 
-    private void TurnOn(int vote, int last) => my.After(0.3, 1.5, () =>
+    /// <summary>
+    /// Whoever has named somebody else says that he has changed his mind, and so does one who turns on a person. Else the first
+    /// one says what speaks against somebody, and others whom they follow.
+    /// </summary>
+    private void Explain(int vote, int last, int patience = 2)
     {
-        if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] == vote && my.Mind.Alive[last] && !tongue.HasJustSpoken)
+        if (!my.IsAlive || my.Stage != Stage.Voting || my.Mind.Votes[my.Seat.Index] != vote)
+            return;
+        var before = tongue.Announced >= 0 ? tongue.Announced : tongue.AccusedToday.Contains(vote) ? -1 : tongue.JustAccused;
+        var breaksWord = before >= 0 && before != vote && my.Mind.Alive[before];
+        if (!breaksWord && patience > 0 && tongue.QuietSince > my.Match.Agenda.Now)
+            my.After(0.5, 1.5, () => Explain(vote, last, patience - 1));
+        else if (breaksWord)
+            tongue.Speak(tongue.HasTold(before) ? Occasion.CallsForVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
+        else if (last >= 0 && my.Mind.Alive[last] && !my.Match.Players[vote].IsComputer && !tongue.HasJustSpoken)
             tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }, urgent: true);
-    });
+        else if ((my.Mind.IsCharged(vote) || !tongue.Justify(vote)) && patience > 0 && !tongue.AccusedToday.Contains(vote) && !tongue.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count())
+            && my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote, -1) is >= 0 and var leader)
+            tongue.Speak(Occasion.JoinsVote, new Remark(Topic.Suspects, vote) { Other = leader, Why = Occasion.JoinsVote }, urgent: true);
+    }
 
     public void RemarkOnVote()
     {

@@ -235,7 +235,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             AccusedToday.Add(about.Seat);
 
         // who is about to be voted out doesn't choose his words, nor does a guest in a short night
-        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims
+        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims || (accuses && urgent && Asker < 0)
             : my.Stage is Stage.Waiting or Stage.RolePick || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
@@ -244,6 +244,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var isOld = IsOldNews(about);
+        var decides = about.Topic == Topic.CallsForVote || occasion == Occasion.ChangesVote;
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
@@ -352,7 +353,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && !answers && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
-            isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
+            isMoot |= about.Why is not null && (!urgent || (asker < 0 && my.Stage == Stage.Voting)) && my.Mind.IsWornOut(about);
 
             // nor has a villager a mere feeling to add when the Seer has spoken
             isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
@@ -375,7 +376,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
             // nobody is left who could be won over
-            isMoot |= about.Topic == Topic.CallsForVote && (!urgent || occasion is Occasion.ChangesVote or Occasion.TurnsVote) && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+            isMoot |= about.Topic == Topic.CallsForVote && (!urgent || occasion == Occasion.TurnsVote) && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
 
             // somebody has just said who he is, and that wants to be thought over first
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
@@ -392,7 +393,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             // whoever has been accused meanwhile nods to nothing
             isMoot |= occasion == Occasion.Replies && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index);
-            isMoot |= occasion == Occasion.Banter && !urgent && (isLast ? IsAccused : !MayChat);
+            isMoot |= occasion == Occasion.Banter && !urgent && (my.Stage == Stage.Voting || (isLast ? IsAccused : !MayChat));
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
                 && !urgent && my.Match.Conversation.OwesAnswer(my.IsAlive);
@@ -413,6 +414,11 @@ internal sealed class Tongue(Situation my, Voter voter)
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 spoke = my.Match.Agenda.Now;
                 Hold(true);
+
+                // who calls for a vote or turns to somebody else says why, unless all have heard it
+                if (decides && my.IsAlive && isPublic && !my.Mind.IsCharged(about.Seat) && ReasonFor(about.Seat) is var (why, reason)
+                    && my.Match.Conversation.Find(why, my.Character, reason, language: language) is { } because)
+                    (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);
                 my.Mind.Say(about);
@@ -427,9 +433,9 @@ internal sealed class Tongue(Situation my, Voter voter)
                     told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
-                CalledFor = about.Topic == Topic.CallsForVote ? about.Seat : CalledFor;
+                CalledFor = decides ? about.Seat : CalledFor;
                 Promised = isPromise ? about.Seat : Promised;
-                if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
+                if ((decides || isPromise) && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
 
                 // after somebody else's words, it has to be said who is meant; a person would take it for his answer
@@ -520,6 +526,15 @@ internal sealed class Tongue(Situation my, Voter voter)
         else if (!HasCalled)
             Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect));
     }
+
+    /// <summary>Says what speaks against somebody for whom he votes.</summary>
+    public bool Justify(int suspect) => ReasonFor(suspect) is var (why, reason) && Speak(why, reason, urgent: true, named: true);
+
+    /// <summary>The best that can be said against somebody, and be it only a feeling; null when he can't or won't say it.</summary>
+    private (Occasion Why, Remark Reason)? ReasonFor(int suspect) =>
+        HasTold(suspect) ? null
+        : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) ? (why, reason)
+        : new Remark(Topic.Suspects, suspect) { Why = Occasion.Guesses } is var feeling && my.Mind.Suspicion(suspect) < Mind.Proof && !my.Mind.IsWornOut(feeling) ? (Occasion.Guesses, feeling) : null;
 
     /// <summary>The village wants to hear somebody, if nobody has asked him yet.</summary>
     private void Question(int seat)
