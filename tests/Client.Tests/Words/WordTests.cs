@@ -47,15 +47,16 @@ public sealed partial class WordTests
         Assert.Empty(missing.Distinct());
     }
 
-    /// <summary>The names of clothes stand in the service's data.</summary>
+    /// <summary>The names of clothes and what boxes hold stand in the service's data.</summary>
     [Fact]
-    public void Every_thing_that_a_newcomer_is_given_has_a_name_in_every_language()
+    public void Gifts_for_newcomers_and_what_boxes_hold_are_named_in_every_language()
     {
         var data = Path.Combine(ContentFolder.Find(), "..", "src", "LocalService", "data");
         var gifts = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "service", "economy.json")))!["start"]!["clothes_after_matches"]!.AsObject().SelectMany(static match => match.Value!.AsArray()).Select(static part => $"{part}").ToHashSet();
         var names = File.ReadLines(Path.Combine(data, "skins.tsv")).Select(static line => line.Split('\t')).Where(skin => gifts.Contains(skin[1]) && skin[3] == "Common" && skin[^1] != "0").Select(static skin => skin[5]).ToList();
-        Assert.NotEmpty(names);
-        Assert.Empty(names.Except(Table("labels.vi.tsv").Keys.Intersect(Table("labels.th.tsv").Keys)));
+        var boxes = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "catalogue", "boxes.json")))!.AsArray().Select(static box => box!["CustomData"]!["des"]).OfType<JsonNode>().Select(static words => $"{words}").ToList();
+        Assert.True(names.Count > 0 && boxes.Count > 0);
+        Assert.Empty(names.Concat(boxes).Except(Table("labels.vi.tsv").Keys.Intersect(Table("labels.th.tsv").Keys)));
     }
 
     // names of people and things in the code aren't words
