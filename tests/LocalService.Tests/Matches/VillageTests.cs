@@ -1685,6 +1685,35 @@ public sealed class VillageTests
         Assert.InRange(told, turned * 0.5, turned);
     }
 
+    /// <summary>An Aura Seer's word is worth something while nobody contests it, and no Seer takes it for his own.</summary>
+    [Fact]
+    public void Whom_an_Aura_Seer_calls_good_is_spared()
+    {
+        var (votes, against) = (0, 0);
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.AuraSeer, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Villager, Alive: true }) is not { } friend)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet => Assert.False(packet.Packet is InGameChatMessageData { Meaning.Why: Occasion.ReasonRival, SeatIdx: > 0 } rival && match.Seats[rival.SeatIdx].Role == RoleCode.Seer && rival.Meaning.Seat == 0, $"match {seed}");
+            Assert.Null(match.Say(match.Seats[0], "I'm the Aura Seer"));
+            Assert.Null(match.Say(match.Seats[0], $"I looked, {friend.Index + 1} has a good aura"));
+            RunTo(match, Stage.Voting);
+            int[] chosen = [];
+            while (match.Referee.Stage == Stage.Voting)
+            {
+                chosen = [.. match.Seats.Where(static seat => seat is { Index: > 0, Gang: GangCode.Villager, Vote: >= 0 }).Select(static seat => seat.Vote)];
+                Step(match);
+            }
+
+            votes += chosen.Length;
+            against += chosen.Count(vote => vote == friend.Index);
+        }
+
+        Assert.True(votes > 80 && against < votes * 0.05, $"{against} of {votes}");
+    }
+
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
     [Fact]
     public void Votes_dont_come_out_of_the_blue()

@@ -36,6 +36,9 @@ internal sealed class Voter(Situation my)
     /// <summary>Who has seen in the night that this player is harmless. He is right about that, and never forgotten.</summary>
     public HashSet<int> Witnesses { get; } = [];
 
+    /// <summary>Whom people have cleared by a look, and who has done it.</summary>
+    private readonly Dictionary<int, int> cleared = [];
+
     /// <summary>Who has spoken up for this player today. Until the vote, he names somebody else.</summary>
     public HashSet<int> Friends { get; } = [];
 
@@ -49,6 +52,10 @@ internal sealed class Voter(Situation my)
         weighed.Clear();
         Spared.Clear();
         Spared.UnionWith(Witnesses);
+
+        // a word that nobody has contested overnight holds
+        foreach (var (seat, seer) in cleared.Where(word => my.IsVillage && IsTrue(word.Value)))
+            Spare(seat, seer);
         Friends.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
         if (my.IsFool && my.Happens(0.3))
@@ -169,12 +176,27 @@ internal sealed class Voter(Situation my)
     /// <summary>A person says that a look has shown somebody harmless. While nobody contests it, most of the village look elsewhere.</summary>
     public void HearCleared(int seer, int seat)
     {
-        if (!my.IsVillage || !my.Mind.IsCredible(seer) || my.Mind.Suspicion(seat) >= Mind.Proof || !my.Happens(Courtesy))
+        cleared[seat] = seer;
+        if (my.IsVillage && my.Happens(Courtesy))
+            Spare(seat, seer);
+    }
+
+    /// <summary>Who says that he believes somebody believes him also about others.</summary>
+    public void Trust(int other)
+    {
+        Spared.Add(other);
+        foreach (var (seat, seer) in cleared.Where(word => my.IsVillage && word.Value == other))
+            Spare(seat, seer);
+    }
+
+    private void Spare(int seat, int seer)
+    {
+        if (seat == my.Seat.Index || !IsTrue(seer) || my.Mind.Suspicion(seat) >= Mind.Proof)
             return;
         Spared.Add(seat);
         my.After(1, 3, () =>
         {
-            if (CanVote && my.Mind.Votes[my.Seat.Index] == seat && my.Mind.IsCredible(seer))
+            if (CanVote && my.Mind.Votes[my.Seat.Index] == seat && IsTrue(seer))
                 Vote(Suspect());
         });
     }
@@ -189,6 +211,9 @@ internal sealed class Voter(Situation my)
                 Vote(Suspect());
         });
     }
+
+    /// <summary>Whether somebody's looks can be believed: nobody contests his claim, or his card has shown it.</summary>
+    private bool IsTrue(int seer) => my.Mind.IsCredible(seer) || my.Mind.Known(seer) is RoleCode.Seer or RoleCode.AuraSeer;
 
     /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one.</summary>
     private void Reconsider(int claimant)

@@ -102,6 +102,7 @@ internal sealed partial class Conversation
             remark = remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda };
         if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
             catches[speaker] = lines;
+        remark = ReadAura(remark, saying);
         remark = Direct(Propose(remark, saying), saying);
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
@@ -115,6 +116,19 @@ internal sealed partial class Conversation
         else if (remark.IsAccusation && remark.To == remark.Seat)
             open[speaker] = (remark with { Topic = Topic.Asks, Question = Question.Guilt, Role = RoleCode.Unknown, Also = [] }, lines);
         return remark;
+    }
+
+    /// <summary>"Bram has a good aura, I looked" is the word of an Aura Seer, who claims no other card by it.</summary>
+    private Remark ReadAura(Remark remark, Saying saying)
+    {
+        var isOwner = (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims)?.Role ?? cards.GetValueOrDefault(saying.Speaker)) == RoleCode.AuraSeer;
+        if (!isOwner && !(cards.GetValueOrDefault(saying.Speaker) != RoleCode.Seer && Aura().IsMatch(saying.Line)))
+            return remark;
+        var read = Read(remark) with { Also = [.. remark.Also.Select(Read)] };
+        return isOwner || !read.Also.Prepend(read).Any(static said => said.IsAura) ? read : read with { Also = [.. read.Also, new Remark(Topic.Claims, Role: RoleCode.AuraSeer)] };
+
+        static Remark Read(Remark said) => said is { Topic: Topic.Found, Seat: >= 0 } or { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0, Why: null }
+            ? said with { Topic = said.Topic == Topic.Trusts || (said.Topic == Topic.Found && !said.IsAlarming) ? Topic.Trusts : Topic.Suspects, Role = RoleCode.Unknown, IsAura = true } : said;
     }
 
     /// <summary>Whether the pack talks about the day to come; "they'll come for me tomorrow. Who now?" asks for tonight's prey.</summary>

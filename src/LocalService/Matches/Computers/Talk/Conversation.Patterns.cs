@@ -5,6 +5,9 @@ namespace Duskhollow.LocalService;
 /// <summary>English turns of phrase whose meaning depends on what was said before.</summary>
 internal sealed partial class Conversation
 {
+    [GeneratedRegex(@"\baura\b|hào quang|ออร่า", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Aura();
+
     [GeneratedRegex(@"(?:^|(?<=[?!.]))\s*(?<name>\p{Lu}[\p{L}']*(?: \p{Lu}[\p{L}']*)?)\s*,")]
     private static partial Regex Call();
 

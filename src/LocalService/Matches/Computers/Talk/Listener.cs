@@ -49,7 +49,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         var admitsLie = remark is { ByPerson: true, Question: Question.None } or { Question: Question.Opinion, IsAboutAsker: true } && remark.Also.Any(static said => said is { Topic: Topic.Recants, IsMisheard: false }) && my.Mind.HasTold(line.SeatIdx);
         var wasMisheard = remark.Also.Any(static said => said.IsMisheard) && my.Mind.HasTold(line.SeatIdx);
         var wasAccused = my.Mind.HasReported(line.SeatIdx);
-        foreach (var heard in remark.Also.Prepend(remark).OrderBy(static said => said.Topic != Topic.Recants))
+        foreach (var heard in remark.Also.Prepend(remark).OrderBy(static said => said.Topic switch { Topic.Recants => 0, Topic.Claims => 1, _ => 2 }))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++NamedToday[heard.Seat] >= 2)
@@ -64,7 +64,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage && voter.Witnesses.Add(line.SeatIdx))
                 voter.Spared.Add(line.SeatIdx);
-            else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } && remark.ByPerson)
+            else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } or { Topic: Topic.Trusts, IsAura: true } && remark.ByPerson)
                 voter.HearCleared(line.SeatIdx, heard.Seat);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);

@@ -491,6 +491,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The speaker says that he has kept this player alive.</summary>
     public bool IsRescue { get; init; }
 
+    /// <summary>An Aura Seer has looked: he knows whether somebody is good, and not who it is.</summary>
+    public bool IsAura { get; init; }
+
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
 

@@ -424,7 +424,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 my.Mind.Say(about);
                 var trusted = Believes(occasion) ? asker : defends || about is { Topic: Topic.Found, IsAlarming: false } ? about.Seat : -1;
                 if (trusted >= 0)
-                    voter.Spared.Add(trusted);
+                    voter.Trust(trusted);
                 if (trusted >= 0 || (accuses && about.Seat >= 0))
                     stances[trusted >= 0 ? trusted : about.Seat] = (trusted >= 0, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
                 else if (Reconciles(occasion) && asker >= 0)
