@@ -300,6 +300,37 @@ public sealed class VillageTests
         Assert.Equal((before, null), (mind.Suspicion(4), mind.Against(4)));
     }
 
+    [Fact]
+    public void A_reproach_that_the_open_deck_refutes_falls_back_on_whoever_makes_it()
+    {
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Villager), []);
+
+        // "I swear on the Mayor" is no second claim
+        mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Mayor), []);
+        var (accused, liar) = (mind.Suspicion(1), mind.Suspicion(2));
+        mind.Hear(2, Ear.Understand("Petra claims a card that nobody was dealt", ["Newt", "Petra", "Kit"], 2), []);
+        Assert.Equal((accused, null), (mind.Suspicion(1), mind.Against(1)));
+        Assert.Equal((Occasion.ReasonMadeUp, 1), (mind.Against(2)!.Why, mind.Against(2)!.Other));
+        Assert.True(mind.Suspicion(2) > liar + 5);
+    }
+
+    [Fact]
+    public void What_a_killer_has_said_against_somebody_speaks_for_him_once_the_killer_is_found_out()
+    {
+        var mind = Listener();
+        var before = mind.Suspicion(5);
+        for (var times = 0; times < 30; times++)
+            mind.Hear(1, new Remark(Topic.Suspects, 5), []);
+        Assert.True(mind.Suspicion(5) >= Mind.Proof);
+        Assert.False(mind.IsConvicted(5), "nobody spends his only shot on what others say");
+
+        mind.Hear(2, new Remark(Topic.Found, 1, RoleCode.Zazovuda), []);
+        mind.Wake();
+        Assert.Equal([true, false], new[] { 1, 5 }.Select(mind.IsConvicted));
+        Assert.True(mind.Suspicion(5) < before);
+    }
+
     [Theory]
     [InlineData(true, false, true)]
     [InlineData(false, false, false)]

@@ -9,7 +9,8 @@ internal sealed partial class Mind
         [Occasion.ReasonShown] = 60,
         [Occasion.ReasonSeer] = 60,
         [Occasion.ReasonRoleGone] = 40,
-        [Occasion.ReasonNotDealt] = 35,
+        [Occasion.ReasonNotDealt] = 16,
+        [Occasion.ReasonMadeUp] = 24,
         [Occasion.ReasonLied] = 30,
         [Occasion.ReasonChanged] = 30,
         [Occasion.ReasonContested] = 12,
@@ -25,6 +26,9 @@ internal sealed partial class Mind
 
     private readonly Dictionary<(Occasion? Why, int Seat, int Other), Remark> reasons = [];
     private readonly HashSet<(Occasion? Why, int Seat, int Other)> pointedOut = [];
+
+    /// <summary>How much each has made another one suspicious by his words.</summary>
+    private readonly Dictionary<(int Speaker, int Seat), double> swayed = [];
     private readonly HashSet<(int Speaker, int Seat)> defended = [];
     private readonly HashSet<(int Speaker, int Seat)> accused = [];
 
@@ -151,6 +155,9 @@ internal sealed partial class Mind
 
         // who is back from the dead speaks for himself
         Occasion.ReasonSeer => !Alive[reason.Other],
+
+        // he may have said something else since
+        Occasion.ReasonNotDealt or Occasion.ReasonRoleGone => claims.GetValueOrDefault(reason.Seat) == reason.Role,
         _ => true,
     };
 
@@ -224,11 +231,27 @@ internal sealed partial class Mind
     }
 
     /// <summary>Somebody is accused. What counts is what speaks against him, not how often he is named.</summary>
-    private void Consider(int seat)
+    private void Consider(int speaker, int seat)
     {
-        var reason = Against(seat);
+        var (reason, before) = (Against(seat), suspicion[seat]);
         Suspect(seat, reason is null ? 1.5 : pointedOut.Add(Key(reason)) ? Weights[reason.Why!.Value] / 2 : 0.5);
+        swayed[(speaker, seat)] = swayed.GetValueOrDefault((speaker, seat)) + suspicion[seat] - before;
     }
+
+    /// <summary>What killers who are found out have said against somebody. It speaks for him now.</summary>
+    private double Slander(int seat) => swayed.Where(word => word.Key.Seat == seat && IsCaught(word.Key.Speaker)).Sum(static word => 2 * word.Value);
+
+    /// <summary>Whether somebody's card gives him away as a killer, or a Seer who is believed.</summary>
+    private bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
+
+    /// <summary>Whether there is more against somebody than words and feelings: enough to use up a power that can't be used again.</summary>
+    public bool IsConvicted(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || IsExposed(seat);
+
+    /// <summary>What speaks against whoever denies that somebody can have the card that he claims, when the open deck and the graves say that he can; else null.</summary>
+    public Remark? Rebut(int speaker, Remark charge) =>
+        charge.Why is Occasion.ReasonNotDealt or Occasion.ReasonRoleGone && claims.TryGetValue(charge.Seat, out var claimed) && Deck.Contains(claimed)
+        && (charge.Why == Occasion.ReasonNotDealt || (!IsVillager(speaker) && !IsGone(claimed) && Enumerable.Range(0, seats).All(seat => Alive[seat] || graves.ContainsKey(seat))))
+            ? Reason(Occasion.ReasonMadeUp, speaker, charge.Seat, claimed) : null;
 
     /// <summary>A dead player's role has been shown. Whoever voted, spoke or claimed something about him was right or wrong.</summary>
     public void Weigh(int dead, RoleCode role)

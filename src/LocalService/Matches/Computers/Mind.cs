@@ -137,7 +137,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The suspicion with what seers have said, each as far as he can be believed now.</summary>
     private double Reported(int seat)
     {
-        var sum = suspicion[seat];
+        var sum = Math.Clamp(suspicion[seat] - Slander(seat), 1, 99);
         foreach (var (speaker, about, killer, _) in reports)
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
@@ -258,8 +258,14 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Compare(seat, remark.Other, remark.Topic == Topic.SameSide, speaker);
                 break;
             case Topic.Suspects or Topic.CallsForVote when seat >= 0:
+                if (Rebut(speaker, remark) is { } invention)
+                {
+                    Note(invention);
+                    break;
+                }
+
                 if (remark.Topic == Topic.CallsForVote || remark.Why is null || IsWeighty(remark.Why))
-                    Consider(seat);
+                    Consider(speaker, seat);
 
                 // "one of the two is lying" isn't against this one
                 if (remark.Why != Occasion.ReasonContested)
@@ -318,6 +324,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         if (role == known[self] && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager && IsSingle(role))
             liars[speaker] = Occasion.KnewRival;
         var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && known[speaker] != role;
+
+        // whoever has named a card that was dealt only speaks of another one
+        if (!Deck.Contains(role) && claims.TryGetValue(speaker, out var dealt) && Deck.Contains(dealt))
+            return;
         claims[speaker] = role;
         believed.Remove(speaker);
         if (isNew)
@@ -335,8 +345,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
         else if (!Deck.Contains(role))
         {
+            // nobody lies like that who has read the deck
             Note(Reason(Occasion.ReasonNotDealt, speaker, role: role));
-            suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }
         else if (known[speaker] != RoleCode.Unknown || Unseen(role) <= 0)
         {

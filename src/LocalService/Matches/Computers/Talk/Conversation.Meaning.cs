@@ -187,6 +187,10 @@ internal sealed partial class Conversation
         var remark = ear.Understand(line, names, speaker, him, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
 
+        // "I'm a Villager, I swear on the Mayor" claims one card
+        if (remark.Topic == Topic.Claims)
+            remark = remark with { Also = [.. remark.Also.Where(static said => said.Topic != Topic.Claims)] };
+
         // "I checked Bram", "guess what", and then "wolf"
         if (lookedAt >= 0 && remark is { Topic: Topic.Announces, Seat: < 0 })
             looks[speaker] = (lookedAt, lines);

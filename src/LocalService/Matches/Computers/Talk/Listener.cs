@@ -155,6 +155,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
+        else if (my.Mind.Rebut(line.SeatIdx, remark) is { } invention)
+        {
+            if (!my.Mind.IsCompanion(line.SeatIdx) && my.Happens(3.0 / living))
+                tongue.Speak(Occasion.ReasonMadeUp, invention);
+        }
         else if (remark.IsAccusation && my.Mind.Alive[remark.Seat] && my.Happens(my.IsFool ? Meddling : Attention(remark)))
         {
             Comment(line.SeatIdx, remark);
@@ -279,6 +284,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 witness.DenyBallot();
             else
                 tongue.Speak(my.Mind.Alive[victim] ? Occasion.Accused : Occasion.NeverAccused, new Remark(Topic.SmallTalk, victim), urgent: true);
+        }
+        else if (remark.Why == Occasion.ReasonNotDealt && my.Deck.Contains(tongue.Claimed))
+        {
+            tongue.Speak(Occasion.AnswersDealt, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: remark.ByPerson, answers: true);
         }
         else if (remark.Why == Occasion.ReasonSilent)
         {
@@ -475,6 +484,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // whatever name comes next is the news
             case Question.None when remark.Topic == Topic.Offers && my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return tongue.Speak(IsTrusted(asker) ? Occasion.AcceptsDeal : Occasion.RefusesDeal, urgent: true);
+            // "Nell, what do you mean?", when others have spoken since
+            case Question.Meant when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && (tongue.AccusedToday.Contains(asker) ? asker : tongue.JustAccused) is >= 0 and var meant:
+                return SayWhy(meant, asker, Occasion.Guesses);
             case Question.None when remark.Topic == Topic.Announces:
                 return tongue.Speak(Occasion.IsCurious, new Remark(Topic.Asks, asker), urgent: true);
 
@@ -543,6 +555,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "thank you, Bodyguard"
             case Question.None when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && remark.Role != tongue.Claimed && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Deck.Contains(remark.Role):
                 return tongue.Speak(Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
+            // "I'm a Villager, I swear on the Mayor"
+            case Question.None when remark is { Topic: Topic.Claims, IsAlarming: false } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Deck.Contains(remark.Role):
+                return tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "ok, I'm a wolf"
             case Question.None when remark is { Topic: Topic.Claims, IsAlarming: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsCompanion(asker):
                 return HearConfession(asker, remark.Role, asked: true);

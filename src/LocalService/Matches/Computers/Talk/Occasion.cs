@@ -162,6 +162,9 @@ internal enum Occasion
 
     /// <summary>Claims a role that isn't in the deck.</summary>
     ReasonNotDealt,
+
+    /// <summary>Has reproached somebody with a claim that can be true, as the deck shows.</summary>
+    ReasonMadeUp,
     AsksProof,
 
     /// <summary>Somebody has called himself a killer.</summary>

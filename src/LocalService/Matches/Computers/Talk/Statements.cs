@@ -62,6 +62,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var voter, var voted, ..] && heard.Topic != Topic.Asks && !clause.Has("You") && text[voter.End..voted.At] is var link && words.Begins(link.TrimStart(), "Voted") && words.Find(text[voted.End..], "Trust") is { } virtue && !clause.IsDenied(voted.End + virtue.At))
             return new Remark(Topic.Suspects, voter.Seat) { Why = Occasion.ReasonVoted, Other = voted.Seat };
 
+        // "Bram claims a card that isn't in the deck"
+        if (seats is [var impostor] && !text.Contains('?') && NotDealt().IsMatch(text))
+            return new Remark(Topic.Suspects, impostor.Seat) { Why = Occasion.ReasonNotDealt };
+
         // "Bram, you are wrong about Ada" speaks for her
         if (heard.Topic == Topic.Trusts && seats is [var mistaken, var wronged] && clause.BeginsWith(mistaken) && words.Ends(text[..wronged.At].TrimEnd(), "Hardly"))
             return new Remark(Topic.Trusts, wronged.Seat) { To = mistaken.Seat };
@@ -406,6 +410,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\bi (?:have |just )?compared\b.*\b(?:(?<other>different|differ|opposite|not the same|not on the same|aren't|arent)|same|together|both)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Compared();
+
+    [GeneratedRegex(@"\b(?:nobody|no one) (?:was|got|has been) (?:ever )?dealt\b|\b(?:card|role)\b.*\b(?:nobody|no one) (?:was dealt|got|has)\b|\b(?:isn't|isnt|is not|not|wasn't|was not|never) (?:even )?(?:in (?:the|this|our) deck|dealt)\b|\bno (?:such )?[\w ]{3,25} in (?:the|this|our) deck\b", RegexOptions.CultureInvariant)]
+    private static partial Regex NotDealt();
 
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:(?:were|are|was|make|made|played) (?:an?|the|such|one|really)|(?:played|did) (?:very |so |really )?(?:well|good|great|nicely))\b", RegexOptions.CultureInvariant)]
