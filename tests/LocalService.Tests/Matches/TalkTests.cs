@@ -758,6 +758,7 @@ public sealed class TalkTests
     [InlineData("Bram, do you believe me?", "Ada and you?", Question.Opinion, 2)]
     [InlineData("Bram, who do you suspect?", "ok Ada next", Question.Suspect, 2)]
     [InlineData("Bram, is Ada the Seer?", "and the Witch?", Question.WhoHasRole, 1)]
+    [InlineData("Bram, who are you?", "why did you not say so when i asked?", Question.WhyClaimed, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -776,6 +777,9 @@ public sealed class TalkTests
     [InlineData("vote him", Topic.CallsForVote, 2, 2, true)]
     [InlineData("good point", Topic.Praises, -1, 1, true)]
     [InlineData("no, Bram, i voted for Tib", Topic.SmallTalk, 3, 1, true)]
+    [InlineData("Bram, you did say we! Who is we?", Topic.Suspects, 1, 1)]
+    [InlineData("yesterday Ada said it's me, today it's Bram. She's making it up!", Topic.Suspects, 2, 2)]
+    [InlineData("Tib has a good aura, i looked", Topic.Trusts, 3, 3)]
     public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

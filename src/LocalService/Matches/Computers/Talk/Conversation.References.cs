@@ -36,12 +36,26 @@ internal sealed partial class Conversation
         // "Bram, use your poison on Ada" asks for her end as "Bram, vote for Ada" does
         if (AsksForPower().Match(marked) is { Success: true } wish && Seat(wish.Groups["whom"]) is { } prey)
             return Seat(wish.Groups["who"]) is { } helper && helper != prey ? $"{helper}, vote for {prey}" : $"let's vote for {prey}";
+
+        // "Bram, you said we! Who is we?"
+        if (SaidWe().Match(marked) is { Success: true } slip && Seat(slip.Groups["who"]) is { } slipped)
+            return $"{slipped} sounds like a Zazovuda";
+
+        // "yesterday Ada said it's me, today it's Bram" is against Ada
+        if (Contradicts().Match(marked) is { Success: true } tale && Seat(tale.Groups["who"]) is { } teller)
+            return $"{teller} lies. {Regex.Replace(tale.Groups["rest"].Value, @"@(\d+)", name => Seat(name.Groups[1]) ?? name.Value)}".Trim();
         if (line.Contains('?'))
             return line;
         return OfOthers().Match(marked) is not { Success: true } told || Seat(told.Groups["whom"]) is not { } whom ? line : told.Groups["agrees"].Success ? $"let's vote for {whom}" : $"maybe it's {whom}";
 
         string? Seat(Group seat) => int.TryParse(seat.Value, out var at) && at < names.Length ? names[at] : null;
     }
+
+    [GeneratedRegex(@"^[^@]*@(?<who>\d+)\b[^@]*\b(?:you (?:did |just )?sa(?:id|y) [""“']?we\b|who(?:'?s| is| are) [""“']?we\b)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaidWe();
+
+    [GeneratedRegex(@"^(?:(?:yesterday|first|before|earlier|last time|at first)\W+)?@(?<who>\d+) (?:said|says|accused|accuses|blamed|blames|claimed|claims)(?: that)?(?: it'?s| it is| it was)? (?:me|@\d+)(?:\W+(?:and |but )?(?:then|now|today)\W+(?:it'?s |it is |it was )?@\d+|\W+but (?:s?he|they)(?:'?s| is|'?re| are)? (?:lying|lies|lied|wrong|making it up))\b\W*(?<rest>.*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Contradicts();
 
     [GeneratedRegex(@"^(?!.*\b(?:i|i'?d|i'?ll|we|did|didn'?t|who|why|would|was|were|don'?t|not|never|nobody)\b)(?:[^@]*@(?<who>\d+)\b)?[^@]*\b(?:poison|shoot|(?:throw|use|put|pour|spend) (?:ur|your|the|that|it)\b(?: (?:poison|potion|gun|bullet|arrow|power|ability))? ?(?:at|on|for)?) @(?<whom>\d+)\b[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksForPower();
