@@ -74,7 +74,7 @@ public sealed partial class WheelMenuController
         _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay when they are used up"), $"{keys}");
         SetSpinButtons(!IsBusy);
 
-        string PriceText(int price) => keys > 0 ? $"{price}/{keys}" : price.ToString("N0", CultureInfo.CurrentCulture);
+        static string PriceText(int price) => price.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     // without prizes there is nothing to pay for
