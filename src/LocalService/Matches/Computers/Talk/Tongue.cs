@@ -234,8 +234,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (accuses)
             AccusedToday.Add(about.Seat);
 
-        // who is about to be voted out doesn't choose his words, nor does a guest in a short night
-        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims || (accuses && urgent && Asker < 0)
+        // who is about to be voted out doesn't choose his words, nor does a guest in a short night, and a vote is explained before it is over
+        var explains = my.Stage == Stage.Voting && accuses && urgent && Asker < 0 && about.Topic != Topic.Found;
+        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims || explains
             : my.Stage is Stage.Waiting or Stage.RolePick || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
@@ -311,7 +312,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (answers && accuses && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && my.IsAlive && isPublic)
+            if (answers && accuses && !explains && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && my.IsAlive && isPublic)
             {
                 // he has found a killer while he was thinking, or says so
                 (occasion, about) = (Occasion.Reminds, news);
@@ -329,7 +330,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isOverruled = about.Topic == Topic.ProposesPrey && !urgent && my.Proposed >= 0 && my.Proposed != about.Seat;
 
             // whoever has gone back to his first choice has changed nothing
-            var hasChangedBack = occasion is Occasion.ChangesVote or Occasion.TurnsVote && my.Mind.Votes[my.Seat.Index] != about.Seat;
+            var hasChangedBack = explains && my.Mind.Votes[my.Seat.Index] != about.Seat;
 
             // the card may have been shown while he was thinking, and it was his own when he is dead
             var isFalse = my.IsAlive && about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
@@ -353,7 +354,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && !answers && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
-            isMoot |= about.Why is not null && (!urgent || (asker < 0 && my.Stage == Stage.Voting)) && my.Mind.IsWornOut(about);
+            isMoot |= about.Why is not null && (!urgent || explains) && my.Mind.IsWornOut(about);
 
             // nor has a villager a mere feeling to add when the Seer has spoken
             isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
