@@ -72,6 +72,6 @@ public static class FirstScene
         new DatabaseController(), new ChatController(), new GlobalChatManager(), new FriendChatManager(), new ChatEmojiManager(),
         new CalculateTextSize(), new ReportWorld(),
         new FriendManager(), new CoupleController(), new ClanWorld(),
-        new AdsManager(), new ShowRewardedVideoScript(), new EventIAPController(),
+        new AdsManager(), new ShowRewardedVideoScript(), new VideoGems(), new EventIAPController(),
     ];
 }

@@ -33,6 +33,24 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
+    public void A_video_that_was_seen_into_a_dead_line_is_paid_when_it_is_back()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Tap("btnWatchAds");
+        session.Script = static request => request.Call.Contains("Ad", StringComparison.Ordinal) ? Answer.Cut : null;
+        Bed.Tap("_btnFinish");
+        Bed.Until(() => Bed.Game.Root.FindAll<Text>().Exists(static text => text.Value.Contains("as soon as the line is back", StringComparison.Ordinal)), "it says that the gems come later");
+        Assert.Equal(50, SessionBed.Admin.playerData.gem);
+        session.Script = null;
+        Bed.Until(() => SessionBed.Admin.playerData.gem == 51, "the gem is here");
+        Bed.Run(8);
+        Assert.Equal((51, "1/10"), (SessionBed.Admin.playerData.gem, Bed.TextOf("txtRemain")));
+    }
+
+    [Fact]
     public void A_video_pays_only_for_what_it_was_shown()
     {
         session.Settle();

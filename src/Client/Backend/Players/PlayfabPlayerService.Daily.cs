@@ -141,13 +141,18 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Claims the reward of a watched advert. Null when that failed; then the caller tells the player.</summary>
     /// <param name="homeAds">The place of the advert.</param>
     /// <param name="needIncrease">Books and shows the reward as well.</param>
-    public async Task<RewardAdsData?> WatchAds(string appId, string homeAds, bool needIncrease)
+    /// <param name="onSilence">Called when the service didn't answer: then it may be claimed once more.</param>
+    public async Task<RewardAdsData?> WatchAds(string appId, string homeAds, bool needIncrease, Action? onSilence = null)
     {
         var places = await Api.Quietly.GetAdPlacement(homeAds);
+        if (places.responseResult == ResponseResult.ConnectionError)
+            onSilence?.Invoke();
         if (places.HasError || places.result?.data is not { } answer)
             return null;
         var place = answer.AdPlacements[0];
         var activity = await Api.Quietly.GetAdRewardActivity(place.PlacementId, place.RewardId);
+        if (activity.responseResult == ResponseResult.ConnectionError)
+            onSilence?.Invoke();
         if (activity.HasError || activity.result?.data is not { } result)
             return null;
 

@@ -72,6 +72,7 @@ public static class SaveTag
 
     /// <summary>What a match has brought, until its player has seen it.</summary>
     public const string UnseenResult = "unseen_match_result";
+    public const string OwedVideo = "owed_video";
     public const string RecordQuality = "ScreenRecordSetting.recordQuality";
 
     /// <summary>What was asked of the service, until its answer is there.</summary>

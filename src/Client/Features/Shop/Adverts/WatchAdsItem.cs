@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class WatchAdsItem : Component
 {
     private const int VideosADay = 10;
-    private const string Placement = "HomeFreeGem";
 
     [FromTemplate] private Button btnWatchAds = null!;
     [FromTemplate] private Text txtRemain = null!;
@@ -15,8 +14,7 @@ public sealed class WatchAdsItem : Component
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private AdsManager _adsManager = null!;
     [Manager] private SoundManager _soundManager = null!;
-
-    private static int Remaining => GlobalData.Get<DailyData>()?.gemRewardAdsRemain ?? 0;
+    [Manager] private VideoGems _videoGems = null!;
 
     /// <summary>From which level on there are such videos; 0 for now.</summary>
     public int OpensAt
@@ -40,16 +38,16 @@ public sealed class WatchAdsItem : Component
             return;
         }
 
-        txtRemain.Value = string.Create(CultureInfo.InvariantCulture, $"{VideosADay - Remaining}/{VideosADay}");
-        btnWatchAds.Interactable = true;
-        imgNotify.SetActive(Remaining > 0);
+        txtRemain.Value = string.Create(CultureInfo.InvariantCulture, $"{VideosADay - VideoGems.Remaining}/{VideosADay}");
+        btnWatchAds.Interactable = !_videoGems.IsOwed;
+        imgNotify.SetActive(VideoGems.Remaining > 0);
     }
 
     public void BtnWatchAds_OnClicked()
     {
         btnWatchAds.Interactable = false;
         _playfabManager.PlayerService.UpdateUserOnlineLastTime();
-        if (Remaining < 1)
+        if (VideoGems.Remaining < 1)
         {
             Refuse("FREE_ADS_REACHED");
             return;
@@ -58,7 +56,7 @@ public sealed class WatchAdsItem : Component
         // whoever has the card needn't watch
         if (GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium())
         {
-            RewardAds(Placement);
+            RewardAds(VideoGems.Placement);
             return;
         }
 
@@ -73,7 +71,7 @@ public sealed class WatchAdsItem : Component
         _soundManager.StopBgMusic();
         _adsManager.OnVideoAdsEnded = RewardAds;
         _adsManager.OnVideoAdsHide = ComeBack;
-        if (!_adsManager.ShowVideoAds(Placement, null))
+        if (!_adsManager.ShowVideoAds(VideoGems.Placement, null))
             ComeBack();
     }
 
@@ -81,20 +79,7 @@ public sealed class WatchAdsItem : Component
     public async void RewardAds(string placementName)
     {
         btnWatchAds.Interactable = false;
-        var reward = await _playfabManager.PlayerService.WatchAds("dkv", Placement, true);
-        if (reward is not null && GlobalData.Get<DailyData>() is { } daily)
-        {
-            daily.gemRewardAdsRemain--;
-            GlobalData.Set(daily);
-            TrackingService.LogEvent("reward_ad_success");
-            Notices.Show($"{Utilities.GetLocalize("gems")}: +{reward.Gem}");
-        }
-        else if (reward is null)
-        {
-            Notices.Show("VIEW_VIDEO_ADS_FAILED");
-            TrackingService.LogEvent("reward_ad_failed_to_confirm");
-        }
-
+        await _videoGems.Claim();
         if (this.Exists())
             RefreshUIVideoAds();
     }
@@ -102,8 +87,11 @@ public sealed class WatchAdsItem : Component
     protected override void OnCreate()
     {
         btnWatchAds.Clicked += BtnWatchAds_OnClicked;
+        _videoGems.Answered += RefreshUIVideoAds;
         RefreshUIVideoAds();
     }
+
+    protected override void OnDestroyed() => _videoGems.Answered -= RefreshUIVideoAds;
 
     // also from a video that was closed early
     private void ComeBack()
