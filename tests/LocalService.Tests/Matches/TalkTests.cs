@@ -759,6 +759,7 @@ public sealed class TalkTests
     [InlineData("Bram, who do you suspect?", "ok Ada next", Question.Suspect, 2)]
     [InlineData("Bram, is Ada the Seer?", "and the Witch?", Question.WhoHasRole, 1)]
     [InlineData("Bram, who are you?", "why did you not say so when i asked?", Question.WhyClaimed, 1)]
+    [InlineData("Bram, what's your role?", "Ada, Tib, and you two?", Question.OwnRole, 2)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

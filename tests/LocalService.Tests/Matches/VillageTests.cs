@@ -1481,6 +1481,40 @@ public sealed class VillageTests
         Assert.True(asked > 3, $"{asked} were asked");
     }
 
+    [Fact]
+    public void A_Witch_tells_whom_she_has_poisoned_by_day_when_it_was_and_why()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var asked = 0;
+        for (var seed = 1; seed <= 60 && asked < 2; seed++)
+        {
+            var match = Begin(deck, seed, matches: 9);
+            while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
+                Step(match);
+            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || match.Referee.Verdict is not null)
+                continue;
+
+            // she knows best that he lies
+            match.Say(match.Seats[0], "I'm the Witch");
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            if (match.Seats[0].Cause != DeathCause.WitchKill)
+                continue;
+            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
+            foreach (var (line, answer) in new[] { ("{a}, did you poison me?", Occasion.AdmitsDeedByDay), ("{a}, why did you poison me?", Occasion.ExplainsStrike) })
+            {
+                var words = English.For(answer, match.Players[witch.Index].Regular!).ToHashSet();
+                var before = match.Conversation.Said.Count(words.Contains);
+                Ask(match, witch, line);
+                Assert.True(match.Conversation.Said.Count(words.Contains) > before, $"{seed}: {line}");
+            }
+
+            asked++;
+        }
+
+        Assert.Equal(2, asked);
+    }
+
     [Theory]
     [InlineData("", Topic.Praises)]
     [InlineData("hello", Topic.Claims)]

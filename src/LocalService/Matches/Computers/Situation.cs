@@ -77,6 +77,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has attacked last; else -1.</summary>
     public int Struck { get; set; } = -1;
 
+    /// <summary>Whether that was by day, or in the vote.</summary>
+    public bool HasStruckByDay { get; set; }
+
     /// <summary>On whom this player has used his power, and in which night or on the day after it.</summary>
     public List<(int Night, int Seat)> Choices { get; } = [];
 

@@ -308,7 +308,16 @@ internal sealed class Lobbies : SocketNamespace
         if (matches.Ear.IsNoise(text))
             return;
         var said = matches.Ear.Understand(text, [], -1);
-        options.Follow(Reply(lobby, regular, AnswerTo(said), said, text));
+        if (said.Question != Question.Living)
+        {
+            options.Follow(Reply(lobby, regular, AnswerTo(said), said, text));
+            return;
+        }
+
+        // "is Gus here?" he answers himself
+        var guest = lobby.Arrivals.Find(card => text.Contains(Conversation.Plain(card.DisplayName), StringComparison.OrdinalIgnoreCase));
+        var own = lobby.Regulars.Find(other => other.Card.PlayerId == guest?.PlayerId);
+        options.Follow(Reply(lobby, own ?? regular, own is not null ? Occasion.IsHere : guest is not null ? Occasion.SeesGuest : Occasion.MissesGuest, said, text, guest is null ? "" : Conversation.Plain(guest.DisplayName)));
     }
 
     internal static Occasion AnswerTo(Remark said) =>
@@ -318,7 +327,7 @@ internal sealed class Lobbies : SocketNamespace
         : said.FriendlyAnswer;
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>
-    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, Remark? said = null, string to = "")
+    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, Remark? said = null, string to = "", string guest = "")
     {
         await options.Pause(1.5, 4);
         var words = matches.PhrasesFor(lobby.Server, to);
@@ -334,7 +343,7 @@ internal sealed class Lobbies : SocketNamespace
             {
                 var line = Any(fresh.Length > 0 ? fresh : lines);
                 Array.ForEach(people, person => matches.Heard.Hear(person, line));
-                Tell(lobby, regular.Card, words.Fill(line, said?.Role ?? RoleCode.Unknown, said?.Mentions ?? RoleCode.Unknown, said?.Words ?? ""));
+                Tell(lobby, regular.Card, words.Fill(line, guest, said?.Role ?? RoleCode.Unknown, second: said?.Mentions ?? RoleCode.Unknown, asked: said?.Words ?? ""));
             }
         }
 

@@ -635,6 +635,7 @@ internal sealed partial class Conversation
             Question.Protected when !isSecret && (remark.IsAboutAsker || remark.Seat >= 0) => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Seen or Question.Finding when seats[speaker] is { InPack: true, Alive: true } && !saying.IsOpen => [.. others.Where(seat => seats[seat].Role == RoleCode.ZazovudaSeer)],
             Question.Why when !isSecret && remark is { IsAboutAsker: true, IsAboutVerdict: false } && seats[speaker].Cause == DeathCause.ZazovudasBite && HasKilled().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
+            Question.Why when !isSecret && remark is { IsAboutAsker: true, IsAboutVerdict: false } && seats[speaker].Cause is DeathCause.WitchKill or DeathCause.GunnerKill => [.. others.Where(seat => seats[seat].Role == (seats[speaker].Cause == DeathCause.WitchKill ? RoleCode.Witch : RoleCode.Gunner))],
             Question.Contract when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.HeadHunter)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],
@@ -646,7 +647,7 @@ internal sealed partial class Conversation
             To = computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
                 : isAddressed ? remark.Seat
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
-                : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
+                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
                 : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious

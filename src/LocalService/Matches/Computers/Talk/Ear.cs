@@ -605,7 +605,7 @@ internal sealed partial class Ear
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
-        line = Acknowledges().Replace(line, "");
+        line = Wording.ToOne().Replace(Acknowledges().Replace(line, ""), "");
         if (line.Trim().ToLowerInvariant() is "you?" or "u?")
             return true;
         string[] called = [.. names, .. names.Select(static name => name.Split(' ')[^1])];
@@ -614,7 +614,7 @@ internal sealed partial class Ear
         bool Asks(Vocabulary words)
         {
             var text = words.InFullVietnamese(new Company(words, called, speaker: -1).Without(line.ToLowerInvariant()));
-            return text.Replace(" ", "").Replace(",", "") is "and?" or "you?" or "u?" or "andyou?" or "andu?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
+            return text.Replace(" ", "").Replace(",", "") is "and?" or "you?" or "u?" or "andyou?" or "andu?" or "andyouand?" || (words.Has(text, "Again") && words.HasOnly(text, "Again"));
         }
     }
 

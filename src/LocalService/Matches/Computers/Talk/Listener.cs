@@ -32,6 +32,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
         if (remark.Next is { } own && own.To == my.Seat.Index)
             remark = own with { Also = [.. own.Also, remark with { Next = null, Also = [] }, .. remark.Also] };
+
+        // "why did you vote for Ada or Ned?" is about the one for whom he did
+        if (remark is { Question: Question.Why, Other: >= 0 } && my.Mind.BallotOf(my.Seat.Index) == remark.Other)
+            remark = remark with { Seat = remark.Other, Other = remark.Seat };
         (tongue.Speaker, tongue.Asker) = (line.SeatIdx, remark.ByPerson ? line.SeatIdx : -1);
         React(line, remark);
         tongue.Speaker = tongue.Asker = -1;
@@ -445,6 +449,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ChoseByFeeling, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false, Seat: >= 0 } && my.Mind.LookedAt.Contains(remark.Seat):
                 return tongue.Speak(Occasion.Guesses, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you poison me?"
+            case Question.Why when isOpen && remark is { IsAboutTrust: false, IsAboutVerdict: false } && my.IsVillage && (remark.IsAboutAsker || remark.Seat < 0 || remark.Seat == my.Seat.Index ? asker : remark.Seat) is >= 0 and var struck && struck == my.Struck && my.Lost.Any(death => death.Seat == struck && death.Cause is not (DeathCause.VillagersHang or DeathCause.ZazovudasBite)):
+                return spirit.TellStrike(struck, asker);
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);

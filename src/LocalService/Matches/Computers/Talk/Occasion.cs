@@ -268,6 +268,9 @@ internal enum Occasion
     /// <summary>Asked how he is.</summary>
     AnswersHealth,
 
+    /// <summary>The same about his sleep.</summary>
+    TellsSleep,
+
     /// <summary>The same among the dead.</summary>
     FeelsDead,
 
@@ -314,6 +317,13 @@ internal enum Occasion
 
     /// <summary>Asked whether he has protected somebody: in which night.</summary>
     AdmitsDeed,
+
+    /// <summary>The same about his poison or his shot: on which day.</summary>
+    AdmitsDeedByDay,
+
+    /// <summary>Asked for the reason by whoever has died of it, and was harmless, or a killer.</summary>
+    ExplainsStrike,
+    ExplainsGoodStrike,
 
     /// <summary>Asked in which night he has looked at somebody.</summary>
     TellsNight,
@@ -774,6 +784,11 @@ internal enum Occasion
 
     /// <summary>In a room with friends, before a match.</summary>
     Gathers,
+
+    /// <summary>Asked there whether somebody has come: it's himself, another one, or nobody whom he sees.</summary>
+    IsHere,
+    SeesGuest,
+    MissesGuest,
 
     /// <summary>Between matches, among friends and in the clan.</summary>
     Chats,

@@ -142,7 +142,7 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
@@ -178,8 +178,12 @@ internal sealed partial class Questions(Gist gist)
         // "did you look at Bram or Ada?" lets nobody choose
         if (clause.Has("Looked") && HasDone().IsMatch(clause.Text))
             return null;
+
+        // "Bram, why did you vote for Ada or Ned?" wants the reason for the one for whom he did
+        if (clause.Text.Contains("why", StringComparison.Ordinal) && YourVote().IsMatch(clause.Text) && clause.Choice() is var (one, two) && one != clause.Speaker && two != clause.Speaker)
+            return new Remark(Topic.Asks, one) { Other = two, Question = Question.Why, To = clause.Seats is [{ At: 0 } asked, ..] && asked.Seat != one ? asked.Seat : -1, IsAboutWord = true, IsAboutVerdict = true };
         var isBetween = question is Question.WhichToTrust or Question.WhichToDoubt;
-        if ((clause.Choice(isBetween) ?? (isBetween && clause.Seats is [var one, var other] ? (one.Seat, other.Seat) : null)) is not var (first, second))
+        if ((clause.Choice(isBetween) ?? (isBetween && clause.Seats is [var former, var latter] ? (former.Seat, latter.Seat) : null)) is not var (first, second))
             return null;
         var doubts = question is Question.WhichToDoubt or Question.Suspect or Question.Vote or Question.Guilt || (clause.Has("Vote") && !clause.Has("Not"));
         return new Remark(Topic.Asks, first)
@@ -197,6 +201,9 @@ internal sealed partial class Questions(Gist gist)
         var isNameless = seats.Length == 0;
         return question switch
         {
+            // "why did you poison me?" asks for more than who it was
+            Question.Power when WhyStruck().IsMatch(text) => Question.Why,
+
             // "whom do you suspect besides Bram?"
             Question.Suspect or Question.Killers or Question.Vote when !isNameless && Besides().IsMatch(text) => Question.OtherSuspect,
 
@@ -445,6 +452,12 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|whom) did (?:you|u) vote\b.*\b(?:and|&) why\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhoAndWhy();
+
+    [GeneratedRegex(@"\bwhy\b.*\b(?:poison|shoot|shot)|\bsao\b.*(?:đầu độc|bắn)|(?:đầu độc|bắn).*\bsao\b|ทำไม.*(?:วางยา|ยิง)|(?:วางยา|ยิง).*ทำไม", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyStruck();
+
+    [GeneratedRegex(@"\b(?:sleep|slept|asleep|awake)\b|ngủ|นอน|หลับ", RegexOptions.CultureInvariant)]
+    private static partial Regex OfSleep();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b|\byour vote\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();

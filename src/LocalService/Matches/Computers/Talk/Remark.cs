@@ -585,7 +585,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Soothes, _) => Occasion.IsCalm,
         (Topic.Scolds, _) => Occasion.GetsSerious,
         (Topic.Corrects, _) => Occasion.Misheard,
-        (_, Question.Health) => Occasion.AnswersHealth,
+        (_, Question.Health) => IsAboutWord ? Occasion.TellsSleep : Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,

@@ -109,7 +109,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     {
         var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
         if (forAsker && my.Choices.FindLast(choice => choice.Seat == tongue.Asker) is { Night: > 0 } own)
-            return tongue.Speak(Occasion.AdmitsDeed, new Remark(Topic.SmallTalk) { Number = own.Night }, urgent: true);
+            return tongue.Speak(own.Seat == my.Struck && my.HasStruckByDay ? Occasion.AdmitsDeedByDay : Occasion.AdmitsDeed, new Remark(Topic.SmallTalk) { Number = own.Night }, urgent: true);
         if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
             return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
         return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
@@ -120,6 +120,10 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         : my.Choices is [.., (_, var one), (_, var two)] && one != two && one != my.Seat.Index ? tongue.Speak(Occasion.AnswersDeeds, new Remark(Topic.SmallTalk, two) { Other = one }, urgent: true)
         : tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Chosen), urgent: true);
     }
+
+    /// <summary>Why he has used his poison or his shot on somebody, who may be the one who asks.</summary>
+    public bool TellStrike(int victim, int asker) => victim != asker ? tongue.Speak(Occasion.HadSuspected, new Remark(Topic.SmallTalk, victim), urgent: true)
+        : tongue.Speak(RoleRule.Kills(RoleRule.Of(my.Match.Seats[victim].Role).Gang) ? Occasion.ExplainsGoodStrike : Occasion.ExplainsStrike, urgent: true);
 
     /// <summary>What a Medium hears from him still helps his pack. The dead are told to wait for the day.</summary>
     private bool? Mislead(Remark question, bool isMedium) => question.Question switch

@@ -547,7 +547,7 @@ internal static partial class Wording
 
     /// <summary>What only fits several: "you two", "both of you", "villagers".</summary>
     [GeneratedRegex(@"(?<=\b(?:you|u)) (?:two|2|both|guys|all)\b|\b(?:both|each|all|either|one|any) of (?=you\b)|(?<=\byou\b.*\b(?:villager|killer|liar|monster|zazovuda))s\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex ToOne();
+    public static partial Regex ToOne();
 
     [GeneratedRegex(@"\b(?:neither|both) (?<names>.{2,60}? nor .{2,30}?) (?<verb>is|are|was|were|has|have|did)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Neither();
