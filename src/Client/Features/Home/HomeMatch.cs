@@ -274,7 +274,9 @@ public sealed class HomeMatch : HomePart
         await routine.NextFrame();
         if (saveData.CustomData is not { } rules)
         {
-            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            var party = LoadPWFPopup();
+            party.CameByItself = true;
+            party.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
             return;
         }
 

@@ -28,6 +28,9 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     /// <summary>Opens the choice of what to play.</summary>
     public Action? _backOrFindMatchAction { get; set; }
 
+    /// <summary>Whether it opened after a match or a new start, and not from the choice of a game.</summary>
+    public bool CameByItself { get; set; }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -96,8 +99,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         if (IsClosing)
             return;
-        // a guest hasn't chosen anything here, whose room is gone reads that first, and whoever gives up a match didn't ask for another
-        var goesOn = IsOwner && Party.IsPWF && !GivesUpMatch;
+        // back to the choice of a game, for whoever came from there; whose room is gone reads that first
+        var goesOn = IsOwner && Party.IsPWF && !CameByItself && !GivesUpMatch;
         base.Leave();
         if (goesOn)
             _backOrFindMatchAction?.Invoke();

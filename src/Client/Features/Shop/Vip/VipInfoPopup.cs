@@ -29,7 +29,7 @@ public sealed class VipInfoPopup : BasePopup
         levels = [.. lsVip];
         var player = _gameInstaller.GetManager<DataAdmin>().playerData;
         VipProgress.Show(player, levels, _txtLevel, _txtNextLevel, _txtProgress, _imgProgress);
-        _scroller.Show<VipInfoView, VipModel>(levels, (view, level) => view.SetData(level, _assetsManager), _cell);
+        _scroller.Show<VipInfoView, VipModel>(levels, (view, level) => view.SetData(level, _assetsManager, level.level <= player.vipData.vipLevel), _cell);
         Turn(player.vipData.vipLevel - 1);
     }
 

@@ -18,8 +18,10 @@ public sealed class VipInfoView : CellView
     // the heading, then a line for each
     [FromTemplate] private List<Text> _txtPerks = [];
 
-    public void SetData(VipModel vipModel, AssetsManager assetsManager)
+    /// <param name="isReached">Whether the player has these benefits already.</param>
+    public void SetData(VipModel vipModel, AssetsManager assetsManager, bool isReached)
     {
+        Box.SetState("own", isReached);
         _txtRewards.Value = Fill("vip_rewards_desc", vipModel.level);
         _txtPerks[0].Value = Fill("vip_perks_desc", vipModel.level);
         Fragments(0, "fragcommon", vipModel.fragCommon);
