@@ -313,6 +313,12 @@ public sealed class VillageTests
         Assert.Equal((accused, null), (mind.Suspicion(1), mind.Against(1)));
         Assert.Equal((Occasion.ReasonMadeUp, 1), (mind.Against(2)!.Why, mind.Against(2)!.Other));
         Assert.True(mind.Suspicion(2) > liar + 5);
+
+        // nor does a word about a card that nobody has make two stories of what he says later
+        mind.Hear(3, new Remark(Topic.Claims, Role: RoleCode.Mayor), []);
+        Assert.Equal(Occasion.ReasonNotDealt, mind.Against(3)!.Why);
+        mind.Hear(3, new Remark(Topic.Claims, Role: RoleCode.Villager), []);
+        Assert.Null(mind.Against(3));
     }
 
     [Fact]

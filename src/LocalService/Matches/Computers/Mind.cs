@@ -323,7 +323,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         unclaimed.TryAdd(speaker, suspicion[speaker]);
         if (role == known[self] && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager && IsSingle(role))
             liars[speaker] = Occasion.KnewRival;
-        var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && known[speaker] != role;
+        var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && Deck.Contains(earlier) && known[speaker] != role;
 
         // whoever has named a card that was dealt only speaks of another one
         if (!Deck.Contains(role) && claims.TryGetValue(speaker, out var dealt) && Deck.Contains(dealt))

@@ -391,6 +391,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark is { Question: Question.Checked, IsAboutWord: true } && remark.Seat != asker && !isKnownSeer)
             return Reply(asker, remark with { Question = Question.Opinion, IsAboutWord = false });
 
+        // "which card did I claim?"
+        if (remark is { Question: Question.Self, IsAboutWord: true } && asker >= 0)
+            return my.Mind.Claims.TryGetValue(asker, out var claimed) ? tongue.Speak(Occasion.TellsAskersClaim, new Remark(Topic.SmallTalk, Role: claimed), urgent: true) : tongue.Speak(Occasion.HasHeardNoClaim, urgent: true);
+
         // "so what is my role?" is for somebody who calls himself the Seer, and so is "did you look at me?"
         if ((remark.Question == Question.Self && tongue.Claimed == RoleCode.Seer && my.IsAlive && my.Stage != Stage.End)
             || (remark is { Question: Question.Checked, IsAboutWord: true } && isKnownSeer))

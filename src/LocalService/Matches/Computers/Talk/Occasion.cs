@@ -265,6 +265,10 @@ internal enum Occasion
     /// <summary>Asked why he is so quiet.</summary>
     AnswersSilence,
 
+    /// <summary>Asked who the asker has said he is, and whether he has said anything.</summary>
+    TellsAskersClaim,
+    HasHeardNoClaim,
+
     /// <summary>Asked how he is.</summary>
     AnswersHealth,
 

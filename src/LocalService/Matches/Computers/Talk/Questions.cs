@@ -264,6 +264,10 @@ internal sealed partial class Questions(Gist gist)
         var called = clause.Seats is [var first, ..] && clause.BeginsWith(first) ? first.Seat : clause.Seats is [.., var last] && clause.EndsInCall(last) ? last.Seat : -1;
         if (Contracted().IsMatch(clause.Text))
             return new Remark(Topic.Asks, Role: clause.Role == RoleCode.HeadHunter ? clause.Role : RoleCode.Unknown) { Question = Question.Contract, To = called };
+
+        // "Bram, which card did I claim?"
+        if (OwnWord().IsMatch(clause.Text))
+            return new Remark(Topic.Asks) { Question = Question.Self, To = called, IsAboutWord = true };
         if (SpiritsSee().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.SpiritsView, To = called };
         if (Spared().IsMatch(clause.Text))
@@ -452,6 +456,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|whom) did (?:you|u) vote\b.*\b(?:and|&) why\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhoAndWhy();
+
+    [GeneratedRegex(@"\b(?:what|which|whose|who)\b.*\b(?:did|have|do) i (?:ever )?(?:claim|say (?:that )?(?:i am|i'm|im|i was)\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex OwnWord();
 
     [GeneratedRegex(@"\bwhy\b.*\b(?:poison|shoot|shot)|\bsao\b.*(?:đầu độc|bắn)|(?:đầu độc|bắn).*\bsao\b|ทำไม.*(?:วางยา|ยิง)|(?:วางยา|ยิง).*ทำไม", RegexOptions.CultureInvariant)]
     private static partial Regex WhyStruck();
