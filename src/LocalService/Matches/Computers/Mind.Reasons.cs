@@ -242,7 +242,7 @@ internal sealed partial class Mind
     private double Slander(int seat) => swayed.Where(word => word.Key.Seat == seat && IsCaught(word.Key.Speaker)).Sum(static word => 2 * word.Value);
 
     /// <summary>Whether somebody's card gives him away as a killer, or a Seer who is believed.</summary>
-    private bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
+    public bool IsCaught(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang) : reports.Any(report => report.Seat == seat && report.Killer && Credit(report.Speaker) > 0.5);
 
     /// <summary>Whether there is more against somebody than words and feelings: enough to use up a power that can't be used again.</summary>
     public bool IsConvicted(int seat) => IsCaught(seat) || IsLeftOver(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || IsExposed(seat);

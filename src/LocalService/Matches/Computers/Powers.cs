@@ -80,7 +80,7 @@ internal sealed class Powers(Situation my, Voter voter)
             Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
             Pick.Worthiest when rule.Code == AbilityCode.ProtectorProtect && my.Seat.LastTarget != my.Seat.Index && my.Happens(0.25) => [my.Seat.Index],
             Pick.Worthiest => [.. my.Mind.ByWorth().Where(open.Contains)],
-            Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From && (tactic.From == 0 || my.Mind.IsConvicted(other)))],
+            Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From && (tactic.From == 0 || my.Mind.IsConvicted(other))).OrderByDescending(other => tactic.From > 0 && my.Mind.IsCaught(other))],
             Pick.Prey => Prey(open) is >= 0 and var first ? [first, .. my.Shuffle(open.Where(other => other != first && !my.Mind.IsCompanion(other)))] : [],
             Pick.Lost => my.Night < 2 ? [] : [.. Lost(open)],
             Pick.Packmate => [.. my.Shuffle(my.Mind.Others.Where(my.Pack.Contains))],
