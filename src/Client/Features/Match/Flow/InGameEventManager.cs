@@ -42,20 +42,32 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private int votes;
     private int seatOnItsWay = -1;
 
+    // the last choice that the server has taken, and in which stage it was made
+    private ((TimeSystem.Stage, int) At, int Seat) counted;
+
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
+
+    private (TimeSystem.Stage, int) Now => (_ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
-    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
-        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(seat1)));
+    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode)
+    {
+        var at = Now;
+        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(seat1, at)));
+    }
 
     // of several votes over a slow line only the last one counts
     public void VillagerVoteRequest(int seat)
     {
-        var vote = ++votes;
+        var (vote, at) = (++votes, Now);
         ShowVoteOnItsWay(-1);
-        Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), ShowLate, _ => world.gameTutorialController.OnVoted()));
+        Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat, at), ShowLate, _ =>
+        {
+            counted = (at, seat);
+            world.gameTutorialController.OnVoted();
+        }));
 
         void ShowLate(bool isLate)
         {
@@ -75,7 +87,11 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         world.gameMiscController.ShowVoteOnItsWay(target);
     }
 
-    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(seat)));
+    public void BlasterBombHolderPassBombRequest(int seat)
+    {
+        var at = Now;
+        Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(seat, at)));
+    }
 
     public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
 
@@ -121,27 +137,43 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
-        ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat), taken: isLate => TellArrival(seat, isLate && seat >= 0)));
-        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(data.targetIndex1), taken: isLate => OnCast(data, isLate)));
+        ZazovudaVoteRequest += seat =>
+        {
+            var at = Now;
+            Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat, at), taken: isLate =>
+            {
+                counted = (at, seat);
+                TellArrival(seat, isLate && seat >= 0);
+            }));
+        };
+        CastAbilityRequest += data =>
+        {
+            var at = Now;
+            Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(data.targetIndex1, at), taken: isLate =>
+            {
+                counted = (at, data.targetIndex1);
+                OnCast(data, isLate);
+            }));
+        };
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
 
-    private void TakeBackVote(int seat)
+    private void TakeBackVote(int seat, (TimeSystem.Stage, int) at)
     {
         if (_ingameDataAdmin.nbSeatVoteChoose == seat)
             _ingameDataAdmin.nbSeatVoteChoose = -1;
-        TellRefusal(seat);
+        TellRefusal(seat, at);
     }
 
     // the player begins anew, with what can be done now
-    private void TakeBackAbility(int seat)
+    private void TakeBackAbility(int seat, (TimeSystem.Stage, int) at)
     {
         HideAllTargetResponse();
         world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
-        TellRefusal(seat);
+        TellRefusal(seat, at);
     }
 
     private void OnCast(CastAbilityData data, bool isLate)
@@ -175,11 +207,19 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     });
 
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts
-    private string OfChoice(int seat, string ofSomebody, string ofNobody) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target
-        ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), $"{target.SeatIndex} {target.playerData.displayName}") : Utilities.GetLocalize(ofNobody);
+    private string OfChoice(int seat, string ofSomebody, string ofNobody) => NameOf(seat) is { } name
+        ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), name) : Utilities.GetLocalize(ofNobody);
+
+    private string? NameOf(int seat) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target ? $"{target.SeatIndex} {target.playerData.displayName}" : null;
 
     // after a break so much is told at once that a passing notice alone is easily missed
-    private void TellRefusal(int seat) => TellAfterwards(OfChoice(seat, "CHOICE_REFUSED_FOR", "Your choice came too late, or can't be made."), isNotice: true);
+    private void TellRefusal(int seat, (TimeSystem.Stage, int) at)
+    {
+        var text = OfChoice(seat, at == Now && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
+        if (counted.At == at && counted.Seat != seat && NameOf(counted.Seat) is { } before)
+            text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), before);
+        TellAfterwards(text, isNotice: true);
+    }
 
     // without the match's server there is nobody to ask
     private void Ask(Action request)
