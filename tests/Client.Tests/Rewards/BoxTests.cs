@@ -58,7 +58,7 @@ public sealed class BoxTests : IDisposable
         session.Settle();
         Inventory.LoadDataInventory();
         Inventory.gender = GenderSkin.female;
-        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.hat or TypeSkin.pet } && skin.gender != GenderSkin.male).DistinctBy(static skin => skin.item_type).ToList();
+        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.glasses or TypeSkin.pet } && skin.gender != GenderSkin.male).DistinctBy(static skin => skin.item_type).ToList();
         var closed = false;
         Own([.. skins]);
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = skins.ConvertAll(static skin => skin.item_id) }, () => closed = true);
@@ -70,7 +70,7 @@ public sealed class BoxTests : IDisposable
         Assert.Equal(2, skins.Count);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
 
-        // the next hat takes this one off only when the player says so
+        // a hat takes the chosen hair off only when the player says so
         var next = Inventory.lsItemSkins.Find(static skin => skin is { is_owned: false, item_type: TypeSkin.hat } && skin.gender != GenderSkin.male)!;
         Own(next);
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = [next.item_id] });

@@ -41,10 +41,10 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
     private static readonly TimeSystem.Stage[] night = [TimeSystem.Stage.Night];
     private static readonly TimeSystem.Stage[] light = [TimeSystem.Stage.Day, TimeSystem.Stage.Voting];
 
-    private static readonly Aim bite = new(Code.None, Tap.Vote) { In = night, On = Targets.Prey };
+    private static readonly Aim bite = new(Code.None, Tap.Vote) { In = night, On = Targets.Prey, Icon = Zazovuda };
 
     /// <summary>Wolves who go their own ways by day.</summary>
-    private static readonly Aim biteMarked = bite with { On = Targets.Outsider, Icon = Zazovuda };
+    private static readonly Aim biteAlone = bite with { On = Targets.Outsider };
 
     /// <summary>They take turns.</summary>
     private static readonly Aim reap = new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill };
@@ -91,17 +91,17 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         [ZazovudaRevenge] = [bite, new(Code.ZazovudaRevengeChooseTarget) { In = light, Icon = Hunter }],
         [ZazovudaAssassin] =
         [
-            biteMarked with { On = Targets.OutsidePack },
+            biteAlone with { On = Targets.OutsidePack },
             new(Code.ZazovudaAssassinGambleKill, Tap.Guess) { In = light, On = Targets.OutsidePack },
         ],
         [ZazovudaIllusion] =
         [
-            biteMarked,
+            biteAlone,
             new(Code.ZazovudaIllusionCast, Tap.Confirm) { In = light, On = Targets.Self, Notice = static _ => "ZazovudaIllusion_popup", Done = "ZazovudaIllusion_popup_success" },
         ],
         [ZazovudaMist] =
         [
-            biteMarked with { On = Targets.OutsidePack },
+            biteAlone with { On = Targets.OutsidePack },
             new(Code.ZazovudaMistCast, Tap.Confirm) { In = [TimeSystem.Stage.Day], On = Targets.Self, Notice = static _ => "ZAZOVUDAMIST_CONFIRM_CASE_DESC", Done = "ZAZOVUDAMIST_CAST_SUCCESS" },
         ],
         [ZazovudaAnesthetic] =

@@ -33,7 +33,7 @@ public sealed class SeatAim : SeatPart
             return;
 
         // a tap on the others says why not
-        if (!WasLastNight(aim) && aim.Refuse?.Invoke(Seat, pcMine) is null && (aim.Tap != Tap.Vote || aim.Icon is not null))
+        if (!WasLastNight(aim) && aim.Refuse?.Invoke(Seat, pcMine) is null)
             ShowHintTargetAbility(aim.Icon ?? OwnRole);
         AddEventAbilityBtn(() => Take(aim, pcMine));
     }
