@@ -32,6 +32,8 @@ public sealed class RehearsalTests
         Assert.InRange(Share(votes => votes.Claims), 10, 35);
         Assert.InRange(Share(votes => votes.Sacrifices), 10, 40);
         Assert.InRange(Share(votes => votes.Rivals), 85, 100);
+        Assert.InRange(Share(votes => votes.Changes), 5, 25);
+        Assert.InRange(Share(votes => votes.Restless), 0, 3);
 
         double Share(Func<VoteFigures, (int Some, int All)> figure) => 100.0 * games.Sum(votes => figure(votes).Some) / games.Sum(votes => figure(votes).All);
     }

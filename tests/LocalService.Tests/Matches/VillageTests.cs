@@ -1305,7 +1305,7 @@ public sealed class VillageTests
     public void A_Seer_tells_nothing_twice_in_one_breath()
     {
         var told = 0;
-        for (var seed = 1; seed <= 100; seed++)
+        for (var seed = 1; seed <= 150; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
             RunTo(match, Stage.Day);

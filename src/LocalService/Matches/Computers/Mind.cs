@@ -412,7 +412,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             Hunch = -1;
     }
 
-    private bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat);
+    /// <summary>Whether this player believes what somebody says he is.</summary>
+    public bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat);
 
     /// <summary>A new day: claims that nobody has contested overnight, and what was said with them, count for more.</summary>
     public void Wake()

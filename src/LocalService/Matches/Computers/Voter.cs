@@ -12,6 +12,9 @@ internal sealed class Voter(Situation my)
     /// <summary>How many of those who hear a convincing claim believe it.</summary>
     private const double Belief = 0.95;
 
+    /// <summary>How many of those who have changed their vote already do it once more for such a claim.</summary>
+    private const double Patience = 0.6;
+
     /// <summary>How many of a village take a person's word for it when he has cleared somebody.</summary>
     private const double Courtesy = 0.85;
 
@@ -20,6 +23,9 @@ internal sealed class Voter(Situation my)
 
     /// <summary>Without a real suspicion this player waits for others today.</summary>
     private bool hesitates;
+
+    /// <summary>Whether this player has changed his vote today. From then on only proof moves him.</summary>
+    private bool hasTurned;
 
     /// <summary>One of the own pack whom this player gives up, to be trusted for it; -1 for none.</summary>
     public int Sacrificed { get; private set; } = -1;
@@ -49,6 +55,7 @@ internal sealed class Voter(Situation my)
     public void FeelOut()
     {
         Sacrificed = Called = Weighs = -1;
+        hasTurned = false;
         weighed.Clear();
         Spared.Clear();
         Spared.UnionWith(Witnesses);
@@ -89,8 +96,21 @@ internal sealed class Voter(Situation my)
     public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim)
         || (my.IsVillage && my.Mind.Others.Count() <= 2);
 
-    /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
-    public int Choice() => Suspect() is >= 0 and var first && (IsSure(first) || !hesitates) ? first : -1;
+    /// <summary>For whom this player votes by now; -1 for nobody.</summary>
+    public int Ballot => my.Stage == Stage.Voting ? my.Mind.Votes[my.Seat.Index] : -1;
+
+    /// <summary>For whom this player votes or means to, -1 for nobody yet.</summary>
+    public int Choice() => Ballot >= 0 ? Ballot : Suspect() is >= 0 and var first && (IsSure(first) || !hesitates) ? first : -1;
+
+    /// <summary>Whom this player turns to when he lets somebody go: without proof rather one whom others want gone, too, than a new name.</summary>
+    private int Next() => Suspect() is var first && first >= 0 && IsKnown(first) ? first
+        : Suspects().Where(other => VotesFor(other) > 0 && MayAccuse(other) && (my.IsKiller || IsOpen(other))).OrderByDescending(VotesFor).FirstOrDefault(first);
+
+    /// <summary>Whether somebody has votes enough to be voted out.</summary>
+    private bool IsDecided => my.Mind.Votes.Where(static vote => vote >= 0).GroupBy(static vote => vote).Any(votes => votes.Count() * 2 > my.Mind.Others.Count());
+
+    /// <summary>How many others vote for somebody.</summary>
+    private int VotesFor(int target) => my.Mind.Votes.Where((vote, seat) => vote == target && seat != my.Seat.Index).Count();
 
     public void BeginVoting()
     {
@@ -100,8 +120,8 @@ internal sealed class Voter(Situation my)
             if (CanVote)
                 Vote(Choice());
         });
-        my.Match.Agenda.In(my.StageSeconds * 0.5, VoteAgain);
-        my.Match.Agenda.In(my.StageSeconds * 0.75, () =>
+        my.Match.Agenda.In(my.StageSeconds * (0.45 + (0.1 * my.Chance.NextDouble())), VoteAgain);
+        my.Match.Agenda.In(my.StageSeconds * (0.7 + (0.1 * my.Chance.NextDouble())), () =>
         {
             VoteAgain();
             if (!my.IsGone && my.Stage == Stage.Voting)
@@ -128,7 +148,7 @@ internal sealed class Voter(Situation my)
 
     public bool CanVote => !my.IsGone && my.IsAlive && my.Stage == Stage.Voting && !my.Muted.Contains(my.Seat.Index);
 
-    /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one. Of the last three, a villager stands by his word.</summary>
+    /// <summary>Whoever votes for somebody without a chance looks at the two who lead, and joins the crowd against the more suspicious one. Of the last three, a villager stands by his word.</summary>
     private void VoteAgain()
     {
         if (!CanVote)
@@ -143,9 +163,9 @@ internal sealed class Voter(Situation my)
         if (mine >= 0 && my.IsVillage && my.Mind.Others.Count() <= 2 && my.Mind.HasAccused(mine))
             return;
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
-        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && (mine == Called || IsKnown(mine))) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
+        if (leaders.Length == 0 || (mine >= 0 && (hasTurned || IsDecided)) || leaders.Contains(mine) || (mine >= 0 && (mine == Called || IsKnown(mine))) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
-        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && (my.IsKiller || IsOpen(leader)))];
+        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && (mine < 0 || VotesFor(leader) > VotesFor(mine) + 1) && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && (my.IsKiller || IsOpen(leader)))];
         if (open.Length == 0)
             return;
         if (my.Pack.Contains(my.Seat.Index) && my.Happens((0.6 + (0.4 * my.Match.Whim)) * (1 - my.Carelessness)))
@@ -164,7 +184,7 @@ internal sealed class Voter(Situation my)
     private bool IsKnown(int other) => my.Mind.Suspicion(other) >= Mind.Proof;
 
     /// <summary>Of several whom the village knows for killers, it has to agree on one: the one who has most votes already.</summary>
-    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other)).MaxBy(known => my.Mind.Votes.Where((vote, seat) => vote == known && seat != my.Seat.Index).Count());
+    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other)).MaxBy(VotesFor);
 
     /// <summary>Somebody says in the vote who he is.</summary>
     public void HearClaim(int claimant)
@@ -197,7 +217,7 @@ internal sealed class Voter(Situation my)
         my.After(1, 3, () =>
         {
             if (CanVote && my.Mind.Votes[my.Seat.Index] == seat && IsTrue(seer))
-                Vote(Suspect());
+                Vote(Next());
         });
     }
 
@@ -208,7 +228,7 @@ internal sealed class Voter(Situation my)
         my.After(1, 3, () =>
         {
             if (CanVote && my.Mind.Votes[my.Seat.Index] == accused)
-                Vote(Suspect());
+                Vote(Next());
         });
     }
 
@@ -221,17 +241,18 @@ internal sealed class Voter(Situation my)
         Weighs = -1;
 
         // whoever has let somebody go for his fine words comes back when they are contested
-        if (CanVote && Called >= 0 && my.Mind.Votes[my.Seat.Index] != Called && !my.Mind.IsCredible(Called))
+        if (CanVote && Called >= 0 && my.Mind.Votes[my.Seat.Index] != Called && my.Mind.Claims.ContainsKey(Called) && !my.Mind.IsCredible(Called))
         {
             Vote(Called);
             return;
         }
 
-        if (!CanVote || my.IsKiller || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
+        // fine words rarely move somebody twice in a vote
+        if (!CanVote || my.IsKiller || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
             return;
         my.Mind.Believe(claimant);
         if (my.Mind.Votes[my.Seat.Index] == claimant)
-            Vote(Suspect());
+            Vote(Next());
     }
 
     /// <summary>Whether the pack wins as soon as one more villager is gone: then it needs everybody.</summary>
@@ -240,7 +261,7 @@ internal sealed class Voter(Situation my)
     /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow; but nobody gives up whoever stands by him.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || (hasTurned && CanVote) || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)
@@ -261,6 +282,7 @@ internal sealed class Voter(Situation my)
         if (!MayAccuse(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
             return;
         my.Match.Explain?.Invoke($"Day {my.Night}: {my.Seat} votes for {my.Match.Seats[target]}: {WhyAgainst(target)}, doubt {my.Mind.Doubt(target):0}.");
+        hasTurned |= my.Mind.Votes[my.Seat.Index] >= 0;
         my.Do(my.Match.Vote(my.Seat, target));
     }
 

@@ -177,6 +177,7 @@ internal sealed class Rehearsal
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"word: votes that follow the voter's own last word: {Figure(all, votes => votes.OwnWord)} % (aim: above 80)"));
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"claims: of those who truthfully say in the vote who they are, hanged all the same: {Figure(all, votes => votes.Claims)} % (aim: 15 to 25)"));
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"pack: its share among those who vote for a hanged Zazovuda, while it has others: {Figure(all, votes => votes.Sacrifices)} % (aim: above 10)"));
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"turns: changes for a hundred votes: {Figure(all, votes => votes.Changes)}; who changes more than once: {Figure(all, votes => votes.Restless)} %; votes after which nobody is voted out: {Figure(all, votes => votes.InVain)} %"));
         output.WriteLine($"fool: voted out in per cent, beside a Villager in the same matches (aim: 5 more): {string.Join(", ", fools)}");
         output.WriteLine($"stuck stages: {stuck}");
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");

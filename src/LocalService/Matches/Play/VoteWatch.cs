@@ -7,6 +7,7 @@ internal sealed class VoteWatch
     private readonly Dictionary<int, int> words = [];
     private readonly Dictionary<int, int> votes = [];
     private readonly HashSet<int> voted = [];
+    private readonly Dictionary<int, int> changes = [];
     private readonly HashSet<int> pleaded = [];
     private readonly Dictionary<int, RoleCode> claims = [];
     private readonly Dictionary<int, int> impostors = [];
@@ -53,6 +54,7 @@ internal sealed class VoteWatch
                 words.Clear();
                 votes.Clear();
                 voted.Clear();
+                changes.Clear();
                 pleaded.Clear();
                 impostors.Clear();
             }
@@ -69,6 +71,8 @@ internal sealed class VoteWatch
             var voter = row[PublicKey.SeatIndex];
             if (stage == Stage.Voting && row.TryGetValue(PublicKey.VillagerVotingIndex, out var target))
             {
+                if (target >= 0 && votes.GetValueOrDefault(voter, -1) is >= 0 and var before && before != target)
+                    changes[voter] = changes.GetValueOrDefault(voter) + 1;
                 votes[voter] = target;
                 if (target >= 0 && voted.Add(voter) && words.TryGetValue(voter, out var word) && match.Seats[word].Alive)
                     Figures.OwnWord = (Figures.OwnWord.True + (word == target ? 1 : 0), Figures.OwnWord.All + 1);
@@ -82,6 +86,9 @@ internal sealed class VoteWatch
         pleaded.RemoveWhere(seat => claims.Any(claim => claim.Key != seat && claim.Value == claims[seat] && (match.Seats[claim.Key].Alive || claim.Key == hanged)));
         Figures.Rivals = (Figures.Rivals.True + impostors.Count(rival => votes.GetValueOrDefault(rival.Key, -1) == rival.Value), Figures.Rivals.All + impostors.Count);
         Figures.Claims = (Figures.Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Figures.Claims.All + pleaded.Count);
+        Figures.Changes = (Figures.Changes.Sum + changes.Values.Sum(), Figures.Changes.All + voted.Count);
+        Figures.Restless = (Figures.Restless.Some + changes.Values.Count(static times => times > 1), Figures.Restless.All + voted.Count);
+        Figures.InVain = (Figures.InVain.Some + (hanged < 0 ? 1 : 0), Figures.InVain.All + 1);
         if (hanged >= 0 && match.Seats[hanged].InPack && match.Seats.Any(seat => seat.InPack && seat.Index != hanged && votes.ContainsKey(seat.Index)))
         {
             int[] against = [.. votes.Where(vote => vote.Value == hanged).Select(vote => vote.Key)];
@@ -101,6 +108,15 @@ internal sealed class VoteFigures
 
     /// <summary>Players who said in the vote that somebody lies about their card, and how many voted against him in the end.</summary>
     public (int True, int All) Rivals { get; set; }
+
+    /// <summary>How often votes were changed, and all who voted.</summary>
+    public (int Sum, int All) Changes { get; set; }
+
+    /// <summary>Voters who changed more than once in the same vote.</summary>
+    public (int Some, int All) Restless { get; set; }
+
+    /// <summary>Votes after which nobody was voted out.</summary>
+    public (int Some, int All) InVain { get; set; }
 
     /// <summary>Questions to players whom the Silencer has robbed of their voices.</summary>
     public int VainQuestions { get; set; }

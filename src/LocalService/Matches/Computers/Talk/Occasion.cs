@@ -116,6 +116,12 @@ internal enum Occasion
     /// <summary>Votes otherwise than he has called for.</summary>
     ChangesVote,
 
+    /// <summary>The same, because others want somebody else gone.</summary>
+    FollowsVote,
+
+    /// <summary>The same, because he believes the one whom he has named.</summary>
+    ReleasesClaimant,
+
     /// <summary>Leaves one whom he has voted for, and votes for a person instead.</summary>
     TurnsVote,
 

@@ -244,7 +244,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         if (!breaksWord && patience > 0 && tongue.QuietSince > my.Match.Agenda.Now)
             my.After(0.5, 1.5, () => Explain(vote, last, patience - 1));
         else if (breaksWord)
-            tongue.Speak(tongue.HasTold(before) ? Occasion.CallsForVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
+            tongue.Speak(tongue.HasTold(before) ? Occasion.CallsForVote : my.Mind.IsBelieved(before) ? Occasion.ReleasesClaimant : my.Mind.Others.Count(other => my.Mind.Votes[other] == vote) > 1 ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
         else if (last >= 0 && my.Mind.Alive[last] && !my.Match.Players[vote].IsComputer && !tongue.HasJustSpoken)
             tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }, urgent: true);
         else if ((my.Mind.IsCharged(vote) || !tongue.Justify(vote)) && patience > 0 && !tongue.AccusedToday.Contains(vote) && !tongue.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count())

@@ -245,7 +245,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var isOld = IsOldNews(about);
-        var decides = about.Topic == Topic.CallsForVote || occasion == Occasion.ChangesVote;
+        var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
+        var decides = about.Topic == Topic.CallsForVote || turns;
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
@@ -416,8 +417,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 spoke = my.Match.Agenda.Now;
                 Hold(true);
 
-                // who calls for a vote or turns to somebody else says why, unless all have heard it
-                if (decides && my.IsAlive && isPublic && !my.Mind.IsCharged(about.Seat) && ReasonFor(about.Seat) is var (why, reason)
+                // who calls for a vote or turns to somebody else says why, unless all have heard it; a mere feeling turns nobody
+                if (decides && my.IsAlive && isPublic && !my.Mind.IsCharged(about.Seat) && ReasonFor(about.Seat) is var (why, reason) && !(turns && why == Occasion.Guesses)
                     && my.Match.Conversation.Find(why, my.Character, reason, language: language) is { } because)
                     (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
                 if (about is { Topic: Topic.Found, IsAlarming: false })
