@@ -81,10 +81,21 @@ public sealed class RoomSettingPopup : BasePopup
 
     private void OnRoleQuantityChanged(RoleQuantityChangedArgs args)
     {
-        if (deck.Change(args.cell.Role, args.changedValue))
-            ShowDeck();
-        else
+        var role = args.cell.Role;
+        var before = deck.Roles.ToDictionary(static other => other, other => deck[other]);
+        if (!deck.Change(role, args.changedValue))
+        {
             _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Notices.Show(deck.WhyNot(role, args.changedValue));
+            return;
+        }
+
+        ShowDeck();
+
+        // some roles don't go together, and the other one may stand out of sight
+        string[] gone = [.. before.Where(other => other.Key != role && deck[other.Key] < other.Value).Select(static other => Utilities.GetLocalize(other.Key.Key()))];
+        if (gone.Length > 0)
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("DECK_MADE_WAY"), string.Join(", ", gone), Utilities.GetLocalize(role.Key())), 4);
     }
 
     private void ShowDeck()

@@ -29,7 +29,7 @@ public sealed class CountPlayerOnline : Component
         Box.Alpha = counts.onlinePlayersTotal > 0 ? 1 : 0;
         var total = counts.onlinePlayersTotal.ToString("N0", CultureInfo.CurrentCulture);
         if (countPlayerOnlineTxt is not null)
-            countPlayerOnlineTxt.Value = isShowTextPlayer ? $"{total} {Utilities.GetLocalize("PLAYERS").ToLower(CultureInfo.CurrentCulture)}" : total;
+            countPlayerOnlineTxt.Value = isShowTextPlayer ? $"{total} {Utilities.GetLocalize("PLAYERS").ToLower(CultureInfo.CurrentCulture)}" : $"{Utilities.GetLocalize("ONLINE")}: {total}";
         if (countPlayerCountryTxt is not null)
             countPlayerCountryTxt.Value = counts.nbOnlineByLanguage.TryGetValue(DataAdmin.ServerCode, out var own) ? own.ToString("N0", CultureInfo.CurrentCulture) : total;
     }

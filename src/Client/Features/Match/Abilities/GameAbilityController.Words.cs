@@ -57,6 +57,7 @@ public sealed partial class GameAbilityController
                 button.Caption = text;
             if (button != _btnHintAbility && button != _btnUsedAbility)
                 button.SetState("quiet", !works);
+            button.SetState("revocable", works && IsRevocable(aim));
         }
 
         ShowOtherTime();
@@ -137,9 +138,18 @@ public sealed partial class GameAbilityController
         imgOtherTime.Sprite = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "sun" : "moon";
     }
 
+    // a night begins with the choice, and then there is nothing to take back
+    private bool IsRevocable(Aim? aim) => choosesAnew || (aim is not null && Chosen(aim) != "");
+
     /// <summary>A choice isn't lost by one tap: the first one tells what the ability does, the second one takes the choice back.</summary>
     private void OnTakeBackClicked()
     {
+        if (Mine is { } mine && !IsRevocable(Aim.Of(mine, _ingameDataAdmin)))
+        {
+            ShowSentence(OwnRole.Key() + "_ABILITY");
+            return;
+        }
+
         var now = (float)Game.Current.Real.Time;
         if (now < takesBackUntil)
         {

@@ -84,7 +84,12 @@ public sealed class PlayerHelper : Component
 
     private async void SendFriendRequest()
     {
-        if (await FriendRequest.Send(PlayerId) && this.Exists())
+        _btnAddFriend.Interactable = false;
+        var isSent = await FriendRequest.Send(PlayerId);
+        if (!this.Exists())
+            return;
+        _btnAddFriend.Interactable = true;
+        if (isSent)
             Hide();
     }
 }
