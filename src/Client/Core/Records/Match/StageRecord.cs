@@ -31,6 +31,7 @@ public sealed class StageEvent
         ["targetRoleCode"] = static value => Tag<RoleCode>(value),
         ["sourceSeatIndex"] = Bold,
         ["targetSeatIndex"] = Bold,
+        ["secondSeatIndex"] = Bold,
         ["targetDayCount"] = Bold,
         ["sourceAbilityCode"] = static value => Utilities.GetLocalize(Name<Ability.Code>(value)),
         ["sourceMissionCode"] = static value => Utilities.GetLocalize(Name<MissionCode>(value)),
