@@ -181,9 +181,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
         if (room.Kind != "friend" && Hearer(room, client.PlayerId, text) is var (hearer, said))
-            options.Follow(Answer(room, hearer, said));
+            options.Follow(Answer(room, hearer, said, client.PlayerId));
         else if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
-            options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text));
+            options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text, client.PlayerId));
         return SocketAnswer.Done;
     }
 
@@ -225,7 +225,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             couples.Note(player, "ChatWithPartner");
     }
 
-    private async Task Answer(Room room, Regular villager, string to)
+    private async Task Answer(Room room, Regular villager, string to, string speaker)
     {
         await options.Pause(2, 7);
         var friend = room.Kind == "friend" ? room.Members!.First(id => id != villager.Card.PlayerId) : null;
@@ -238,7 +238,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
         var sequel = GoOn(said, to, words, told);
-        if (friend is not null && sequel is null && said.Question != Question.More && matches.Shared.Recall(friend, villager.Card.PlayerId, to) is { } memory)
+        if (sequel is null && said.Question != Question.More && matches.Shared.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
         {
             Say(room, villager.Card.PlayerId, memory, "");
             return;

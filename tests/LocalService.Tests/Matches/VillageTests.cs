@@ -31,6 +31,9 @@ public sealed class VillageTests
             ("who died?", "AnswersVictim AnswersNoVictim"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
+            ("well done everyone, one wolf is gone. {name}, your view?", "Answers"),
+            ("which role do you like best?", "LikesRole"),
+            ("{name}, are you the witch? and do you trust {other}?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("so are you guys bots", "AnswersNature"),
             ("hi, what are we supposed to do now?", "Explains"),
             ("I'm new here", "Explains"),
@@ -212,6 +215,16 @@ public sealed class VillageTests
         Ask($"I looked at {living[2].Index + 1} last night");
         match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[3].Index));
         Assert.Equal(living[2].Index, Ask("he is a wolf").Seat);
+
+        // who nods at somebody says the same
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[3].Index));
+        Assert.Equal((Topic.Suspects, living[3].Index), Ask($"exactly, {Conversation.Plain(living[1].Name)}!") is var nod ? (nod.Topic, nod.Seat) : default);
+
+        // another one speaks for whoever has lost his voice
+        living[1].Silenced = true;
+        var mute = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer?");
+        Assert.Equal((Question.Silence, living[1].Index), (mute.Question, mute.Seat));
+        Assert.Contains(mute.To, living.Skip(2).Select(static seat => seat.Index));
 
         static Match Morning(int seed)
         {
@@ -945,6 +958,26 @@ public sealed class VillageTests
         var friend = match.Seats.First(static seat => seat is { Index: > 0, InPack: false });
         var answer = match.Recall(match.Seats[0].PlayerId, friend.PlayerId, line.Replace("{wolf}", Conversation.Plain(match.Seats.First(static seat => seat is { Index: > 0, InPack: true }).Name)));
         Assert.Equal(isAboutMatch, answer is not null);
+    }
+
+    [Theory]
+    [InlineData("{name}, yesterday you were a Zazovuda!")]
+    [InlineData("{name}, what was your role in the last match? And do you know who I am?")]
+    public void Whoever_is_asked_about_the_match_before_remembers_it_and_is_accused_of_nothing(string line)
+    {
+        var earlier = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        while (earlier.Referee.Stage != Stage.End)
+            Step(earlier);
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 3, recall: earlier.Recall);
+        RunTo(match, Stage.Day);
+        var asked = match.Seats.Last(static seat => seat.Alive);
+        var heard = new List<InGameChatMessageData>();
+        match.StreamOf(match.Seats[0]).Sent += packet => heard.AddRange(packet.Packet is InGameChatMessageData said ? [said] : []);
+        Assert.Null(match.Say(match.Seats[0], line.Replace("{name}", Conversation.Plain(asked.Name))));
+        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < end;)
+            Step(match);
+        Assert.False(heard[0].Meaning!.IsAccusation);
+        Assert.Contains($"{earlier.Seats[asked.Index].Role}", heard.First(said => said.SeatIdx == asked.Index).Message);
     }
 
     [Theory]
@@ -1820,12 +1853,12 @@ public sealed class VillageTests
         Assert.True(broken < spoken * 0.08, $"{broken} of {spoken} vote against their last word");
     }
 
-    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35)
+    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35, Func<string, string, string, string?>? recall = null)
     {
         var chance = new Random(seed);
         var regulars = Regulars.Invite(deck.Length, chance);
         Participant[] players = [.. regulars.Take(people).Select((regular, at) => new Participant(regular.Card with { PlayerId = "P" + at, DisplayName = at == 0 ? "Newt" : "Olm", Matches = matches })), .. regulars.Skip(people).Select(regular => new Participant(regular.Card, regular))];
-        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim }, chance);
+        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim, Recall = recall ?? ((_, _, _) => null) }, chance);
         match.Open();
         foreach (var seat in match.Seats.Take(people))
             match.Ready(seat);

@@ -186,6 +186,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome with { Ended = outcome.Ended < options.Clock.GetUtcNow() ? outcome.Ended : options.Clock.GetUtcNow() }),
             Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
+            Recall = Shared.Recall,
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };

@@ -117,7 +117,11 @@ internal sealed partial class Match
         int[] computers = [.. Audience(speaker).Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker)).Select(static other => other.Index)];
         try
         {
-            return Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
+            var meaning = Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
+
+            // "yesterday you were the Witch" on the first day: what was in another match accuses nobody
+            return Stage != Stage.End && ((Conversation.OfEarlierMatch().IsMatch(text) && (meaning.Topic == Topic.Asks || meaning.IsAccusation)) || (Referee.Night <= 1 && Conversation.OfEarlierEvening().IsMatch(text)))
+                ? new Remark(Topic.Asks) { Question = Question.Past, To = meaning.To >= 0 ? meaning.To : meaning.Seat, Words = text, ByPerson = true, Language = meaning.Language } : meaning;
         }
         catch (Exception error)
         {
@@ -125,6 +129,10 @@ internal sealed partial class Match
             return new Remark(Topic.SmallTalk) { ByPerson = true };
         }
     }
+
+    /// <summary>What a villager remembers of an earlier match with somebody who has just spoken of it; null for nothing.</summary>
+    public string? RecallEarlier(int person, Seat villager, string text) =>
+        plan.Recall(Seats[person].PlayerId, villager.PlayerId, Conversation.OfEarlierEvening().IsMatch(text) ? "what was your role?" : Conversation.OfEarlierMatch().Replace(text, ""));
 
     /// <summary>Who has just talked about the match when it was over; null when something else has come up since.</summary>
     private string? recalledBy;

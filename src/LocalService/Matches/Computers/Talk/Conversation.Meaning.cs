@@ -94,6 +94,7 @@ internal sealed partial class Conversation
         remark = Continue(remark, saying);
         remark = Reread(remark, saying);
         remark = Blame(remark, saying);
+        remark = Nod(remark, saying);
         remark = AskWhy(remark, saying);
         remark = AskForMore(ReadNumber(ReadName(remark, saying), saying), saying);
 
@@ -497,6 +498,13 @@ internal sealed partial class Conversation
         return remark is { OfYou: { } accusation } && saying.Computers.Contains(with) ? remark with { Topic = accusation, Seat = with, To = accusation == Topic.Asks ? with : remark.To } : remark;
     }
 
+    /// <summary>"Exactly, Bram!" says what Bram has just said of somebody, and a card that was hidden before is asked for as such.</summary>
+    private Remark Nod(Remark remark, Saying saying) =>
+        !saying.IsOpen || !seats[saying.Speaker].Alive ? remark
+        : (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var late && remark.Topic == Topic.Asks && cards.ContainsKey(late) && KeptQuiet().IsMatch(saying.Line) ? remark with { Question = Question.WhyClaimed, Seat = -1, To = late, IsAboutWord = true, Also = [] }
+        : Nods().IsMatch(saying.Nameless) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var teller && LastAccused(teller) is >= 0 and var accused && accused != saying.Speaker && seats[accused].Alive && spokenOf.TryGetValue(accused, out var word) && lines - word.At <= LongestWait
+            ? new Remark(Topic.Suspects, accused) { To = teller, ByPerson = true, Language = remark.Language } : remark;
+
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>
     private Remark AskWhy(Remark remark, Saying saying)
     {
@@ -641,6 +649,10 @@ internal sealed partial class Conversation
             _ => [],
         };
         others = able.Length > 0 ? able : others;
+
+        // whoever was robbed of his voice can't answer, and somebody else says so
+        if (isSecret && remark.Topic == Topic.Asks && (remark.To >= 0 ? remark.To : isAddressed ? remark.Seat : -1) is >= 0 and var mute && seats[mute] is { Alive: true, IsMute: true } && others.Length > 0)
+            return new Remark(Topic.Asks, mute) { Question = Question.Silence, To = others[chance.Next(others.Length)], ByPerson = true, Language = remark.Language };
         return remark with
         {
             // what one person asks another one isn't for the others

@@ -126,6 +126,22 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfPastMatch();
 
+    /// <summary>What is said of another match than this one.</summary>
+    [GeneratedRegex(@"[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
+    public static partial Regex OfEarlierMatch();
+
+    /// <summary>"Yesterday you were a wolf", and "you were a wolf yesterday".</summary>
+    [GeneratedRegex(@"\b(?:yesterday|last time),? (?:you|u) (?:were|was) (?:an?|the|also)\b|\b(?:you|u) (?:were|was) (?:an?|the|also) [^.!?]*(?:yesterday|last time)\b", RegexOptions.IgnoreCase)]
+    public static partial Regex OfEarlierEvening();
+
+    /// <summary>"Exactly, Bram!"</summary>
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|finally)\W+)*(?:(?:exactly|precisely|right|true|agreed|i agree(?: with)?|so true|that'?s (?:right|true|it)|you'?re right|what i (?:think|thought),? too)\W+@|@\W+(?:exactly|precisely|agreed|i agree|so true|that'?s (?:right|true|it)|you'?re right))\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Nods();
+
+    /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>
+    [GeneratedRegex(@"\b(?:you (?:said|told|claimed)|first you|earlier you|before you)\b.*\b(?:nothing|slept|asleep|sleeping|in bed|didn'?t see)\b.*\b(?:now|suddenly)\b.*\b(?:you|ur|the|a)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex KeptQuiet();
+
     /// <summary>Sums up the match, as "gg" and "we nearly won" do.</summary>
     [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|yo|ok|well|bro|man|dude|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) )?(?:thắng|thua) rồi|^จีจี|^(?:เย้+ ?)?(?:(?:พวก|ฝั่ง)?เรา)?(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]
     public static partial Regex OfOurEnd();

@@ -8,6 +8,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
     private const int FewPlayers = 5;
 
+    /// <summary>How often somebody comes forward in a small village that calls for his card.</summary>
+    private const double Candour = 0.8;
+
     /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
     private const double Meddling = 0.6;
 
@@ -26,6 +29,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     public void Listen(InGameChatMessageData line)
     {
         var remark = line.Meaning ?? new Remark(Topic.SmallTalk);
+
+        // "Petra, Magnus, is one of you the Witch? And who is it?" asks one thing of each
+        if (remark.AlsoTo >= 0 && remark.To == my.Seat.Index && remark.Question != Question.OwnRole && remark.Also.FirstOrDefault(static also => also.Question == Question.OwnRole) is { } card)
+            remark = remark with { Question = card.Question, Seat = my.Seat.Index, Role = card.Role, Also = [] };
 
         // who is asked together with somebody else answers for himself
         if (remark.AlsoTo == my.Seat.Index)
@@ -80,6 +87,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (!my.IsAlive && (my.Stage != Stage.End || remark.To != my.Seat.Index))
             return;
         var living = my.Mind.Others.Count() + 1;
+        if (remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding or Question.Suspect or Question.Vote or Question.Seen })
+            tongue.HearCall();
         if (remark.Topic == Topic.Slips)
             gestures.React("EmojiLaughCry", 0.1);
         var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
@@ -144,10 +153,20 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers || !my.Mind.Alive[remark.Seat] || (my.Stage == Stage.End && remark.Seat != my.Seat.Index)))))
         {
             Respond(line.SeatIdx, remark);
+
+            // "Bram, are you the Witch? And will you vote for Ada?"
+            if (remark is { ByPerson: true, AlsoTo: < 0, Question: not (Question.OwnRole or Question.None) } && line.Message.Count(static letter => letter == '?') > 1
+                && remark.Also.FirstOrDefault(also => also is { Question: Question.OwnRole } && (also.Seat < 0 || also.Seat == my.Seat.Index)) is { } card)
+                Respond(line.SeatIdx, card with { To = my.Seat.Index, ByPerson = true, Language = remark.Language });
         }
         else if (remark.Seat == my.Seat.Index && remark.Question == Question.None && !(remark is { Topic: Topic.SmallTalk, To: >= 0 }))
         {
             Answer(line.SeatIdx, remark);
+        }
+        else if (living <= FewPlayers + 1 && remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && my.Happens(Candour))
+        {
+            // so few are left that hiding helps nobody
+            cover.Claim(my.Role);
         }
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
@@ -428,6 +447,12 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.WhyLied:
                 var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
                 return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End || !my.IsAlive ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
+            case Question.WhyClaimed when remark.IsAboutWord && tongue.Claimed != RoleCode.Unknown && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(Occasion.ExplainsSilence, urgent: true);
+            case Question.Silence when remark.Seat >= 0 && my.Muted.Contains(remark.Seat):
+                return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.Past:
+                return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.WhyNotSaved:

@@ -218,6 +218,9 @@ internal enum Occasion
 
     /// <summary>Asked why he has said who he is, if he has.</summary>
     ExplainsClaim,
+
+    /// <summary>The same when he has said before that he had seen nothing.</summary>
+    ExplainsSilence,
     HasNotClaimed,
 
     /// <summary>Asked why he hasn't voted for somebody.</summary>
@@ -270,6 +273,9 @@ internal enum Occasion
 
     /// <summary>Asked why he is so quiet.</summary>
     AnswersSilence,
+
+    /// <summary>Somebody else was asked who has no voice today.</summary>
+    TellsMute,
 
     /// <summary>Asked who the asker has said he is, and whether he has said anything.</summary>
     TellsAskersClaim,
@@ -656,6 +662,9 @@ internal enum Occasion
     /// <summary>Told of a friend request.</summary>
     AcceptsRequest,
     AnswersTaste,
+
+    /// <summary>The same about the cards.</summary>
+    LikesRole,
     WishesBack,
     Comforts,
     AnswersPlay,

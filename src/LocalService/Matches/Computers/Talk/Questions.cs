@@ -142,10 +142,13 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Taste && OfCards().IsMatch(text)) || (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
+
+    [GeneratedRegex(@"\b(?:role|card|character|vai)s?\b|บท", RegexOptions.CultureInvariant)]
+    private static partial Regex OfCards();
 
     /// <summary>Whether somebody's own reasons are asked for who is named between two texts: "why did" him "vote for me?", but not "why" him "though?"</summary>
     private static bool AsksFor(string before, string after) => WhyHe().Match(before) is { Success: true } why && !OfHim().IsMatch(after) && (why.Groups["does"].Success || Acts().IsMatch(after));

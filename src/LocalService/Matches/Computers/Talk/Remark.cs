@@ -428,6 +428,9 @@ internal enum Question
     /// <summary>Whether somebody still knows who he has played with.</summary>
     Memory,
 
+    /// <summary>What somebody was or did in an earlier match, while another one goes on.</summary>
+    Past,
+
     /// <summary>What somebody likes, or likes best.</summary>
     Taste,
 
@@ -615,7 +618,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
         (_, Question.Begs) => Occasion.HasNoGift,
         (_, Question.Memory) => Occasion.Remembers,
-        (_, Question.Taste) => Occasion.AnswersTaste,
+        (_, Question.Taste) => IsAboutWord ? Occasion.LikesRole : Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence or Question.Again) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,

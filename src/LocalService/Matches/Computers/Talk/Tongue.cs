@@ -40,6 +40,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Until when the news of a killer is talked about.</summary>
     private TimeSpan startled = TimeSpan.MinValue;
 
+    /// <summary>Until when a person waits for what the village has to say.</summary>
+    private TimeSpan called = TimeSpan.MinValue;
+
     /// <summary>Until when it still counts that this player has said who he is.</summary>
     private TimeSpan claimed = TimeSpan.MinValue;
 
@@ -124,7 +127,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>Whether this player may talk about the weather: somebody else has spoken last, and not against him.</summary>
-    public bool MayChat => !HasJustSpoken && my.Match.Agenda.Now >= startled && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
+    public bool MayChat => !HasJustSpoken && my.Match.Agenda.Now >= startled && !IsCalled && my.Match.Conversation.LastSpeaker(my.IsAlive) != my.Seat.Index && !IsAccused;
+
+    private bool IsCalled => my.IsAlive && my.Match.Agenda.Now < called;
 
     /// <summary>Whether the last words were against this player.</summary>
     private bool IsAccused => my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true);
@@ -395,10 +400,10 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             // whoever has been accused meanwhile nods to nothing
             isMoot |= occasion == Occasion.Replies && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index);
-            isMoot |= occasion == Occasion.Banter && !urgent && (my.Stage == Stage.Voting || (isLast ? IsAccused : !MayChat));
+            isMoot |= occasion == Occasion.Banter && !urgent && (my.Stage == Stage.Voting || (isLast ? IsAccused || IsCalled : !MayChat));
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
-                && !urgent && my.Match.Conversation.OwesAnswer(my.IsAlive);
+                && !urgent && (my.Match.Conversation.OwesAnswer(my.IsAlive) || IsCalled);
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion is Occasion.Jailed or Occasion.Visited && HasJustSpoken;
             isMoot |= occasion == Occasion.Accused && !urgent && ((HasJustSpoken && my.Match.Agenda.Now < claimed) || my.Match.Conversation.IsCleared(my.Seat.Index));
@@ -551,6 +556,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         startled = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
         stances.Remove(killer);
     }
+
+    /// <summary>A person wants something from the whole village. Then nobody talks about the weather, either.</summary>
+    public void HearCall() => called = my.Match.Agenda.Now + TimeSpan.FromSeconds(3 * LongestWait * my.Match.Tempo.Thinking);
 
     /// <summary>What somebody was accused of he has never said.</summary>
     public void Pardon(int accused)
