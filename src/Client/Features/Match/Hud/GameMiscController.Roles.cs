@@ -18,5 +18,6 @@ public sealed partial class GameMiscController
         var menu = _popupManager.ShowContextMenu<IngameRoleHelperContextMenu>(
             Constant.PATH_ROLE_HELPER_CONTEXT_MENU, _btnRoleHelper, UtilityUI.canvasMainTf!, ShowAnimationType.TopRightPivotScale);
         menu.SetData(_ingame.listRoleInMatchStatus, Mine?.playerData);
+        World.gameTutorialController.OnRoleRead();
     }
 }

@@ -282,6 +282,13 @@ public sealed class GameTutorialController : Component
         ShowTutorialAbilityDay(TUTORIAL_VOTED);
     }
 
+    /// <summary>The own role is open, so nobody needs to be told where it is.</summary>
+    public void OnRoleRead()
+    {
+        if (obj_explain_role_in_game_.Object.ActiveSelf)
+            TutorialReset();
+    }
+
     private void HideDay() => _tutorialPanelDay.SetActive(false);
 
     private void HideNight() => _tutorialPanelNight.SetActive(false);
