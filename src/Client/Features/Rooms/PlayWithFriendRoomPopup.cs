@@ -9,6 +9,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     [FromTemplate] private SceneObject _groupUpdate = null!;
     [FromTemplate] private SceneObject _groupHeader = null!;
     [FromTemplate] private SceneObject choosing = null!;
+    [FromTemplate] private SceneObject away = null!;
     [FromTemplate] private SceneObject counting = null!;
     [FromTemplate] private SceneObject countPill = null!;
     [FromTemplate] private Text _numberPlayerTxt = null!;
@@ -81,10 +82,14 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
         base.SetSearching(search);
         _groupUpdate.SetActive(search is not null);
         _groupHeader.SetActive(search is null);
-        var isCounting = search is { nb_player_now: > 0 };
+
+        // the search is kept for some time, and goes on when the host is back
+        var isAway = Room?.members.GetValueOrDefault(Party.GetOwnerId()) is { is_online: false };
+        var isCounting = !isAway && search is { nb_player_now: > 0 };
+        away.SetActive(isAway);
         counting.SetActive(isCounting);
         countPill.SetActive(isCounting);
-        choosing.SetActive(!isCounting);
+        choosing.SetActive(!isAway && !isCounting);
         if (search is not null)
             _numberPlayerTxt.Value = $"{Utilities.Coloured(_numberPlayerColor, search.nb_player_now.ToString(CultureInfo.InvariantCulture))}/{search.max_player}";
     }
