@@ -33,7 +33,7 @@ public sealed class LateRewardPopup : BasePopup
         result = resultReward;
         youRoleTxt.Value = Named("you_role", result.playerRole.ToString());
         txtTrophyWord.Value = MatchRewards.TrophyWord(result.trophy);
-        theWinnerTxt.Value = result.winGang == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Named("the_winner", result.winGang.ToString());
+        theWinnerTxt.Value = result.winGang == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Named("the_winner", result.winGang.WinnerKey());
         Start(ShowReward);
         MatchRewards.GiftNewbie(result);
     }

@@ -37,7 +37,7 @@ public sealed partial class GameOverController
             return;
         var gang = Ingame.gangCodeWin;
         imgTeam.Sprite = _assetsManager.GetIcon(gang.Key());
-        txtTeam.Value = Utilities.GetLocalize(gang is GangCode.Villager or GangCode.Zazovuda ? gang.SideKey() : gang.Key());
+        txtTeam.Value = Utilities.GetLocalize(gang.WinnerKey());
         txtTeamAlive.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("PLAYERS_ALIVE"), Count(winners.Count(static seat => !seat.isDead)), Count(winners.Count));
         foreach (var seat in winners)
             rowTeam.Copy(rtTeam).SetData(seat);

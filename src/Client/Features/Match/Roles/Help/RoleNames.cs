@@ -24,6 +24,9 @@ internal static class RoleNames
         _ => "THIRD_GANG",
     };
 
+    /// <summary>The text that names a winner: the whole village wins, not only its villagers.</summary>
+    public static string WinnerKey(this GangCode gang) => gang is GangCode.Villager or GangCode.Zazovuda ? gang.SideKey() : gang.Key();
+
     /// <summary>The colour of the three sides.</summary>
     public static string SideColour(this GangCode gang) => gang switch
     {
