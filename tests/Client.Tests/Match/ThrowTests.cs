@@ -16,6 +16,9 @@ public sealed class ThrowTests
         var cell = match.Game.Root.FindAll<CellThrowItem>()[ThrowItemsModel.Instance.listThrowItems.IndexOf(snowball)];
         var middle = cell.Box.ToScreen(new(cell.Box.Width / 2, cell.Box.Height / 2));
         match.Bed.Tap(middle);
+        match.Bed.Run(0.5);
+        Assert.Equal(gold, CurrencyManager.Instance.Quantity("GL"));
+        match.Bed.Tap(middle);
         match.Bed.Until(() => snowball.quantity == 10, "the snowballs are bought");
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
 
