@@ -83,11 +83,8 @@ internal sealed class Voter(Situation my)
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
 
-    /// <summary>
-    /// A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway. In the smallest
-    /// villages, where everybody sees who pushes, he often waits longer.
-    /// </summary>
-    private bool IsPatient => (my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5)) || (my.Match.Seats.Count <= 8 && hesitates);
+    /// <summary>A head hunter lets the first day pass. In the smallest villages, where everybody sees who pushes, he often waits longer.</summary>
+    private bool IsPatient => my.Night <= 1 || (my.Match.Seats.Count <= 8 && hesitates);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;

@@ -126,8 +126,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfPastMatch();
 
-    /// <summary>What is said of another match than this one.</summary>
-    [GeneratedRegex(@"[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
+    /// <summary>What is said of another match than this one; "is this your last game?" asks for no other.</summary>
+    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
     public static partial Regex OfEarlierMatch();
 
     /// <summary>"Yesterday you were a wolf", and "you were a wolf yesterday".</summary>
