@@ -22,6 +22,7 @@ internal sealed class Story
         var key = ability switch
         {
             AbilityCode.WitchRevival => "HISTORY_POTION_READY",
+            AbilityCode.WitchKill => "HISTORY_POISON",
             AbilityCode.BodyguardProtect or AbilityCode.ProtectorProtect or AbilityCode.AngelProtect => "HISTORY_GUARD",
             _ => "HISTORY_ABILITY_TARGET",
         };

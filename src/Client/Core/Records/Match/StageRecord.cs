@@ -106,6 +106,9 @@ public sealed class StageEvent
     /// <summary>The number of the seat of which it tells; 100 for none. Known once the text was made.</summary>
     public int GetSeatIndex() => _seatIndex;
 
+    /// <summary>Whether the village's vote has killed somebody.</summary>
+    public bool IsVotedOut => Name<GamePlayer.DeathCause>(dictLocalizeKeyValue.GetValueOrDefault("targetDeathCause")) == nameof(GamePlayer.DeathCause.VillagersHang);
+
     /// <summary>Whether it tells what somebody has done, and not what has become of somebody.</summary>
     public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex");
 

@@ -32,7 +32,9 @@ public sealed class HistoryInGamePopup : BasePopup
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
             var name = stage.stage.ToString().ToUpperInvariant();
             var number = counted ? string.Create(CultureInfo.InvariantCulture, $" {stage.iteration}") : "";
-            var text = lines.Count == 0 && stage.stage == TimeSystem.Stage.Voting ? Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT") : string.Join('\n', lines.OrderBy(static line => line.IsOutcome).ThenBy(static line => line.Seat).Select(static line => line.Text));
+            if (stage.stage == TimeSystem.Stage.Voting && !stage.lsStageEvent.Exists(static happened => happened.IsVotedOut))
+                lines.Add((true, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
+            var text = string.Join('\n', lines.OrderBy(static line => line.IsOutcome).ThenBy(static line => line.Seat).Select(static line => line.Text));
             var icon = counted ? $"<sprite name=\"{name}\"> " : "";
             Add(icon, Utilities.GetLocalize(name) + number, text, stage.stage);
         }
