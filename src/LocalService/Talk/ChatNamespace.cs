@@ -105,6 +105,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private void ShowOnline(string playerId, bool isOnline)
     {
         var ties = store.Run(() => store.Of<FriendBook>(playerId).Ties.Where(static tie => tie.Value.Kind is "friend" or "pending").Select(static tie => tie.Key).ToList());
+
+        // he may have come back meanwhile, and that is told already
+        if (!isOnline && IsOnline(playerId))
+            return;
         foreach (var friend in ties)
             Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
     }

@@ -40,6 +40,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
     {
         base.OnCreate();
         _friendManager.OnListFriendUpdatedEvent += RefreshRows;
+        this.RegisterListener<PlayerOnlineStatus>(_ => ReloadData());
         _ifSearch.Changed += _ => ReloadData();
         _inviteBtn.Clicked += InviteFriend;
         _btnLink.Clicked += () => CreateRoomPopup.Copy(FeatureRedirectManager.LinkToRoom(RoomNumber));

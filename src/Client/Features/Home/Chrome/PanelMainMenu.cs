@@ -33,8 +33,9 @@ public sealed class PanelMainMenu : Component
     /// <summary>Lets the shelf slide out, or back in.</summary>
     public void ExtentClicked()
     {
-        var open = !_isExtentMax;
-        _extentRect.SizeTo(new SKSize(ShelfWidth, open ? _extentCg.Height : 0), FoldSeconds).Ease(open ? Ease.InOutQuint : Ease.OutQuint).Then(() => _isExtentMax = open);
+        // buttons may come or go while it slides
+        var open = _isExtentMax = !_isExtentMax;
+        _extentRect.SizeTo(new SKSize(ShelfWidth, open ? _extentCg.Height : 0), FoldSeconds).Ease(open ? Ease.InOutQuint : Ease.OutQuint);
         _extentCg.Alpha = open ? 0 : 1;
         _extentCg.FadeTo(open ? 1 : 0, FadeSeconds).After(open ? 0 : 0.05f);
         _extentBtn.Object.SetActive(!open);
