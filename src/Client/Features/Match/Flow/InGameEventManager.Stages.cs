@@ -18,6 +18,17 @@ public sealed partial class InGameEventManager
     public bool IsClockUnknown { get; private set; }
 
     private bool _isFirstEventSpin;
+    private bool isTeamTold;
+
+    // a party that plays on one side finds itself among so many faces
+    private void TellTeam()
+    {
+        isTeamTold = true;
+        var friends = _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : [];
+        string[] names = [.. _ingameDataAdmin.Seats().Where(seat => friends.Contains(seat.playerData.id)).Select(static seat => $"{seat.SeatIndex} {PlayerText.Clean(seat.playerData.displayName)}")];
+        if (names.Length > 0)
+            ShowLogChatInfo?.Invoke(Utilities.GetLocalizeParameter(Utilities.GetLocalize("TEAM_OF_FRIENDS"), string.Join(", ", names)), InGameLogChatType.system);
+    }
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
@@ -72,6 +83,8 @@ public sealed partial class InGameEventManager
         }
 
         world.inGameChatLogController.OnChangeStage(stage);
+        if (stage == TimeSystem.Stage.Night && !isTeamTold)
+            TellTeam();
         OnStageBegun?.Invoke(stage);
     }
 
