@@ -26,7 +26,7 @@ internal sealed partial class PartyRooms
     {
         await options.Pause(40, 70);
         var hostId = store.Run(() => store.Of<FriendBook>(playerId).WantedBy);
-        if (hostId.Length == 0 || matches.Running(playerId) is not null || !notices.Reaches(playerId))
+        if (hostId.Length == 0 || matches.IsSearching(playerId) || matches.Running(playerId) is not null || !notices.Reaches(playerId))
             return;
         string token;
         lock (gate)

@@ -34,7 +34,9 @@ public sealed class MatchTests
         Assert.Equal((string?)found["matchInstance"]!["Id"], reward["matchId"]);
         Assert.Single(service.Paid);
         Assert.Null(service.Matches.Running("P1"));
-        Assert.NotEmpty(service.Matches.History((string)found["matchInstance"]!["Id"]!)!);
+
+        // it is written when everybody has heard of his reward
+        await player.Until(() => service.Matches.History((string)found["matchInstance"]!["Id"]!) is { Count: > 0 }, seconds: 10);
         Assert.DoesNotContain(service.Log, line => line.Unknown);
     }
 }
