@@ -134,6 +134,23 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void What_was_meant_for_the_pack_isnt_offered_to_the_village()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Match.channelChatJoined = VoiceChannel.Type.Zazovudas;
+        var taken = new TaskCompletionSource<string?>();
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "We bite the baker" }, taken.Task);
+        match.Bed.Run(1);
+        match.Match.channelChatJoined = VoiceChannel.Type.Public;
+        taken.SetResult("over");
+        match.Bed.Run(1);
+        Assert.Equal("", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+    }
+
+    [Fact]
     public void A_long_line_is_refused_whole_and_not_cut()
     {
         using var match = new StagedMatch();

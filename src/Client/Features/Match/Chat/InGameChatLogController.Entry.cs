@@ -52,7 +52,7 @@ public sealed partial class InGameChatLogController
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
     public async void ShowUntilTaken(MessageLogInGame line, Task<string?> sending)
     {
-        var (words, face) = (line.message, RoleEmoji(line.message));
+        var (words, face, to) = (line.message, RoleEmoji(line.message), _ingame.channelChatJoined);
         await Task.WhenAny(sending, Game.Current.Main.Delay(Choices.Moment));
         if (!sending.IsCompleted)
         {
@@ -79,7 +79,10 @@ public sealed partial class InGameChatLogController
         if (!refused || face is not null || !this.Exists())
             return;
         Notices.Show("chat_came_too_late");
-        _inputField.Text = _inputField.Text is "" ? words : $"{words} {_inputField.Text}";
+
+        // what was meant for the pack or a cell mate would now be heard by others
+        if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
+            _inputField.Text = _inputField.Text is "" ? words : $"{words} {_inputField.Text}";
     }
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>
