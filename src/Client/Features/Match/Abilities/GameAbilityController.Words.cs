@@ -141,7 +141,7 @@ public sealed partial class GameAbilityController
     // a night begins with the choice, and then there is nothing to take back
     private bool IsRevocable(Aim? aim) => choosesAnew || (aim is not null && Chosen(aim) != "");
 
-    /// <summary>A choice isn't lost by one tap: the first one tells what the ability does, the second one takes the choice back.</summary>
+    /// <summary>A choice isn't lost by one tap: the first one only asks for the second.</summary>
     private void OnTakeBackClicked()
     {
         if (Mine is { } mine && !IsRevocable(Aim.Of(mine, _ingameDataAdmin)))
@@ -159,7 +159,7 @@ public sealed partial class GameAbilityController
         }
 
         takesBackUntil = now + SecondThoughts;
-        ShowSentence("Tap once more to take it back");
+        Notices.Show("Tap once more to take it back", SentenceSeconds);
     }
 
     /// <summary>Tells what the own role can do, and something about now if there is more to say.</summary>

@@ -13,9 +13,11 @@ public sealed partial class VlmMatchmaking
     {
         matchingStatus = MatchingStatus.MatchFound;
         _matchId = message.matchInstance!.Id;
+
+        // over a dead line the goodbye to the search takes its time
+        UtilityUI.ShowLoadingWaiting(true);
         await DisconnectSocket();
         await _hubManager.DisconnectStaleHubIfNeeded();
-        UtilityUI.ShowLoadingWaiting(true);
         _popupManager.RemoveAllPopup();
         _vibrationManager.VibrateWithKey(Constant.matchingVibrate);
         Log.Info(TAG, $"GameFlow: 2. HandleMatchFoundMessage: Parse Data matchId={_matchId}");
