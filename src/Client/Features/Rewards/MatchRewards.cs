@@ -34,7 +34,7 @@ internal static class MatchRewards
     /// <summary>What stands under their number.</summary>
     public static string TrophyWord(int count) => Content.Current.Texts.Get(count == 1 ? "Trophy" : "Trophies");
 
-    /// <summary>Brings a newcomer's first clothes in a box. They are worn at once.</summary>
+    /// <summary>Brings a newcomer's first clothes in a box. Whoever has chosen something for the same place is asked before it is worn.</summary>
     /// <param name="opened">Runs when the player has seen them.</param>
     public static void GiftNewbie(MatchResult result, Action? opened = null)
     {

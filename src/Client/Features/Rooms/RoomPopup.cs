@@ -45,7 +45,7 @@ public abstract partial class RoomPopup : BasePopup
         var begun = Room?.search is null ? data.search : null;
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
-        // whoever finds the room anew meets its people before he reads what they have said
+        // whoever finds the room anew first meets those who were there before the lines that follow
         if (_dictPlayerIdCurrentlyInRoom.Count == 0)
             UpdatePlayerCells();
         Party.ShowMissed();

@@ -16,7 +16,7 @@ public sealed class WatchAdsItem : Component
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private VideoGems _videoGems = null!;
 
-    /// <summary>From which level on there are such videos; 0 for now.</summary>
+    /// <summary>The level that the player still needs for such videos; 0 once they are open to him.</summary>
     public int OpensAt
     {
         get;
