@@ -89,8 +89,14 @@ public sealed class ChatTests
         var field = match.Bed.Game.Shown("_inputField")!.Get<Field>()!;
         match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Zazovudas);
         Assert.Contains("Zazovudas", field.Placeholder, StringComparison.Ordinal);
+
+        // what isn't said yet stays with them
+        match.Bed.Type("Let us take number 4");
+        match.Begin(TimeSystem.Stage.Day);
         match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
-        Assert.Equal("Write a message", field.Placeholder);
+        Assert.Equal(("Write a message", ""), (field.Placeholder, field.Value));
+        match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Zazovudas);
+        Assert.Equal("Let us take number 4", field.Value);
     }
 
     [Fact]

@@ -19,19 +19,19 @@ public sealed class RoleTests : IDisposable
         Fool: rest | rest | rest
         Seer: choose 123457: SeerTrueSign 1, SeerTrueSign 2 | rest | rest
         AuraSeer: choose 123457: AuraSeerTrueSense 1, AuraSeerTrueSense 2 | rest | rest
-        Hunter: choose 123457: HunterChooseTarget 1, HunterChooseTarget 2 | offer 123457: HunterChooseTarget 1, HunterChooseTarget 2 | offer 123457: HunterChooseTarget 1
+        Hunter: choose 123457: HunterChooseTarget 1, HunterChooseTarget 2 | offer 123457: HunterChooseTarget 1 | offer 123457: HunterChooseTarget 1
         Bodyguard: choose 123457: BodyguardProtect 1, BodyguardProtect 2 | rest | rest
-        Jailer: cast: JailerShoot 1 | offer 123457: JailerJail 1, JailerJail 2 | offer 123457: JailerJail 1
+        Jailer: cast: JailerShoot 1 | offer 123457: JailerJail 1 | offer 123457: JailerJail 1
         Mayor: rest | cast: MayorAppear 0 | cast: MayorAppear 0
         Cursed: rest | rest | rest
         Medium: choose 6: MediumRevival 6 | rest | rest
-        MoonLady: rest | offer 123457: MoonLadyInvite 1, MoonLadyInvite 2 | offer 123457: MoonLadyInvite 1
-        ZazovudaShaman: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaShamanCurse 1, ZazovudaShamanCurse 2 | offer 123457: ZazovudaShamanCurse 1
+        MoonLady: rest | offer 123457: MoonLadyInvite 1 | offer 123457: MoonLadyInvite 1
+        ZazovudaShaman: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaShamanCurse 1 | offer 123457: ZazovudaShamanCurse 1
         Priest: rest | offer 123457: PriestThrowHolyWater 1 | offer 123457: PriestThrowHolyWater 1
         Villager: rest | rest | rest
-        ZazovudaRevenge: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaRevengeChooseTarget 1, ZazovudaRevengeChooseTarget 2 | offer 123457: ZazovudaRevengeChooseTarget 1
+        ZazovudaRevenge: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaRevengeChooseTarget 1 | offer 123457: ZazovudaRevengeChooseTarget 1
         Detective: choose 123457: DetectiveCheckSameSide 1 2 | rest | rest
-        Witch: offer 123457: WitchRevival 1, WitchRevival 2 | offer 123457: WitchKill 1, WitchKill 2 | offer 123457: WitchKill 1
+        Witch: offer 123457: WitchRevival 1, WitchRevival 2 | offer 123457: WitchKill 1 | offer 123457: WitchKill 1
         Silencer: choose 123457: SilencerCurse 1, SilencerCurse 2 | rest | rest
         Gunner: rest | offer 123457: GunnerShoot 1 | offer 123457: GunnerShoot 1
         Cupid: choose 0123457: CupidLoveCharm 0 1 | used | used
@@ -50,14 +50,14 @@ public sealed class RoleTests : IDisposable
         Protector: choose 0123457: ProtectorProtect 0, ProtectorProtect 1 | rest | rest
         Bomber: cast 123457: BomberPlaceBomb 1, BomberPlaceBomb 1 2 | rest | rest
         ZazovudaAnesthetic: switch 12347: ZazovudaAnestheticInject 1, ZazovudaAnestheticInject 2 | rest | rest
-        Angel: choose 123457: AngelProtect 1, AngelProtect 2 | offer 123457: AngelKill 1, AngelKill 2 | offer 123457: AngelKill 1
+        Angel: choose 123457: AngelProtect 1, AngelProtect 2 | offer 123457: AngelKill 1 | offer 123457: AngelKill 1
         IdentityRobber: rest | rest | rest
         BlackReaper: choose 123457: ReaperKill 1, ReaperKill 2 | rest | rest
         WhiteReaper: choose 123457: ReaperKill 1, ReaperKill 2 | rest | rest
-        Lawyer: rest | offer 123457: LawyerDefend 1, LawyerDefend 2 | rest
+        Lawyer: rest | offer 123457: LawyerDefend 1 | rest
         ZazovudaMist: choose 12347: bite 1, bite 2 | offer: ZazovudaMistCast | rest
         Blaster: offer 123457: BlasterPlantBomb 1, BlasterPlantBomb 2 | rest | rest
-        Talker: choose 123457: TalkerChooseTarget 1, TalkerChooseTarget 2 | offer 123457: TalkerChooseTarget 1, TalkerChooseTarget 2 | offer 123457: TalkerChooseTarget 1
+        Talker: choose 123457: TalkerChooseTarget 1, TalkerChooseTarget 2 | offer 123457: TalkerChooseTarget 1 | offer 123457: TalkerChooseTarget 1
         ZazovudaInfected: choose 12347: bite 1, bite 2 | rest | rest
         BeastTamer: rest | cast: BeastTamerCast | rest
         Inspector: choose 0123457: InspectorCheckSameSide 0 1 | rest | rest
@@ -223,9 +223,33 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("After the vote: 2", match.Bed.Game.Root.Named("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Begin(TimeSystem.Stage.EndVoting, night: 3);
         Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
-        match.Tell((PlayerPrivate.AbilityNight, (int)None), (PlayerPrivate.AbilityDay, (int)None));
+        match.Tell((PlayerPrivate.AbilityDay, (int)None));
+        match.Bed.Run(0.5);
+        Assert.Equal("Only at night", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Tell((PlayerPrivate.AbilityNight, (int)None));
         match.Bed.Run(0.5);
         Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnUsedAbilityNoVoice")!.Get<Button>()!.Caption);
+    }
+
+    [Fact]
+    public void By_day_a_choice_is_changed_only_on_purpose()
+    {
+        Become(Angel);
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        foreach (var seat in new[] { 1, 2 })
+            Tap(seat);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        match.Bed.Press(Key.Escape);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        Tap(3);
+        match.Begin(TimeSystem.Stage.Voting, night: 3);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        match.Bed.Run(0.5);
+        Assert.Equal("After the vote: 4", match.Bed.Game.Shown("_btnCancelTargetAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Assert.Equal(["AngelKill 1", "AngelKill 3", "AngelKill"], asked);
     }
 
     [Fact]
@@ -296,7 +320,7 @@ public sealed class RoleTests : IDisposable
     private string Play(TimeSystem.Stage stage, int night = 3)
     {
         asked.Clear();
-        match.Match.seatImprisoned = 1;
+        (match.Match.seatImprisoned, match.Match.nbSeatChoose1) = (1, -1);
         match.Begin(stage, night: night);
         var shown = string.Join('+', buttons.Where(button => match.Bed.Game.Shows($"_btn{button.Name}NoVoice")).Select(static button => button.Word));
         if (shown is "offer")

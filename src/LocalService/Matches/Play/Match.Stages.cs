@@ -105,6 +105,7 @@ internal sealed partial class Match
     {
         Referee.Dusk();
         Begin(Tempo.Aftermath(Referee.WavesToCome), StartNight);
+        Referee.TellVote();
         Unfold();
     }
 

@@ -123,7 +123,10 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
                 }
             }
 
-            if (wave.Count > 0)
+            // what was to work after the vote is told after it
+            if (wave is [{ Cause: DeathCause.VillagersHang } hanged, _, ..])
+                waves.AddRange([hanged], wave[1..]);
+            else if (wave.Count > 0)
                 waves.Add(wave);
             next = [];
             foreach (var seat in wave)

@@ -16,6 +16,7 @@ internal sealed class Referee
     private readonly Jury jury;
     private readonly Casting casting;
     private readonly Attacks attacks;
+    private StageEvent? spared;
 
     public Referee(IReadOnlyList<Seat> seats, Random chance, bool revealRolesOnDeath = true)
     {
@@ -301,6 +302,13 @@ internal sealed class Referee
     /// <summary>Who has to go if the vote ends now; null for nobody.</summary>
     public Seat? Condemned => ballot.Condemned();
 
+    /// <summary>Tells how the vote has ended if nobody has to go; a death tells it by itself.</summary>
+    public void TellVote()
+    {
+        if (spared is not null)
+            Herald.TellAll(spared);
+    }
+
     /// <summary>The voting is over: somebody may have to go, and what was chosen by day takes effect.</summary>
     public void Dusk()
     {
@@ -309,6 +317,7 @@ internal sealed class Referee
             RecordChoices(seat);
         var condemned = ballot.Condemned();
         var saved = false;
+        spared = null;
         var doomed = new List<(Seat Seat, DeathCause Cause)>();
         if (condemned is not null)
         {
@@ -331,11 +340,11 @@ internal sealed class Referee
 
         if (condemned is null)
         {
-            circle.TellLater(() => Herald.TellAll(new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
+            spared = new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT");
         }
         else if (saved)
         {
-            circle.TellLater(() => Herald.TellAll(new StageEvent("SERVER_MESSAGE_LAWYER_SAVED", ("targetSeatIndex", condemned.Index))));
+            spared = new StageEvent("SERVER_MESSAGE_LAWYER_SAVED", ("targetSeatIndex", condemned.Index));
         }
         else
         {

@@ -32,7 +32,10 @@ public sealed partial class GameAbilityController
         }
         else
         {
+            // by day a choice stands until there is another one
+            var standing = Stage == TimeSystem.Stage.Night || IsOldChoice ? -1 : _ingameDataAdmin.nbSeatChoose1;
             _ingameEventManager.OnShowTargetAbility();
+            _ingameDataAdmin.nbSeatChoose1 = standing;
             choosesAnew = true;
             Show(PanelButton.Cancel);
         }
@@ -49,9 +52,14 @@ public sealed partial class GameAbilityController
     // whoever has thought better of it; what is chosen already stays
     private bool StopChoosing()
     {
-        if (shown != PanelButton.Cancel || !choosesAnew || Mine is not { } mine || Aim.Of(mine, _ingameDataAdmin) is not { } aim || Chosen(aim).Length > 0)
+        if (shown != PanelButton.Cancel || !choosesAnew || Mine is not { } mine || Aim.Of(mine, _ingameDataAdmin) is not { } aim)
             return false;
-        OnCancelTargetAbilityClicked();
+        if (Chosen(aim).Length == 0)
+            OnCancelTargetAbilityClicked();
+        else if (Stage != TimeSystem.Stage.Night)
+            _ingameEventManager.EndChoice();
+        else
+            return false;
         return true;
     }
 

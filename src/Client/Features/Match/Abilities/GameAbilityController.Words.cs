@@ -18,6 +18,8 @@ public sealed partial class GameAbilityController
     private (int, int) oldChoice;
     private bool choosesAnew;
 
+    private bool IsOldChoice => !choosesAnew && (_ingameDataAdmin.nbSeatChoose1, _ingameDataAdmin.nbSeatChoose2) == oldChoice;
+
     /// <summary>What there is to do with the seats right now; empty for nothing.</summary>
     public string Advice { get; private set; } = "";
 
@@ -73,7 +75,7 @@ public sealed partial class GameAbilityController
         switch (shown)
         {
             case PanelButton.Hint:
-                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true, Day.CanAct: true } ? "Not right now" : isNight ? "Only by day" : "Only at night", false);
+                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true } panel && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : "Only at night", false);
             case PanelButton.Used when said.Late && Instant is not Ability.Code.None:
                 return ("On its way", false);
             case PanelButton.Used:
@@ -115,10 +117,9 @@ public sealed partial class GameAbilityController
     {
         var (match, seats) = (_ingameDataAdmin, new List<string>());
         // a hunter's target stays from stage to stage
-        var isOld = !choosesAnew && (match.nbSeatChoose1, match.nbSeatChoose2) == oldChoice;
         int[] indices = aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose]
             : aim.Tap is Tap.Look or Tap.Strike && said.Late ? [_ingameEventManager.Choices.Seat]
-            : isOld ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
+            : IsOldChoice ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
         foreach (var index in indices)
             if (match.GetSeat(index) is { } seat)
                 seats.Add(named ? FormattableString.Invariant($"{seat.SeatIndex} {seat.playerData.displayName}") : FormattableString.Invariant($"{seat.SeatIndex}"));
@@ -127,10 +128,13 @@ public sealed partial class GameAbilityController
 
     private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
 
-    // what is used up by day doesn't come back; some chances of a night arise only then
+    // some chances of a night arise only then
     private bool OtherTime() =>
         Mine is { isDead: false } && !IsWatching && AbilityPanel.Of(OwnRole) is { } panel
-        && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? panel.Day.CanAct && (panel.Day.Needs ?? _ingameDataAdmin.abilityDay) == _ingameDataAdmin.abilityDay : panel.Night.CanAct);
+        && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? HasLeftByDay(panel) : panel.Night.CanAct);
+
+    // what is used up by day doesn't come back
+    private bool HasLeftByDay(AbilityPanel panel) => panel.Day.CanAct && (panel.Day.Needs ?? _ingameDataAdmin.abilityDay) == _ingameDataAdmin.abilityDay;
 
     private void ShowOtherTime()
     {

@@ -10,6 +10,7 @@ public sealed partial class InGameChatLogController
 
     [Manager] private NativeKeyboardController _keyboard = null!;
     private SendPause pause = null!;
+    private (VoiceChannel.Type For, string? Text) secret;
 
     /// <summary>So long after the server has taken an own line it may come back.</summary>
     private const float EchoSeconds = 4;
@@ -83,6 +84,24 @@ public sealed partial class InGameChatLogController
         // what was meant for the pack or a cell mate would now be heard by others
         if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
             _inputField.Text = _inputField.Text is "" ? words : $"{words} {_inputField.Text}";
+    }
+
+    // what was being written for the pack or a cell mate isn't for the village: it waits until they are among themselves again
+    private void KeepSecret()
+    {
+        if (_ingame.channelChatJoined is not (VoiceChannel.Type.Zazovudas or VoiceChannel.Type.InJail or VoiceChannel.Type.InBed) || string.IsNullOrWhiteSpace(_inputField.Text))
+            return;
+        secret = (_ingame.channelChatJoined, _inputField.Text);
+        _inputField.Text = "";
+        Notices.Show("chat_put_aside");
+    }
+
+    private void BringSecretBack()
+    {
+        if (secret.For != _ingame.channelChatJoined || _inputField.Text != "")
+            return;
+        _inputField.Text = secret.Text ?? "";
+        secret = default;
     }
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>

@@ -84,6 +84,7 @@ public sealed partial class InGameChatLogController
         if (channel == _ingame.channelChatJoined)
             return;
         _ingame.channelChatJoined = channel;
+        BringSecretBack();
         ShowWhoHears();
 
         // the dead only listen to the village by day: what they write goes to the other souls
@@ -104,6 +105,8 @@ public sealed partial class InGameChatLogController
     public void OnChangeStage(TimeSystem.Stage stage)
     {
         ShowWhoHears();
+        if (stage == TimeSystem.Stage.Day)
+            KeepSecret();
         if (stage == TimeSystem.Stage.End)
         {
             SwitchChannelOnServerRequest(VoiceChannel.Type.Public);

@@ -124,6 +124,8 @@ public sealed class SeatAim : SeatPart
         switch (aim.Tap)
         {
             case Tap.Choose:
+                if (match.nbSeatChoose1 == seat && match.gameStage != TimeSystem.Stage.Night)
+                    _ingameEventManager.EndChoice();
                 if (match.nbSeatChoose1 == seat || mine.playerData.isLockedAbility || IsRefused(aim, mine))
                     return;
                 match.nbSeatChoose1 = seat;
@@ -170,8 +172,8 @@ public sealed class SeatAim : SeatPart
         if (aim.Ability == Ability.Code.AugurPredict)
             mine.playerData.isAbilityUsed = true;
 
-        // whoever casts while the village votes needs the seats for the vote again
-        if (aim.Tap == Tap.Strike || _ingameDataAdmin.gameStage == TimeSystem.Stage.Voting)
+        // by day the next tap on a seat is a vote, and may come a moment early
+        if (aim.Tap == Tap.Strike || _ingameDataAdmin.gameStage != TimeSystem.Stage.Night)
             _ingameEventManager.EndChoice();
         else
             _ingameEventManager.HideHintTargetAllPlayer();
