@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The season with a popup of its own: its calendar, and the boxes that its money buys.</summary>
-internal sealed class SeasonCalls(Store store, EventCalendar events, Rewards rewards, Calendar calendar) : ICalls
+internal sealed class SeasonCalls(Store store, EventCalendar events, EventBoards boards, Rewards rewards, Calendar calendar) : ICalls
 {
     public void Register(CallTable table) => table.Post("v1/api/event-season/claim-attendance", ["season"], Claim);
 
@@ -32,6 +32,7 @@ internal sealed class SeasonCalls(Store store, EventCalendar events, Rewards rew
         (record.Days, record.LastDay) = (record.Days + 1, calendar.Today);
         var haul = new Haul();
         rewards.Give(call.PlayerId, season.Data.Text("currency"), gift.Number("Candy"), haul);
+        boards.Gather(call.PlayerId, season.Id, gift.Number("Candy"));
         if (gift.Text("skinId") is { Length: > 0 } skin)
             rewards.Give(call.PlayerId, skin, 1, haul);
         return new JsonObject { ["reward"] = haul.ToJson(), ["season_attendance"] = Attendance(call.PlayerId) };

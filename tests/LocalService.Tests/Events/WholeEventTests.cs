@@ -89,7 +89,10 @@ public sealed class WholeEventTests
 
         service.Clock.Now -= TimeSpan.FromMinutes(721);
         await player.Login();
-        Assert.Equal(balance + gifts.Sum(gift => gift!["Candy"]!.GetValue<int>()), await Balance());
+        var gathered = gifts.Sum(gift => gift!["Candy"]!.GetValue<int>());
+        Assert.Equal(balance + gathered, await Balance());
+        var place = (await player.Post("p/ex/Client/GetLeaderboardAroundPlayer", new { StatisticName = season + "_final", MaxResultsCount = 1 }))["Leaderboard"]![0]!;
+        Assert.Equal((player.Id, gathered), (place["PlayFabId"]!.GetValue<string>(), place["StatValue"]!.GetValue<int>()));
         var bag = await player.Bag();
         Assert.All(gifts.Select(gift => gift!["skinId"]!.GetValue<string>()).Where(skin => skin != ""), skin => Assert.Equal(1, bag[skin]));
         service.Clock.Now += TimeSpan.FromMinutes(1);
