@@ -145,7 +145,7 @@ public sealed class NewsTests
     {
         using var match = new StagedMatch();
         match.Seat();
-        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.AbilityNight, (int)Ability.Code.SeerTrueSign));
         match.Begin(stage, 35000);
         match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the stage is gone");
 

@@ -20,7 +20,7 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     public double LastThoughts => Quick ? 0.3 : 5;
 
     /// <summary>So long a night still waits after a person's choice: he may change his mind, or the change may be on its way.</summary>
-    public double SecondThought => Quick ? 0.1 : 2;
+    public double SecondThought => Quick ? 0.1 : 4;
 
     /// <summary>The same when the vote has turned over meanwhile.</summary>
     public double Hearing => Quick ? 0.3 : 12;

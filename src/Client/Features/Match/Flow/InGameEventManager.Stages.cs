@@ -44,6 +44,8 @@ public sealed partial class InGameEventManager
                 world.gameMiscController.ShowEverybodyDone();
             else if (lingers && stage == TimeSystem.Stage.Voting)
                 world.gameMiscController.ShowVoteChanged();
+            else if (lingers)
+                world.gameMiscController.SetDescriptionUI();
             return;
         }
 

@@ -11,6 +11,7 @@ public sealed partial class GameMiscController
     private const float VotesNoticeSeconds = 4;
     private const string Watching = "You are watching";
     private const string Undecided = "Choose what to do tonight";
+    private const string EverybodyDone = "Everybody has chosen";
     private const string Asleep = "Sleep until morning";
 
     // roles that talk with others at night, and with whom
@@ -132,7 +133,7 @@ public sealed partial class GameMiscController
     public void HideVotesRequired() => ShowLane("", "");
 
     /// <summary>Tells why the stage ends sooner.</summary>
-    public void ShowEverybodyDone() => ShowLane("Everybody has chosen", "mark_eye");
+    public void ShowEverybodyDone() => ShowLane(EverybodyDone, "mark_eye");
 
     /// <summary>Tells that the own vote hasn't reached the server yet; null when it has.</summary>
     public void ShowVoteOnItsWay(PlayerController? target)
@@ -207,7 +208,8 @@ public sealed partial class GameMiscController
         SetDescriptionUI();
     }
 
-    private void SetDescriptionUI()
+    /// <summary>Shows who hears the player, and what there is to do.</summary>
+    public void SetDescriptionUI()
     {
         if (Mine is not { } mine)
             return;
@@ -262,11 +264,11 @@ public sealed partial class GameMiscController
         WriteLane();
     }
 
-    // what there is to do now is more important than what else goes on
+    // what there is to do now is more important than what else goes on, but not than that the time is running out
     private void WriteLane()
     {
         (advice, isDone) = (World.gameAbilityController.Advice, World.gameAbilityController.IsDone);
-        var (text, icon) = advice != "" ? (advice, "mark_eye") : isDone && lane.Text == Undecided ? (Asleep, lane.Icon) : lane;
+        var (text, icon) = advice != "" && lane.Text != EverybodyDone ? (advice, "mark_eye") : isDone && lane.Text == Undecided ? (Asleep, lane.Icon) : lane;
         _txtStageInfo.Value = text;
         imgNotice.Sprite = icon;
         rowNotice.Object.SetActive(text != "");
