@@ -35,13 +35,16 @@ public sealed class FriendTests : IDisposable
 
         // a friend can be written to, and left
 
-        // in a wide window the chat stands beside the tabs, not on them
+        // in a wide window the chat neither covers nor moves the tabs
         Bed.Game.Resize(1280, 800);
         Bed.Run(1);
+        var tab = Bed.Game.Shown("clanTabBtn")!.Box!;
+        var place = tab.ToScreen(default);
         Bed.Tap("btnChatWithFriend");
         Bed.Run(1);
-        var (tab, chat) = (Bed.Game.Shown("clanTabBtn")!.Box!, Bed.Game.Shown("btnClose")!.Box!);
-        Assert.InRange(tab.ToScreen(new(tab.Width, 0)).X, 0, chat.ToScreen(default).X);
+        Assert.Equal(place, tab.ToScreen(default));
+        var entry = Bed.Game.Shown("sendBtn")!.Box!;
+        Assert.InRange(entry.ToScreen(new(0, entry.Height)).Y, 0, place.Y);
 
         // a click among the friends closes its menu
         Bed.Tap("btnEnableGroupBtnContainObj");

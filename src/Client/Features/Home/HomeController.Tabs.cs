@@ -18,7 +18,6 @@ public sealed partial class HomeController
     [FromTemplate] private Button friendTabBtn = null!;
     [FromTemplate] private Button clanTabBtn = null!;
     [FromTemplate] private TabMenuFX tabMenuFX = null!;
-    [FromTemplate] private Box _tabBar = null!;
     [FromTemplate] private SceneObject ignoreTabBottom = null!;
     [FromTemplate] private Box UIRect = null!;
     [FromTemplate] private Box shopUIPanel = null!;
@@ -191,19 +190,6 @@ public sealed partial class HomeController
                 UIRect.Shift = new SKPoint(Steps(menuState) * width, 0);
             await routine.Until(() => PanelWidth != width);
         }
-    });
-
-    // a chat at the edge of a wide window covers no tab
-    private void MakeRoomForChat() => Start(async routine =>
-    {
-        while (true)
-        {
-            var isTalking = IsTalking();
-            _tabBar.SetState("talking", isTalking);
-            await routine.Until(() => IsTalking() != isTalking);
-        }
-
-        static bool IsTalking() => UtilityUI.LowPopupContainerTf!.Object.Children.Any(static popup => popup.Get<BaseChatPopup>() is not null);
     });
 
     // it is made when somebody looks at it for the first time

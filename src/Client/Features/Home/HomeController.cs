@@ -146,7 +146,6 @@ public sealed partial class HomeController : HomePart
     private void SettingUI()
     {
         SetUIMenuFollowScreen();
-        MakeRoomForChat();
         foreach (var panel in (Box[])[inventoryUIPanel, shopUIPanel, friendUIPanel, clanUIPanel])
             panel.Alpha = 0;
         CheckFriendNoti();
