@@ -42,30 +42,30 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private int votes;
     private int seatOnItsWay = -1;
 
-    // the last choice that the server has taken, and in which stage it was made
-    private ((TimeSystem.Stage, int) At, int Seat) counted;
+    // the last choice that the server has taken
+    private Choice counted;
 
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
-    private (TimeSystem.Stage, int) Now => (_ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
+    private Choice ChoiceOf(int seat) => new(seat, _ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
     public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode)
     {
-        var at = Now;
-        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(seat1, at)));
+        var choice = ChoiceOf(seat1);
+        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(choice)));
     }
 
     // of several votes over a slow line only the last one counts
     public void VillagerVoteRequest(int seat)
     {
-        var (vote, at) = (++votes, Now);
+        var (vote, choice) = (++votes, ChoiceOf(seat));
         ShowVoteOnItsWay(-1);
-        Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat, at), ShowLate, _ =>
+        Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(choice), ShowLate, _ =>
         {
-            counted = (at, seat);
+            counted = choice;
             world.gameTutorialController.OnVoted();
         }));
 
@@ -89,8 +89,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     public void BlasterBombHolderPassBombRequest(int seat)
     {
-        var at = Now;
-        Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(seat, at)));
+        var choice = ChoiceOf(seat);
+        Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(choice)));
     }
 
     public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
@@ -139,19 +139,19 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat =>
         {
-            var at = Now;
-            Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat, at), taken: isLate =>
+            var choice = ChoiceOf(seat);
+            Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(choice), taken: isLate =>
             {
-                counted = (at, seat);
+                counted = choice;
                 TellArrival(seat, isLate && seat >= 0);
             }));
         };
         CastAbilityRequest += data =>
         {
-            var at = Now;
-            Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(data.targetIndex1, at), taken: isLate =>
+            var choice = ChoiceOf(data.targetIndex1);
+            Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(choice), taken: isLate =>
             {
-                counted = (at, data.targetIndex1);
+                counted = choice;
                 OnCast(data, isLate);
             }));
         };
@@ -161,19 +161,19 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
 
-    private void TakeBackVote(int seat, (TimeSystem.Stage, int) at)
+    private void TakeBackVote(Choice choice)
     {
-        if (_ingameDataAdmin.nbSeatVoteChoose == seat)
+        if (_ingameDataAdmin.nbSeatVoteChoose == choice.Seat)
             _ingameDataAdmin.nbSeatVoteChoose = -1;
-        TellRefusal(seat, at);
+        TellRefusal(choice);
     }
 
     // the player begins anew, with what can be done now
-    private void TakeBackAbility(int seat, (TimeSystem.Stage, int) at)
+    private void TakeBackAbility(Choice choice)
     {
         HideAllTargetResponse();
         world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
-        TellRefusal(seat, at);
+        TellRefusal(choice);
     }
 
     private void OnCast(CastAbilityData data, bool isLate)
@@ -213,10 +213,10 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private string? NameOf(int seat) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target ? $"{target.SeatIndex} {target.playerData.displayName}" : null;
 
     // after a break so much is told at once that a passing notice alone is easily missed
-    private void TellRefusal(int seat, (TimeSystem.Stage, int) at)
+    private void TellRefusal(Choice choice)
     {
-        var text = OfChoice(seat, at == Now && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
-        if (counted.At == at && counted.Seat != seat && NameOf(counted.Seat) is { } before)
+        var text = OfChoice(choice.Seat, choice == ChoiceOf(choice.Seat) && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
+        if (counted == choice with { Seat = counted.Seat } && counted.Seat != choice.Seat && NameOf(counted.Seat) is { } before)
             text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), before);
         TellAfterwards(text, isNotice: true);
     }
@@ -260,4 +260,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private static bool IsMist(StageEvent stageEvent) =>
         stageEvent.dictLocalizeKeyValue.GetValueOrDefault("sourceRoleCode")?.ToString() is { } source && Enum.TryParse<RoleCode>(source, out var role) && role == RoleCode.ZazovudaMist;
+
+    /// <summary>Whom the player has chosen, and when.</summary>
+    private readonly record struct Choice(int Seat, TimeSystem.Stage Stage, int Night);
 }
