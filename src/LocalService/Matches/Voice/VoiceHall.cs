@@ -117,6 +117,7 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
                 ["talks"] = $"{match.ChannelOf(speaker)}-{match.Id}",
                 ["member"] = match.IsUnnamed(speaker) ? Hidden : match.Players[speaker.Index].Card.PlayerId,
                 ["seconds"] = Math.Clamp(letters / 14.0, 0.6, 6),
+                ["at"] = Environment.TickCount64 / 1000.0,
             };
             foreach (var guest in hall.Guests.Keys.Where(guest => audience.Contains(guest.Seat)))
                 guest.Tell((JsonObject)news.DeepClone());

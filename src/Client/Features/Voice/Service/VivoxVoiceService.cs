@@ -23,6 +23,9 @@ public sealed class VivoxVoiceService : IVoiceService
     private int inputVolume;
     private int logins;
 
+    // how long the fastest news took, by two clocks that needn't agree
+    private double quickest = double.MaxValue;
+
     // the match is over, or its service knows nothing of it any more
     private bool isRefused;
 
@@ -73,6 +76,7 @@ public sealed class VivoxVoiceService : IVoiceService
         if (!Initialized)
             return VoiceCode.NotInitialised;
         this.loginData = loginData;
+        quickest = double.MaxValue;
         isRefused = false;
         var (login, giveUp) = (++logins, Environment.TickCount64 + (long)patience.TotalMilliseconds);
 
@@ -306,7 +310,7 @@ public sealed class VivoxVoiceService : IVoiceService
         }
         else if ((string?)news["talks"] is { } talks)
         {
-            Pretend(talks, member, (double?)news["seconds"] ?? 1);
+            Pretend(talks, member, ((double?)news["seconds"] ?? 1) - Delay((double?)news["at"] ?? 0));
         }
     }
 
@@ -324,9 +328,19 @@ public sealed class VivoxVoiceService : IVoiceService
         });
     }
 
+    // after a break its news come all at once, and most of that talk is over
+    private double Delay(double at)
+    {
+        var took = (Environment.TickCount64 / 1000.0) - at;
+        quickest = Math.Min(quickest, took);
+        return took - quickest;
+    }
+
     // somebody without a voice talks: one sees it all the same
     private async void Pretend(string channel, string member, double seconds)
     {
+        if (seconds <= 0)
+            return;
         for (var time = 0.0; time < seconds; time += 0.3)
         {
             Energy(channel, member, 0.4f + (float)(time % 0.6));
