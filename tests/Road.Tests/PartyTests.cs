@@ -18,6 +18,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         var service = player.Link.Target!.ToString().TrimEnd('/');
         player.MakeFriends(mira);
         using var news = player.Wait(SocketLine.Open(service, "/events/push_notification", mira.Token));
+        using var chats = player.Wait(SocketLine.Open(service, "/events/chat", mira.Token));
 
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
@@ -113,7 +114,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         string Invite()
         {
             player.Tap("_btnInviteFriend");
-            player.Until(() => player.Reads("Mira"), "Mira can be chosen");
+            player.Until(() => player.Game.Root.Find<FriendRowPWF>()?.Object.FindAll<Text>().Exists(static text => text.Value == "Online") == true, "Mira is there and can be chosen");
             player.Bed.Run(0.5);
             player.Tap("_addInviteFriend");
             player.Photograph("invite");

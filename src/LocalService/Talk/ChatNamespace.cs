@@ -40,6 +40,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private readonly ServiceOptions options;
     private readonly JsonNode rules;
 
+    private readonly Lock presence = new();
+
     /// <summary>Which server's chat a connection has asked for.</summary>
     private readonly ConcurrentDictionary<SocketClient, string> servers = new();
 
@@ -106,11 +108,14 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     {
         var ties = store.Run(() => store.Of<FriendBook>(playerId).Ties.Where(static tie => tie.Value.Kind is "friend" or "pending").Select(static tie => tie.Key).ToList());
 
-        // he may have come back meanwhile, and that is told already
-        if (!isOnline && IsOnline(playerId))
-            return;
-        foreach (var friend in ties)
-            Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
+        // one after the other: whoever is back at once must not be told as gone after that
+        lock (presence)
+        {
+            if (IsOnline(playerId) != isOnline)
+                return;
+            foreach (var friend in ties)
+                Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
+        }
     }
 
     private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : neighbours.LastSeen(playerId) > calendar.Now.AddMinutes(-15);

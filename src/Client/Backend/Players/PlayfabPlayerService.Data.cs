@@ -66,13 +66,6 @@ public sealed partial class PlayfabPlayerService
         _ = ApiCaller.Unasked(() => UpdateUserPublishData(new() { [PlayFabEquipmentKey.LastTimeKey] = now }, UserDataPermission.Public));
     }
 
-    /// <summary>Asks whether another player is there.</summary>
-    public async Task<bool> CheckIsOnline(string playfabId)
-    {
-        var data = await GetUserPublisherData([PlayFabEquipmentKey.LastTimeKey], playfabId);
-        return CheckOnline(data?.GetValueOrDefault(PlayFabEquipmentKey.LastTimeKey));
-    }
-
     /// <summary>Whether a sign of life, in Unix milliseconds, is a fresh one.</summary>
     public bool CheckOnline(string? lastPingOnline) =>
         long.TryParse(lastPingOnline, CultureInfo.InvariantCulture, out var time) && NowInMilliseconds - time is > 0 and < PRESENCE_IN_MILLISECONDS;

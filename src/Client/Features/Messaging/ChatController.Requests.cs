@@ -4,6 +4,9 @@ namespace Duskhollow;
 public sealed partial class ChatController
 {
     private readonly List<string> _lsPlayerIdNeedVerify = [];
+
+    // who has come or gone since the last question about it
+    private readonly HashSet<string> comeOrGone = [];
     private Routine? polling;
 
     private static SocketEmitAckManager Acknowledged => GameInstaller.Instance.GetManager<SocketEmitAckManager>();
@@ -71,10 +74,15 @@ public sealed partial class ChatController
     private async Task FetchPlayerOnlineStatus()
     {
         string[] asked = [.. _lsPlayerIdNeedVerify];
-        var online = await Poll<Dictionary<string, bool>>("fetch_player_online_status", new() { ["ls_target_player_id"] = asked });
+        comeOrGone.Clear();
+        // what a break has swallowed is asked again
+        if (await Poll<Dictionary<string, bool>>("fetch_player_online_status", new() { ["ls_target_player_id"] = asked }) is not { } online || !this.Exists())
+            return;
         _lsPlayerIdNeedVerify.RemoveAll(asked.Contains);
-        if (online is not null && this.Exists())
-            this.PostEvent(new PlayerStatusUpdatedSignal(online));
+        // news may overtake the answer
+        foreach (var playerId in comeOrGone)
+            online.Remove(playerId);
+        this.PostEvent(new PlayerStatusUpdatedSignal(online));
     }
 
     // a refusal has been told by the way; a break shows in the chats, and what it has cut off is asked again after it

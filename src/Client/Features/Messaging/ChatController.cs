@@ -90,7 +90,11 @@ public sealed partial class ChatController : Component
         Listen(socket, "new_clan_chat", RoomType.Clan);
         Listen(socket, "new_friend_chat", RoomType.Friend);
         Listen(socket, "new_global_chat", RoomType.Global);
-        socket.SubscribeEvent<PlayerOnlineStatus>("update_player_on_off", status => this.PostEvent(status));
+        socket.SubscribeEvent<PlayerOnlineStatus>("update_player_on_off", status =>
+        {
+            comeOrGone.Add(status.playerId);
+            this.PostEvent(status);
+        });
         socket.Connect(dictHeader: headers);
         StartPolling();
     }

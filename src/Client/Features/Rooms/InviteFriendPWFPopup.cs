@@ -41,6 +41,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         base.OnCreate();
         _friendManager.OnListFriendUpdatedEvent += RefreshRows;
         this.RegisterListener<PlayerOnlineStatus>(_ => ReloadData());
+        this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
         _ifSearch.Changed += _ => ReloadData();
         _inviteBtn.Clicked += InviteFriend;
         _btnLink.Clicked += () => CreateRoomPopup.Copy(FeatureRedirectManager.LinkToRoom(RoomNumber));
@@ -70,10 +71,19 @@ public sealed class InviteFriendPWFPopup : BasePopup
         clan =
         [
             .. members.Where(member => member.playerId != me)
-                .Select(static member => new FriendData { Info = new() { FriendPlayFabId = member.playerId, TitleDisplayName = member.playerName, Avatar = member.avatar.currentAvatar } }),
+                .Select(static member => new FriendData { Info = new() { FriendPlayFabId = member.playerId, TitleDisplayName = member.playerName, Avatar = member.avatar.currentAvatar }, IsOnline = member.IsOnline }),
         ];
+        _gameInstaller.GetManager<ChatController>().RequestPlayersOnlineStatus(clan.Select(static member => member.Info.FriendPlayFabId));
         ReloadData();
         MarkWhoPlays();
+    }
+
+    // the friends' manager knows about the friends
+    private void OnPlayerStatusUpdated(PlayerStatusUpdatedSignal signal)
+    {
+        foreach (var member in clan)
+            member.IsOnline = signal.dictPlayerStatus.GetValueOrDefault(member.Info.FriendPlayFabId, member.IsOnline);
+        ReloadData();
     }
 
     private void ReloadData()
@@ -119,7 +129,7 @@ public sealed class FriendRowPWF : Component
 
     private bool HasJoined => _friendData is not null && _roomData.members.ContainsKey(_friendData.Info.FriendPlayFabId);
 
-    public async void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room, bool isInMatch = false, Action? choiceChanged = null)
+    public void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room, bool isInMatch = false, Action? choiceChanged = null)
     {
         (_friendData, _lsInviteFriend, _roomData, this.isInMatch, this.choiceChanged) = (friend, chosen, room, isInMatch, choiceChanged);
         _txtDisplayName.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
@@ -127,11 +137,6 @@ public sealed class FriendRowPWF : Component
         Box.Alpha = HasJoined ? 0.5f : 1;
         CheckShowToggle();
         ShowOnline(friend);
-        if (friend.IsFullData)
-            return;
-        friend.IsOnline = await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.CheckIsOnline(friend.Info.FriendPlayFabId);
-        if (this.Exists() && _friendData == friend)
-            ShowOnline(friend);
     }
 
     protected override void OnCreate()

@@ -121,7 +121,6 @@ public sealed partial class FriendManager
             Tags = [.. GetFriend(hit.playerId)?.Info.Tags ?? []],
         },
         Nickname = hit.nickname,
-        IsFullData = true,
         IsOnline = _playfabManager.PlayerService.CheckOnline(hit.lastPingOnline),
     };
 

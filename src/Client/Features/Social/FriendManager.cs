@@ -154,6 +154,8 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         this.RegisterListener<PushNotification>(OnPushNotification);
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
         this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
+        // who came or went while the line was broken
+        this.RegisterListener<ChatControllerReconnect>(_ => RequestFriendsOnlineStatus());
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 

@@ -79,11 +79,7 @@ public sealed class FriendViewController : Component
         row.SetData(friend);
     }
 
-    private void OnChatReconnected(ChatControllerReconnect signal)
-    {
-        _friendManager.RequestFriendsOnlineStatus();
-        Setup();
-    }
+    private void OnChatReconnected(ChatControllerReconnect signal) => Setup();
 
     private void BtnAcceptedFriendTab_OnClicked() => Open(TabFriend.YourFriend);
 

@@ -7,10 +7,6 @@ public sealed class FriendData
 
     public FriendInfo Info { get; set; } = new();
     public string Nickname { get; set; } = "";
-
-    /// <summary>Whether the entry comes from the player search.</summary>
-    public bool IsFullData { get; set; }
-
     public int Trophy { get; set; }
     public int Rich { get; set; }
     public int Attractive { get; set; }
