@@ -6,6 +6,10 @@ public sealed partial class GameOverController : Component
     private const string TAG = nameof(GameOverController);
     private const float ReviewFadeSeconds = 0.5f;
     private const float ResultDelay = 2;
+
+    // in milliseconds: whoever was away at the end has waited long enough
+    private const int LateCardStay = 1000;
+
     private const float HistorySeconds = 10;
 
     // ids of players without an account of their own
@@ -50,6 +54,7 @@ public sealed partial class GameOverController : Component
     private bool isContinued;
     private bool isOpen = true;
     private bool isVerdictTold;
+    private bool isLate;
     private ScreenRecordHistory.Item? _latestRecordItem;
 
     /// <summary>Whether the result covers the match.</summary>
@@ -72,7 +77,8 @@ public sealed partial class GameOverController : Component
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
     {
         _goEndgameBlockMask.SetActive(true);
-        if (World.realTimeManagerPortal.IsCatchingUp)
+        isLate = World.realTimeManagerPortal.IsCatchingUp;
+        if (isLate)
         {
             // whoever was away reads it above what the others have said to it
             ShowWinner(Ingame.gangCodeWin);
@@ -83,9 +89,10 @@ public sealed partial class GameOverController : Component
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
-            await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
+            if (!isLate)
+                await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
             var card = _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
-            card.Get<EndgameResultController>()!.PlayAnimation(Setting.delayAfterShowEndgameAnimationInMs, Finish);
+            card.Get<EndgameResultController>()!.PlayAnimation(isLate ? LateCardStay : Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }
         catch (Exception error)
         {
@@ -174,7 +181,8 @@ public sealed partial class GameOverController : Component
         ShowTeam();
         TellVerdict();
         _goMic.SetActive(false);
-        await routine.Seconds(ResultDelay);
+        if (!isLate)
+            await routine.Seconds(ResultDelay);
         viewButton.Object.SetActive(true);
         if (!IsText)
         {
