@@ -22,6 +22,16 @@ public sealed class SampleQueue(float longest = 0.5f)
         }
     }
 
+    /// <summary>Forgets what waits.</summary>
+    public void Clear()
+    {
+        lock (door)
+        {
+            samples.Clear();
+            playing = false;
+        }
+    }
+
     /// <summary>Fills a block; with silence when there is nothing.</summary>
     public void Read(Span<float> block)
     {

@@ -34,6 +34,14 @@ public sealed class VideoFile : IDisposable
     /// <summary>How many pictures there are.</summary>
     public int Count => pictures.Count;
 
+    /// <summary>The picture that shows at a number: the last one that isn't the same as the one before it.</summary>
+    public int Shown(int number)
+    {
+        while (number > 0 && pictures[number].Length == 0)
+            number--;
+        return number;
+    }
+
     /// <summary>One of the pictures; null when it is the same as the last one.</summary>
     public SKImage? Picture(int number)
     {

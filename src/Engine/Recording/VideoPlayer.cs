@@ -14,7 +14,29 @@ public sealed class VideoPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The film is over. Playing begins anew.</summary>
+    /// <summary>How many seconds the film lasts; 0 without one.</summary>
+    public double Length => film is null ? 0 : film.Count / film.FrameRate;
+
+    /// <summary>How many seconds of it have passed. Setting it winds the film there.</summary>
+    public double Position
+    {
+        get => time;
+        set
+        {
+            if (film is null)
+                return;
+            time = Math.Clamp(value, 0, Length);
+            sound.Clear();
+            var due = Math.Min((int)(time * film.FrameRate), film.Count - 1);
+            Attempt(() =>
+            {
+                ShowPicture(film.Shown(due));
+                shown = due;
+            });
+        }
+    }
+
+    /// <summary>The film is over. Playing it again begins anew.</summary>
     public event Action? Ended;
 
     /// <summary>The film can't be played; with the reason.</summary>
@@ -39,6 +61,8 @@ public sealed class VideoPlayer : Component
             return;
         }
 
+        if (time >= Length)
+            Position = 0;
         IsPlaying = true;
         source ??= Game.Current.Mixer.Add();
         source.Play(sound.Read);
@@ -59,7 +83,7 @@ public sealed class VideoPlayer : Component
         if (due >= film.Count)
         {
             Pause();
-            (time, shown) = (0, -1);
+            time = Length;
             Ended?.Invoke();
         }
         else if (due > shown)
@@ -77,14 +101,19 @@ public sealed class VideoPlayer : Component
         {
             if (IsPlaying)
                 sound.Add(film!.Sound(number));
-            if (film!.Picture(number) is not { } picture || Target is null)
-                continue;
-            var last = Target.Picture;
-            Target.Picture = picture;
-            last?.Dispose();
+            ShowPicture(number);
         }
 
         shown = due;
+    }
+
+    private void ShowPicture(int number)
+    {
+        if (film!.Picture(number) is not { } picture || Target is null)
+            return;
+        var last = Target.Picture;
+        Target.Picture = picture;
+        last?.Dispose();
     }
 
     private void Attempt(Action action)

@@ -90,7 +90,7 @@ public sealed class VideoTests : IDisposable
                 using var bitmap = new SKBitmap(64, 96);
                 bitmap.Erase(i < 6 ? SKColors.Red : SKColors.Blue);
                 using var jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, 90);
-                writer.AddPicture(jpeg.AsSpan());
+                writer.AddPicture(i % 6 == 0 ? jpeg.AsSpan() : []);
                 writer.AddSound(new float[4000]);
             }
 
@@ -112,6 +112,19 @@ public sealed class VideoTests : IDisposable
         test.Pass(0.5);
         Assert.Equal(["ended"], told);
         Assert.False(player.IsPlaying);
+
+        // it can be wound, also into pictures that are kept only once, and begins anew after its end
+        Assert.Equal(1, player.Length, 0.01);
+        Assert.Equal(player.Length, player.Position);
+        player.Position = 0.3;
+        Assert.True(Colour().Red > 200);
+        player.Position = 0.9;
+        Assert.True(Colour().Blue > 200);
+        player.Position = 2;
+        player.Play();
+        test.Pass(0.2);
+        Assert.True(Colour().Red > 200);
+        Assert.Equal(0.2, player.Position, 0.05);
 
         File.WriteAllText(Film, "no film at all, but long enough to hold a head");
         player.Open(Film);

@@ -8,6 +8,9 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     [FromTemplate] private Image _imgVideo = null!;
     [FromTemplate] private Button _btnPlay = null!;
     [FromTemplate] private Button _btnPause = null!;
+    [FromTemplate] private Bar _barPosition = null!;
+    [FromTemplate] private Text _txtPosition = null!;
+    [FromTemplate] private Text _txtLength = null!;
     [FromTemplate] private Button _btnSaveToGallery = null!;
     [FromTemplate] private Text _txtSave = null!;
 
@@ -15,6 +18,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     [Manager] private SoundManager _soundManager = null!;
     private ScreenRecordHistory.Item _recordHistoryItem = null!;
     private Action? onPopupClose;
+    private double shownPosition;
 
     /// <param name="OnPopupClose">Called when the popup closes.</param>
     public void SetData(ScreenRecordHistory.Item item, Action? OnPopupClose)
@@ -22,6 +26,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         (_recordHistoryItem, onPopupClose) = (item, OnPopupClose);
         ShowSaved();
         player.Open(item.fileUrl);
+        _txtLength.Value = TimeText(player.Length);
     }
 
     /// <inheritdoc/>
@@ -67,12 +72,25 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
             ShowPlaying(false);
             _soundManager.PlayBgMusic();
         };
+        _barPosition.Changed += share => player.Position = share * player.Length;
         _btnSaveToGallery.Clicked += () => Save(_recordHistoryItem, "endgame", () =>
         {
             if (this.Exists())
                 ShowSaved();
         });
     }
+
+    protected override void Tick()
+    {
+        if (player.Position == shownPosition)
+            return;
+        shownPosition = player.Position;
+        _txtPosition.Value = TimeText(shownPosition);
+        // not its value: that would wind the film
+        _barPosition.Amount = (float)(shownPosition / player.Length);
+    }
+
+    private static string TimeText(double seconds) => Utilities.FormatSecondsToMmSs((int)Math.Round(seconds));
 
     private void ShowSaved()
     {
