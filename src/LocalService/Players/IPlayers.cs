@@ -17,6 +17,9 @@ public interface IPlayers
     {
     }
 
+    /// <summary>Whether two players are friends.</summary>
+    bool AreFriends(string playerId, string otherId) => false;
+
     /// <summary>He came back to a match that was lost, and was told so there: he needs no letter about it.</summary>
     void ToldOfLoss(string playerId);
 

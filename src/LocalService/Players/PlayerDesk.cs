@@ -75,6 +75,8 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
             EndStake(playerId, matchCame: false);
     });
 
+    public bool AreFriends(string playerId, string otherId) => store.Run(() => store.Of<FriendBook>(playerId).Ties.GetValueOrDefault(otherId)?.Kind == "friend");
+
     public bool Throw(string playerId, string targetId, string itemId, int quantity)
     {
         var isThrown = data.Catalogue.Find(itemId)?.Class == "throw"

@@ -189,6 +189,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             return SocketAnswer.Done;
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
+
+        // whoever talks about his last match hears from somebody who was there
+        if (room.Kind != "friend" && Conversation.OfPastMatch().IsMatch(text) && matches.Ear.Understand(text, [], -1).IsAboutMatch && audience.Intersect(matches.Shared.LastWith(client.PlayerId)).ToList() is { Count: > 0 } witnesses)
+            audience = witnesses;
         if (room.Kind != "friend" && Hearer(room, client.PlayerId, text) is var (hearer, said))
             options.Follow(Answer(room, hearer, said, client.PlayerId));
         else if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))

@@ -48,6 +48,9 @@ internal sealed class Voter(Situation my)
     /// <summary>Who has spoken up for this player today. Until the vote, he names somebody else.</summary>
     public HashSet<int> Friends { get; } = [];
 
+    /// <summary>Who dies by another hand tonight, as somebody says who can do it: a vote against them would be wasted.</summary>
+    private readonly HashSet<int> doomed = [];
+
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
     public int Foretold { get; set; } = -1;
 
@@ -57,6 +60,7 @@ internal sealed class Voter(Situation my)
         Sacrificed = Called = Weighs = -1;
         hasTurned = false;
         weighed.Clear();
+        doomed.Clear();
         Spared.Clear();
         Spared.UnionWith(Witnesses);
 
@@ -71,7 +75,7 @@ internal sealed class Voter(Situation my)
             my.Mind.FeelOut();
     }
 
-    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && (!(Spared.Contains(other) || (my.Stage == Stage.Day && Friends.Contains(other))) || my.Mind.Suspicion(other) >= Mind.Proof));
+    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && !doomed.Contains(other) && (!(Spared.Contains(other) || (my.Stage == Stage.Day && Friends.Contains(other))) || my.Mind.Suspicion(other) >= Mind.Proof));
 
     /// <summary>Whom this player would like to see go, by what he knows, has said and feels. He names him, answers with him and votes for him.</summary>
     public int Favourite() =>
@@ -162,7 +166,7 @@ internal sealed class Voter(Situation my)
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
         if (leaders.Length == 0 || (mine >= 0 && (hasTurned || IsDecided)) || leaders.Contains(mine) || (mine >= 0 && (mine == Called || IsKnown(mine))) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
-        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && (mine < 0 || VotesFor(leader) > VotesFor(mine) + 1) && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && (my.IsKiller || IsOpen(leader)))];
+        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && (mine < 0 || VotesFor(leader) > VotesFor(mine) + 1) && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && !doomed.Contains(leader) && (my.IsKiller || IsOpen(leader)))];
         if (open.Length == 0)
             return;
         if (my.Pack.Contains(my.Seat.Index) && my.Happens((0.6 + (0.4 * my.Match.Whim)) * (1 - my.Carelessness)))
@@ -181,7 +185,7 @@ internal sealed class Voter(Situation my)
     private bool IsKnown(int other) => my.Mind.Suspicion(other) >= Mind.Proof;
 
     /// <summary>Of several whom the village knows for killers, it has to agree on one: the one who has most votes already.</summary>
-    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other)).MaxBy(VotesFor);
+    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other) && !doomed.Contains(other)).DefaultIfEmpty(Ballot).MaxBy(VotesFor);
 
     /// <summary>Somebody says in the vote who he is.</summary>
     public void HearClaim(int claimant)
@@ -196,6 +200,19 @@ internal sealed class Voter(Situation my)
         cleared[seat] = seer;
         if (my.IsVillage && my.Happens(Courtesy))
             Spare(seat, seer);
+    }
+
+    /// <summary>A person says whom he kills himself tonight. While nobody contests who he is, most of the village save their votes.</summary>
+    public void HearPlan(int killer, int seat)
+    {
+        if (!my.IsVillage || seat == my.Seat.Index || my.Mind.Suspicion(killer) >= Mind.Proof || (my.Mind.Claims.ContainsKey(killer) && !my.Mind.IsCredible(killer)) || !my.Happens(Courtesy))
+            return;
+        doomed.Add(seat);
+        my.After(1, 3, () =>
+        {
+            if (CanVote && my.Mind.Votes[my.Seat.Index] == seat)
+                Vote(Next());
+        });
     }
 
     /// <summary>Who says that he believes somebody believes him also about others.</summary>

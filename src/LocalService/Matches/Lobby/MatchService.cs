@@ -187,6 +187,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Recall = Shared.Recall,
+            AreFriends = players.AreFriends,
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };

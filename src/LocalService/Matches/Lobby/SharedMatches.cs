@@ -14,6 +14,9 @@ internal sealed class SharedMatches
     public void Note(string person, MatchRunner match, IEnumerable<Seat> seats) =>
         matches[person] = [(match, [.. seats.Select(static seat => seat.PlayerId)]), .. matches.GetValueOrDefault(person, []).Take(Most - 1)];
 
+    /// <summary>Who sat in a person's last match.</summary>
+    public IReadOnlyList<string> LastWith(string person) => matches.GetValueOrDefault(person, []) is [var last, ..] ? last.Players : [];
+
     /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or he remembers none.</summary>
     public string? Recall(string person, string villager, string line) =>
         matches.GetValueOrDefault(person, []).FirstOrDefault(shared => shared.Players.Contains(villager)).Match?.Do(match => match.Recall(person, villager, line));

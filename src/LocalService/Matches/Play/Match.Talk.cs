@@ -134,6 +134,8 @@ internal sealed partial class Match
     public string? RecallEarlier(int person, Seat villager, string text) =>
         plan.Recall(Seats[person].PlayerId, villager.PlayerId, Conversation.OfEarlierEvening().IsMatch(text) ? "what was your role?" : Conversation.OfEarlierMatch().Replace(text, ""));
 
+    public bool AreFriends(int person, Seat villager) => plan.AreFriends(Seats[person].PlayerId, villager.PlayerId);
+
     /// <summary>Who has just talked about the match when it was over; null when something else has come up since.</summary>
     private string? recalledBy;
 

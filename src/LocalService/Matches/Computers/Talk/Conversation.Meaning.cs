@@ -10,6 +10,9 @@ internal sealed partial class Conversation
 
     /// <summary>Whom each player has accused last.</summary>
     private readonly Dictionary<int, int> charges = [];
+
+    /// <summary>Of whom each player has spoken last for or against, and when.</summary>
+    private readonly Dictionary<int, (int Seat, bool IsAgainst, int At)> verdicts = [];
     private readonly HashSet<int> seers = [];
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
@@ -390,6 +393,9 @@ internal sealed partial class Conversation
             Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
                 => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
 
+            // "we should have voted for Bram"
+            Question.None when remark is { Topic: Topic.CallsForVote, Seat: >= 0 } && seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects },
+
             // "we won!" is no news to whoever was there
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
@@ -502,8 +508,16 @@ internal sealed partial class Conversation
     private Remark Nod(Remark remark, Saying saying) =>
         !saying.IsOpen || !seats[saying.Speaker].Alive ? remark
         : (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var late && remark.Topic == Topic.Asks && cards.ContainsKey(late) && KeptQuiet().IsMatch(saying.Line) ? remark with { Question = Question.WhyClaimed, Seat = -1, To = late, IsAboutWord = true, Also = [] }
-        : Nods().IsMatch(saying.Nameless) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var teller && LastAccused(teller) is >= 0 and var accused && accused != saying.Speaker && seats[accused].Alive && spokenOf.TryGetValue(accused, out var word) && lines - word.At <= LongestWait
-            ? new Remark(Topic.Suspects, accused) { To = teller, ByPerson = true, Language = remark.Language } : remark;
+        : AgreesWith(remark, saying) is >= 0 and var teller && verdicts[teller] is var (judged, isAgainst, _) && judged != saying.Speaker && seats[judged].Alive
+            ? new Remark(isAgainst ? Topic.Suspects : Topic.Trusts, judged) { To = teller, ByPerson = true, Language = remark.Language } : remark;
+
+    /// <summary>With whose verdict somebody agrees: that of the one whom he names, or else the last words; -1 for nobody's.</summary>
+    private int AgreesWith(Remark remark, Saying saying)
+    {
+        var named = remark.To >= 0 ? remark.To : remark.Seat;
+        return named >= 0 && Nods().IsMatch(saying.Nameless) && verdicts.TryGetValue(named, out var word) && lines - word.At <= LongestWait ? named
+            : named < 0 && OnlyNods().IsMatch(saying.Line) && LastSpeaker() is >= 0 and var last && last != saying.Speaker && verdicts.TryGetValue(last, out var latest) && latest.At == lines ? last : -1;
+    }
 
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>
     private Remark AskWhy(Remark remark, Saying saying)
@@ -656,7 +670,8 @@ internal sealed partial class Conversation
         return remark with
         {
             // what one person asks another one isn't for the others
-            To = computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
+            To = remark.Topic == Topic.Claims && remark.Also.FirstOrDefault(static also => also.IsRescue) is { } rescue && computers.Contains(rescue.Seat) ? rescue.Seat
+                : computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
                 : isAddressed ? remark.Seat
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
                 : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) ? accuser
@@ -764,6 +779,8 @@ internal sealed partial class Conversation
             accusers[remark.Seat] = speaker;
         if (remark.IsAccusation)
             charges[speaker] = remark.Seat;
+        if (isOpen && isAlive && (remark.IsAccusation || remark is { Topic: Topic.Trusts or Topic.Found or Topic.Doubts, Seat: >= 0 }))
+            verdicts[speaker] = (remark.Seat, remark.IsAccusation, lines);
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
             opinion = (speaker, remark.Seat);
     }

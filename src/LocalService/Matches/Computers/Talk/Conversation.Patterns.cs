@@ -14,7 +14,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|have (?:something )?against|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMind();
 
-    [GeneratedRegex(@"^\W*(?:(?:yes|ok|haha|lol|well|and|surprise)\W+)*i (?:killed|ate|bit|murdered)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:yes|ok|fine|haha|lol|well|and|surprise|i (?:confess|admit)(?: it| that)?)\W+)*i (?:killed|ate|bit|murdered)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Confesses();
 
     [GeneratedRegex(@"^\W*(?:ok |and |so )*i(?:'ve| have)? (?:just |already )?voted (?:for )?\W*$", RegexOptions.IgnoreCase)]
@@ -112,7 +112,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me)(?: @)?\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex GivesIn();
 
     [GeneratedRegex(@"\bwho else\b", RegexOptions.IgnoreCase)]
@@ -135,8 +135,11 @@ internal sealed partial class Conversation
     public static partial Regex OfEarlierEvening();
 
     /// <summary>"Exactly, Bram!"</summary>
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|finally)\W+)*(?:(?:exactly|precisely|right|true|agreed|i agree(?: with)?|so true|that'?s (?:right|true|it)|you'?re right|what i (?:think|thought),? too)\W+@|@\W+(?:exactly|precisely|agreed|i agree|so true|that'?s (?:right|true|it)|you'?re right))\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:(?:exactly|precisely|right|true|correct|agreed?|same(?: here)?|me too|i agree(?: with(?: you)?)?(?: too| there| on that)?|i(?:'m| am|m) with you(?: there| on that)?|(?:i )?(?:also )?think so,? too|i (?:also )?think so(?:,? too)?|(?:so|very|totally) true|that'?s (?:right|true|it)|(?:you|u)(?:'?re| are| r) (?:so |totally |absolutely |probably )?right(?: there| about that)?|my thoughts exactly|what i (?:think|thought|was thinking),? too|good point)\W+@|@\W+(?:exactly|precisely|right|true|correct|agreed?|same(?: here)?|me too|i agree(?: with(?: you)?)?(?: too| there| on that)?|i(?:'m| am|m) with you(?: there| on that)?|(?:i )?(?:also )?think so,? too|i (?:also )?think so(?:,? too)?|(?:so|very|totally) true|that'?s (?:right|true|it)|(?:you|u)(?:'?re| are| r) (?:so |totally |absolutely |probably )?right(?: there| about that)?|my thoughts exactly|what i (?:think|thought|was thinking),? too|good point))\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
+
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyNods();
 
     /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>
     [GeneratedRegex(@"\b(?:you (?:said|told|claimed)|first you|earlier you|before you)\b.*\b(?:nothing|slept|asleep|sleeping|in bed|didn'?t see)\b.*\b(?:now|suddenly)\b.*\b(?:you|ur|the|a)\b", RegexOptions.IgnoreCase)]

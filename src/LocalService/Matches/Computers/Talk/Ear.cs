@@ -74,6 +74,9 @@ internal sealed partial class Ear
             // "I trust nobody but Kit" does so, too
             line = NobodyBut().Replace(line, "${verb} only ");
 
+            // "I'm a wolf in sheep's clothing, haha" claims nothing
+            line = KillersJoke().Replace(line, "${lead}what a funny joke");
+
             // "who the hell killed me?"
             line = Curse().Replace(line, "");
 
@@ -267,7 +270,7 @@ internal sealed partial class Ear
             heaviest = heaviest with { Topic = Topic.Insults };
 
         // "let's vote for Bram. Tib, are you in?" asks Tib for his vote
-        if (heaviest is { Question: Question.Agreement, To: >= 0 } && said.FindLast(static thought => thought is { Topic: Topic.CallsForVote, Seat: >= 0 }) is { } call)
+        if (heaviest is { Question: Question.Agreement, To: >= 0 } or { Question: Question.Opinion or Question.Trust, IsAboutAsker: true, To: >= 0 } && (heaviest.Question == Question.Agreement || WithMe().IsMatch(line)) && said.FindLast(static thought => thought is { Topic: Topic.CallsForVote, Seat: >= 0 }) is { } call)
         {
             said.Remove(call);
             heaviest = call with { To = heaviest.To };
@@ -425,6 +428,10 @@ internal sealed partial class Ear
             // but in "I'd vote Ada if Bram does. Bram?" he shall say what he thinks of her
             if (IfHeDoes().IsMatch(line) && said.FindLast(IsVerdict) is { } proposed && proposed.Seat != seat)
                 return new Remark(Topic.Asks, proposed.Seat) { Question = Question.Opinion, To = seat };
+            // "everybody on Ada. Bram?"
+            if (part.Contains('?') && Thoughts.IsBare(part, words, company) && said.LastOrDefault() is { Topic: Topic.CallsForVote, Seat: >= 0 } call && call.Seat != seat)
+                return new Remark(Topic.Asks) { Question = Question.Agreement, To = seat };
+
             if (IsSpokenOf(seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]))
                 return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
@@ -486,8 +493,8 @@ internal sealed partial class Ear
             return question with { Seat = called.Seat, To = called.Seat };
 
         // "I'm not making it up, Bram! Why don't you trust me?" is for Bram, and about the asker
-        if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(static thought => thought.Seat >= 0) is { } hailed && !IsVerdict(hailed)))
-            return question.To >= 0 ? question : question with { To = said.FindLast(static thought => thought.Seat >= 0)!.Seat };
+        if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } hailed && !IsVerdict(hailed)))
+            return question.To >= 0 ? question : question with { To = said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { To: >= 0 and var to } ? to : said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)!.Seat };
         if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
@@ -709,6 +716,10 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:nobody|no one|noone|none|not one|no deaths?)\b", RegexOptions.CultureInvariant)]
     private static partial Regex NobodyDied();
 
+    /// <summary>Who laughs about being a wolf is none, unless he gives in.</summary>
+    [GeneratedRegex(@"^(?!.*\b(?:confess|admit|(?:got|caught) me|fine|truth|vote (?:for )?me|hang me|i (?:bit|ate|killed)|we (?:bit|ate|killed))\b)(?<lead>[^?]*?)\bi(?:'?m| am) (?:just |only |such )?(?:an? |the )?(?:(?:\w+ ){0,2}(?:wolf|werewolf|zazovuda|killer|monster)\b[^?]*?\b(?:lo+l|lmao|ha(?:ha)+|he(?:he)+|jk|xd|(?:just )?(?:kidding|joking)|aw+oo+|gr+|rawr)\b[^?]*|(?:lone|party|little|old) (?:wolf|monster)\b[^?]*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex KillersJoke();
+
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
@@ -771,7 +782,7 @@ internal sealed partial class Ear
     private static partial Regex SpeaksOf();
 
     /// <summary>Where somebody is to answer to what was said of him.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|your turn|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|comments?|any comment)\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex Summons();
 
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]
@@ -788,6 +799,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\W*(?:he|she)(?:'?s| is) (?:way |far |much )?too \w+\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex TooNice();
+
+    [GeneratedRegex(@"\b(?:with (?:me|us)|count on (?:you|u)|help (?:me|us))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WithMe();
 
     [GeneratedRegex(@"\bif \w+(?: \w+)? (?:does|votes|agrees|joins|comes|is in|will|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfHeDoes();

@@ -72,6 +72,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
 
+            // "I'll poison Bram tonight, so vote for Ada"
+            if (heard is { Topic: Topic.Threatens, Seat: >= 0 } && remark is { ByPerson: true, IsAccusation: true } && remark.Seat != heard.Seat && !my.Mind.IsCompanion(heard.Seat))
+                voter.HearPlan(line.SeatIdx, heard.Seat);
+
             // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage && voter.Witnesses.Add(line.SeatIdx))
                 voter.Spared.Add(line.SeatIdx);
@@ -145,6 +149,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (!Resent(line.SeatIdx, wasAccused))
                 tongue.Speak(Occasion.WondersAtLie, urgent: true);
             tongue.Language = null;
+        }
+        else if (remark is { Topic: Topic.CallsForVote, ByPerson: true } && remark.To == my.Seat.Index && my.Stage is Stage.EndVoting or Stage.End)
+        {
+            Respond(line.SeatIdx, remark);
         }
         else if (remark is { Topic: Topic.CallsForVote, ByPerson: true } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index && my.IsAlive)
         {
@@ -371,6 +379,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (asker < 0 && ((remark.IsAboutAsker && remark.Question is Question.Opinion or Question.Why or Question.Voters or Question.Accusers or Question.Living or Question.Protected or Question.Checked) || remark is { Topic: Topic.Claims } or { Question: Question.Why, Seat: < 0 } || (remark.Question == Question.Why && remark.Seat == my.Seat.Index)))
             return remark is { Question: Question.Opinion, IsAboutTrust: true } && tongue.Speak(Occasion.Replies, urgent: true);
 
+        // "vote for Bram, please", when all have voted
+        if (remark is { Topic: Topic.CallsForVote, Question: Question.None } && my.Stage is Stage.EndVoting or Stage.End)
+            return tongue.Speak(Occasion.VoteIsOver, urgent: true);
         var isOpen = !my.IsAlive || my.Stage == Stage.End;
 
         // "you were the Witch? Whom did you save?" only leads up to the second question, as her card lies open
@@ -455,6 +466,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
+            case Question.Friendship or Question.Request when asker >= 0 && my.Match.AreFriends(asker, my.Seat):
+                return tongue.Speak(Occasion.IsFriendAlready, urgent: true);
+            // "I'm the Witch, I saved you tonight"
+            case Question.None when remark is { Topic: Topic.Claims, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.Any(also => also.IsRescue && also.Seat == my.Seat.Index) && IsTrusted(asker):
+                return tongue.Speak(Occasion.ThanksForRescue, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:

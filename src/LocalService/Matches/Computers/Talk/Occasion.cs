@@ -476,6 +476,9 @@ internal enum Occasion
     /// <summary>The same when he has given it to somebody else.</summary>
     KeepsToVote,
 
+    /// <summary>Asked for a vote when all votes have been counted.</summary>
+    VoteIsOver,
+
     /// <summary>Asked why he suspects somebody against whom he has said nothing.</summary>
     NeverAccused,
 
@@ -658,6 +661,9 @@ internal enum Occasion
     AdmiresOutfit,
     Jokes,
     AnswersFriendship,
+
+    /// <summary>The same by somebody whose friend he is.</summary>
+    IsFriendAlready,
 
     /// <summary>Told of a friend request.</summary>
     AcceptsRequest,

@@ -49,7 +49,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && seat < 0 && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun") && !clause.Has("Me"))
             return new Remark(Topic.Trusts, latest);
         if (heard.Topic == Topic.Pleads && (seat < 0 || share > Gist.Sure))
-            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] ? seat : -1 };
+            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] || (seats is [var hearer] && !text[hearer.End..].Any(char.IsLetter) && !words.Begins(text, "Begins")) ? seat : -1 };
 
         if (Recalled(clause, heard.Topic) is { } recalled)
             return recalled;
@@ -81,6 +81,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
         if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou") || words.Has(said, "Looked") || (role != default && !clause.NamesVillager)))
             return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
+
+        // and so does "Bram, Ada suspects you"
+        if (seats is [var charged, ..] && clause.BeginsWith(charged) && !text.Contains('?') && AccusesYou().IsMatch(text[charged.End..]))
+            return new Remark(Topic.Asks, charged.Seat) { Question = Question.Guilt, To = charged.Seat };
 
         // "Bram, I never said I'm the Seer" is nothing against him
         if (words.Find(text, "IAm") is { } unsaid && words.Ends(text[..unsaid.At].TrimEnd(), "Unreal") && seats is [{ At: 0 }])
@@ -407,6 +411,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"^\W*(?:(?:and|but|ok|so|remember)\W+)*i (?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued) (?:you|u|ya)\b(?!.*\b(?:now|so|save|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex RescuedYou();
+
+    [GeneratedRegex(@"^,? (?:(?!(?:i|we|if|when|why|who|you|u|because|did|does|has|never|not)\b)\w+ ){1,4}?(?:(?:also|now|still|already|just|really|both|all) )*(?:suspects?|suspected|accuses?|accused|blames?|blamed|doubts?|distrusts?|(?:does ?n'?t|do ?n'?t|does not|do not|can ?n?'?t) (?:trust|believe)|(?:thinks?|says?|said|believes?) (?:that )?(?:it'?s|it is|it was)|vote[sd]? (?:for|against)|voted|(?:is|are) (?:after|against|voting (?:for )?|looking at)|points? (?:at|to)|named?|wants? to (?:hang|vote(?: for)?|kill|lynch)) (?:you|u)\b|^,? (?:nobody|no one|noone) (?:trusts|believes) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex AccusesYou();
 
     [GeneratedRegex(@"\bi (?:have |just )?compared\b.*\b(?:(?<other>different|differ|opposite|not the same|not on the same|aren't|arent)|same|together|both)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Compared();

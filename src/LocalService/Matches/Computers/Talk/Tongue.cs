@@ -242,7 +242,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         // who is about to be voted out doesn't choose his words, nor does a guest in a short night, and a vote is explained before it is over
         var explains = my.Stage == Stage.Voting && accuses && urgent && Asker < 0 && about.Topic != Topic.Found;
         var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims || explains
-            : my.Stage is Stage.Waiting or Stage.RolePick || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
+            : my.Stage is Stage.Waiting or Stage.RolePick or Stage.EndVoting || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);

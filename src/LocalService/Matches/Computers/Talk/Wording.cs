@@ -82,6 +82,21 @@ internal static partial class Wording
     /// <summary>The same without what only stands beside it, and in one sentence.</summary>
     public static string Plainly(string line)
     {
+        // "from what I saw, Bram is bad" and "I saw Bram wink, he's bad" tell of no look
+        line = Glimpse().Replace(SoFar().Replace(line, ""), static seen => seen.Groups["whom"].Success ? seen.Groups["whom"].Value + " voted" : "");
+
+        // "I admit it, I'm one of them" and "my card says Zazovuda" say "I'm a Zazovuda"
+        line = OnMyCard().Replace(OneOfThem().Replace(Admits().Replace(line, ""), "I'm a Zazovuda"), "I'm the ");
+
+        // "my poison takes Bram, so vote for Ada" says two things
+        line = OwnPrey().Replace(MyPoison().Replace(line, "I will poison ${whom} tonight"), "${deed}. ");
+
+        // "Bram, with me?" asks "Bram, are you with me?"
+        line = OnlyWithMe().Replace(line, "${who}, are you with me?");
+
+        // "Bram, will you vote for Ada with me?" asks for his vote
+        line = AsksForVote().Replace(line, static asked => $"{(asked.Groups["who"].Success ? asked.Groups["who"].Value + ", " : "")}vote for {asked.Groups["whom"].Value} with me");
+
         // "who is the Seer, do you know?" asks "who is the Seer?"
         line = DoYouKnow().Replace(line, "?");
 
@@ -193,6 +208,33 @@ internal static partial class Wording
         // "Ada, join me, vote Bram" asks her what "Ada, vote Bram" does, and "you never attacked me. Why not?" is one question
         return NeverBitten().Replace(JoinMe().Replace(line, ", vote "), "why didn't you bite me");
     }
+
+    [GeneratedRegex(@"\b(?:(?:from|judging by|going by|by|as far as|based on) )(?:(?:what|all|everything)(?: that)? )?i(?:'?ve| have)? (?:saw|seen|see|heard|hear|noticed|read|know|can (?:see|tell|say))(?: it)?(?: (?:so far|until now|yesterday|today|here))?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SoFar();
+
+    [GeneratedRegex(@"\bi (?:just |also |clearly )?(?:saw|noticed|watched) (?:how |that |it when )?(?:(?<whom>(?!him\b|her\b|you\b|u\b)\w+(?: \w+)??) vote\b|(?=(?!him\b|her\b|them\b|you\b|u\b|the\b|my\b)\w+(?: \w+)?? (?:\w{2,}ing|voted|acts?|acted|smiled?|wink(?:ed)?|laugh(?:ed)?|lie[ds]?|changed?|runs?|ran|sneak|leave|left|eat|whisper(?:ed)?|look(?:ed)? (?!at)|be|go|went|hide|hid|talk(?:ed)?|accused?|defend(?:ed)?|blush(?:ed)?|cry|cried|shake|sweat|follow(?:ed)?|react(?:ed)?)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Glimpse();
+
+    [GeneratedRegex(@"^\W*(?:(?:ok(?:ay)?|fine|alright|well|yes|yeah|so|haha)\W+)*i (?:confess|admit|must (?:confess|admit)|have to (?:admit|confess))(?: it| this| everything)?[ ,:.!]+(?:that )?(?=(?:i|i'm|im|it|its|it's|my)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Admits();
+
+    [GeneratedRegex(@"(?<=^|[.!,:] *|\b(?:ok|fine|yes|yeah|so|and|but|well|because|cause) )i(?:'?m| am) (?:(?:really|actually|also|just|indeed|truly) )*(?:one of (?:them|the (?:wolves|zazovudas|killers|monsters|bad (?:guys|ones)|evil (?:guys|ones)))|the (?:bad|evil) (?:guy|one)|(?:evil|guilty)(?=\W*$|[.!,])|(?:on|in) the (?:wolf|wolves'?|evil|bad|zazovuda)(?:'s)? (?:side|team|pack))\b(?![^.!]*\?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneOfThem();
+
+    [GeneratedRegex(@"(?<=^|[.!,:] *|\b(?:ok|yes|so|and|but|well) )my (?:card|role) (?:says|is|reads|shows)(?: that i'?m)?:? (?:an? |the )?(?!not\b|a secret\b|secret\b|\w+ing\b)(?=\w+(?: \w+)?(?:\W*$|[.!,]))(?![^.!]*\?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnMyCard();
+
+    [GeneratedRegex(@"\bmy (?:poison|potion|bullet|gun|arrow|shot) (?:takes|gets|kills|hits|will (?:take|get|kill|hit)|is for|goes (?:to|on)) (?<whom>\w+(?: \w+)??)(?: tonight)?(?=\W*$|[,.!]| (?:so|and|but|then)\b)|(?<=^|[.!,] )(?:leave (?<whom>\w+(?: \w+)??) to me|(?<whom>\w+(?: \w+)??) (?:is mine tonight|dies tonight by my (?:poison|potion)))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex MyPoison();
+
+    [GeneratedRegex(@"(?<deed>\bi(?:'?ll| will|'?m going to|'?m gonna| am going to)? (?:poison|shoot|take (?:care of|out)|deal with) \w+(?: (?!if\b|unless\b|when\b)\w+)??(?: tonight| myself| later)*)(?:,? (?:so|and|but|then))*,? (?=(?:(?:you|we|please|today|now|everybody|everyone|all|should|can) )*(?:let'?s )?(?:all )?(?:vote|hang|lynch)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OwnPrey();
+
+    [GeneratedRegex(@"(?<=^|[.!] )(?!(?:who|are|is|and|so|ok|but)\b)(?<who>\w+(?: \w+)??),? (?:with (?:me|us)|in|deal|agreed)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyWithMe();
+
+    [GeneratedRegex(@"^(?:(?<who>\w+(?: \w+)??),? )?(?:will|would|can|could|do|wanna) (?:you|u) (?:(?:please|all|guys|also|want to|wanna) )*vote(?: for)? (?<whom>(?!me\b|with\b|for\b)\w+(?: \w+)??)(?:,? (?:too|as well|also|today|with (?:me|us)|together))+\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksForVote();
 
     [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|where|how|which|when)\b.*\w),? (?:do|does) (?:you|u|any(?:one|body)) (?:know|remember)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DoYouKnow();
