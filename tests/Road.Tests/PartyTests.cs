@@ -287,6 +287,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Invite(player, mira);
         player.Tap("_btnYes");
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        player.Until(() => player.Reads("You play as one team"), "the guest sees what they will play");
+        player.Wait(party.Ask("host_choose_kind", new { spectators = true }));
+        player.Until(() => player.Reads("The host plays, and you watch"), "the host has thought better of it");
 
         // also whoever was away just then hears what it means for him
         player.Link.Dead = true;

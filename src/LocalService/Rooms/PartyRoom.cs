@@ -39,6 +39,9 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whether the others only watch the host's matches.</summary>
     public bool Watches { get; set; }
 
+    /// <summary>Whether they will only watch the next one, as the host has chosen it.</summary>
+    public bool WillWatch { get; set; }
+
     /// <summary>Those who have said yes and come after their match, by id.</summary>
     public Dictionary<string, PartyMember> Coming { get; } = [];
 
@@ -81,6 +84,7 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
         ["search"] = Search is null ? null : new JsonObject { ["nb_player_now"] = Search.Now, ["max_player"] = Search.Seats, ["spectators"] = Watches },
         ["coming"] = new JsonObject(Coming.Select(static guest => KeyValuePair.Create<string, JsonNode?>(guest.Key, guest.Value.Describe(isHost: false)))),
         ["waits_for_ready"] = WaitsForReady,
+        ["will_watch"] = WillWatch,
     };
 
     /// <summary>How a list of rooms shows it, without the password.</summary>

@@ -31,7 +31,7 @@ internal sealed partial class PartyRooms
             return SocketAnswer.Refuse("ROOM_MEMBER_IS_BANNED", new JsonObject { ["banned_member_id"] = banned });
         return DoAsHost(client, room =>
         {
-            (room.Search, room.Watches) = (new RoomSearch(0, 0), forSpectators);
+            (room.Search, room.Watches, room.WillWatch) = (new RoomSearch(0, 0), forSpectators, forSpectators);
             Tell(room, "host_start_find_match", new JsonObject { ["spectators"] = forSpectators });
         });
     }

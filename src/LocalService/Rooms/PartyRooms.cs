@@ -52,6 +52,11 @@ internal sealed partial class PartyRooms : SocketNamespace
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
         On("invite_villagers", [], (client, _) => DoAsHost(client, static room => room.IsOpenToVillagers = true));
+        On("host_choose_kind", ["spectators"], (client, data) => DoAsHost(client, room =>
+        {
+            room.WillWatch = data.Flag("spectators");
+            Tell(room, "host_choose_kind", []);
+        }));
         On("host_start_find_match", ["host_id", "spectators"], (client, data) => StartSearch(client, data.Flag("spectators")));
         On("host_cancel_match", [], (client, _) => DoAsHost(client, StopSearch));
         On("host_update_match", ["nb_player_now", "max_player"], (client, data) => DoAsHost(client, room => Count(room, data.Number("nb_player_now"), data.Number("max_player"))));

@@ -103,6 +103,13 @@ public sealed partial class PWFManager
     /// <summary>The room makes way for other screens, or comes back.</summary>
     public void HideScreen(bool hide) => HideUI?.Invoke(hide);
 
+    /// <summary>The others see whether they will play or watch.</summary>
+    public void ChooseKind(TypePWF type)
+    {
+        SetTypeMatch(type);
+        Tell("host_choose_kind", new() { ["spectators"] = type == TypePWF.Spectator });
+    }
+
     /// <summary>Tells the party that its search begins. False when it can't; the player has been told why.</summary>
     public async Task<bool> StartFindMatch()
     {

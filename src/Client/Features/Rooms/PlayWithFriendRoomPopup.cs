@@ -25,6 +25,9 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     [FromTemplate] private SceneObject _unCheckSameRole = null!;
     [FromTemplate] private SceneObject _checkSpectator = null!;
     [FromTemplate] private SceneObject _unCheckSpectator = null!;
+    [FromTemplate] private SceneObject groupKind = null!;
+    [FromTemplate] private Image imgKind = null!;
+    [FromTemplate] private Text txtKind = null!;
 
     /// <summary>Opens the choice of what to play.</summary>
     public Action? _backOrFindMatchAction { get; set; }
@@ -56,8 +59,10 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     private protected override void RefreshUI()
     {
         _groupChooseMode.SetActive(IsOwner);
+        groupKind.SetActive(!IsOwner);
+        (imgKind.Sprite, txtKind.Value) = Room!.will_watch ? ("mark_eye", "The host plays, and you watch") : ("gang/zazovuda", "You play as one team, and win together");
         foreach (var fire in _fires)
-            fire.Show(Room!.members.Values);
+            fire.Show(Room.members.Values);
     }
 
     private protected override async void HandleStarGameAction()
@@ -114,7 +119,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     private void SetTypeMatchClick(TypePWF type)
     {
         Sounds.PlaySound(AUDIOLIST.btn_tap);
-        Party.SetTypeMatch(type);
+        Party.ChooseKind(type);
         CheckTypeMatch();
     }
 

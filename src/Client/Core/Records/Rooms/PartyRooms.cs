@@ -20,6 +20,9 @@ public sealed class NewRoomData
 
     /// <summary>Whether the match begins when the guests say that they are ready.</summary>
     public bool waits_for_ready { get; set; }
+
+    /// <summary>Whether the others only watch the host's next match.</summary>
+    public bool will_watch { get; set; }
 }
 
 /// <summary>How far a host's search is. Nobody waits yet while he chooses what to play.</summary>
