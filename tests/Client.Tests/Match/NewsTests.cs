@@ -176,6 +176,22 @@ public sealed class NewsTests
     }
 
     [Fact]
+    public void Whoever_was_away_at_the_end_soon_gets_to_the_result()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Voting);
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer> { new() { packetId = 99, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 9000, nightCount = 1 } } } },
+        });
+        match.Bed.Run(4);
+        Assert.True(match.Bed.Game.Shows("_btnViewGameOverBtnNoVoiceMode"));
+    }
+
+    [Fact]
     public void Only_the_own_bad_words_throw_the_player_out()
     {
         using var match = new StagedMatch();
