@@ -42,12 +42,16 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private int votes;
     private int seatOnItsWay = -1;
 
-    // the last choice that the server has taken
+    // the last choice that the server has taken, and the last one that the own ability has made
     private Choice counted;
+    private Choice latest;
+    private int chosen;
 
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
-    private Choice ChoiceOf(int seat) => new(seat, _ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
+    private (TimeSystem.Stage, int) Now => (_ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
+
+    private Choice ChoiceOf(int seat) => new(seat, Now, ++chosen);
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
@@ -65,7 +69,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         ShowVoteOnItsWay(-1);
         Ask(() => ballots.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(choice), ShowLate, _ =>
         {
-            counted = choice;
+            Count(choice);
             world.gameTutorialController.OnVoted();
         }));
 
@@ -139,20 +143,22 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat =>
         {
-            var choice = ChoiceOf(seat);
+            var choice = latest = ChoiceOf(seat);
             Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(choice), taken: isLate =>
             {
-                counted = choice;
-                TellArrival(seat, isLate && seat >= 0);
+                Count(choice);
+                TellArrival(choice, isLate && seat >= 0);
             }));
         };
         CastAbilityRequest += data =>
         {
-            var choice = ChoiceOf(data.targetIndex1);
+            var choice = latest = ChoiceOf(data.targetIndex1);
             Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(choice), taken: isLate =>
             {
-                counted = choice;
-                OnCast(data, isLate);
+                Count(choice);
+                if (choice == latest)
+                    OnCast(data, isLate);
+                TellArrival(choice, isLate);
             }));
         };
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
@@ -185,24 +191,30 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         // a break has wiped the mark away, and the night may be over by now
         if (isLate && _ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
             target.Answers.AbilityTargetFx(OwnRole, true);
-        TellArrival(data.targetIndex1, isLate);
     }
 
-    private void TellArrival(int seat, bool isLate)
+    // answers that come together come in any order
+    private void Count(Choice choice)
     {
-        if (isLate)
-            TellAfterwards(OfChoice(seat, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"));
+        if (choice.Number > counted.Number)
+            counted = choice;
     }
 
-    // after a break the answer to a choice comes before what was missed meanwhile, but belongs behind it
-    private void TellAfterwards(string text, bool isNotice = false) => Start(async routine =>
+    // what has come of it is told after it; whoever has thought better of it meanwhile needn't hear of it
+    private void TellArrival(Choice choice, bool isLate)
+    {
+        if (isLate && choice == latest && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
+            ShowLogChatInfo?.Invoke(OfChoice(choice.Seat, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
+    }
+
+    // after a break the answer to a choice that came too late belongs behind what was missed meanwhile
+    private void TellAfterwards(string text) => Start(async routine =>
     {
         if (_realTimeManagerPortal.IsBehind)
             await routine.Until(() => !_realTimeManagerPortal.IsBehind);
         if (_ingameDataAdmin.isQuitting || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
             return;
-        if (isNotice)
-            Notices.Show(text);
+        Notices.Show(text);
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
     });
 
@@ -215,10 +227,10 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     // after a break so much is told at once that a passing notice alone is easily missed
     private void TellRefusal(Choice choice)
     {
-        var text = OfChoice(choice.Seat, choice == ChoiceOf(choice.Seat) && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
-        if (counted == choice with { Seat = counted.Seat } && counted.Seat != choice.Seat && NameOf(counted.Seat) is { } before)
+        var text = OfChoice(choice.Seat, choice.At == Now && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
+        if (counted.At == choice.At && counted.Seat != choice.Seat && NameOf(counted.Seat) is { } before)
             text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), before);
-        TellAfterwards(text, isNotice: true);
+        TellAfterwards(text);
     }
 
     // without the match's server there is nobody to ask
@@ -261,6 +273,6 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private static bool IsMist(StageEvent stageEvent) =>
         stageEvent.dictLocalizeKeyValue.GetValueOrDefault("sourceRoleCode")?.ToString() is { } source && Enum.TryParse<RoleCode>(source, out var role) && role == RoleCode.ZazovudaMist;
 
-    /// <summary>Whom the player has chosen, and when.</summary>
-    private readonly record struct Choice(int Seat, TimeSystem.Stage Stage, int Night);
+    /// <summary>Whom the player has chosen, in which stage, and after how many others.</summary>
+    private readonly record struct Choice(int Seat, (TimeSystem.Stage, int) At, int Number);
 }
