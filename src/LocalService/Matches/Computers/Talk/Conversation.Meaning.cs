@@ -603,6 +603,10 @@ internal sealed partial class Conversation
             if (seats[speaker].Result == WinningStatus.Unknown && thread is { HasSpoken: true } && computers.Contains(thread.With) && ((!thread.IsAnswered && asked.GetValueOrDefault(speaker) is Question.Guilt or Question.OwnRole) || (before is { Question: Question.Guilt } && before.To == thread.With)))
                 return remark with { Question = Question.Guilt, To = thread.With };
 
+            // "Bram, did you vote for Ada?" "I did." "Why?"
+            if (before is { Question: Question.Voters or Question.Ballot, Seat: >= 0 } && before.Seat != speaker && before.To == thread.With && thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With))
+                return remark with { Seat = before.Seat, To = thread.With, IsAboutWord = true, IsAboutVerdict = true };
+
             // "should I tell my role?", and then "why not?", or "who are you?", "that's a secret", and then "why?"
             if (before is { Question: Question.Advice } && computers.Contains(before.To))
                 return remark with { Question = Question.Secrecy, To = before.To };
@@ -643,8 +647,8 @@ internal sealed partial class Conversation
         var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
 
-        // whoever has just been accused won't join in "vote with me, guys"
-        var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } ? thread.Seat : -1;
+        // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
+        var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } || (remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.Seat && thread.Seat == thread.With) ? thread.Seat : -1;
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line))];
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret
@@ -763,11 +767,12 @@ internal sealed partial class Conversation
         {
             var before = threads.GetValueOrDefault(speaker);
             var with = remark.To >= 0 ? remark.To : before?.With ?? -1;
-            threads[speaker] = new Thread(with, remark.Seat >= 0 ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
+            threads[speaker] = new Thread(with, remark.Seat >= 0 && remark.Seat != speaker ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
         }
 
         foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())
-            threads[person] = remark.Seat >= 0 ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true, At = lines };
+            // after "I suspect you" and "poor Ada", "why?" is about the suspicion
+            threads[person] = remark.Seat >= 0 && !(thread.IsAnswered && remark.Topic == Topic.SmallTalk) ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true, At = lines };
         if (isOpen && isAlive)
         {
             // the living don't hear the dead

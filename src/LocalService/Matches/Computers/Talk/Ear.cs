@@ -688,7 +688,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsRole();
 
-    [GeneratedRegex(@"^(?:(?:ok|so|hey|well|guys)[ ,]+)*(?:i'm|im|i am) [a-z ]{3,20}, (?=(?:who|whom|what|which|should|shall|is|does|any\w+)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?:ok|so|hey|well|guys)[ ,]+)*(?:i'm|im|i am) [a-z ]{3,20}, (?=(?:who|whom|what|which|should|shall|is|does|any\w+)\b|(?!he\b|she\b|it\b|that\b|this\b)\w+(?: \w+)?? is \w+(?:,| and) \w+(?: \w+)?? is \w+\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Introduction();
 
     [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*|(?<=^|[.!?,]\s*)(?<whom>\w+(?: \w+)?) would(?:'ve| have|n't have) [^.,!?]* if (?:he|she) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -723,7 +723,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
-    [GeneratedRegex(@"^(?:my (?:reads?|reading|list|guess(?:es)?)(?: so far)?(?: is| are|:)? (?=\w+(?: \w+)? (?:good|bad|sus|clean|innocent|wolf)\b)|(?:if|unless) (?:nobody|no one|noone|anybody|anyone|somebody|someone)\b[^,]*?,? (?=i (?:say|vote|would vote|would say)\b|i'd\b|lets vote\b|let's vote\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:my (?:reads?|reading|list|guess(?:es)?)(?: so far)?(?: is| are|:)? (?=\w+(?: \w+)? (?:good|bad|sus|clean|innocent|wolf)\b)|before (?:we|you|anybody|everybody) votes?[:,]+ |(?:if|unless) (?:nobody|no one|noone|anybody|anyone|somebody|someone)\b[^,]*?,? (?=i (?:say|vote|would vote|would say)\b|i'd\b|lets vote\b|let's vote\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reads();
 
     [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)\?+(?= \w)|(?<=\w \w+),? (?:huh|eh)\?+(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

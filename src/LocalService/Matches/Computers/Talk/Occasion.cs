@@ -761,6 +761,9 @@ internal enum Occasion
     ForbidsOwnVote,
     ExplainsOpenVotes,
 
+    /// <summary>Asked who has a vote.</summary>
+    ExplainsElectors,
+
     /// <summary>Asked how one comes into a clan, and what else opens with which level.</summary>
     ExplainsClans,
     ExplainsLevels,

@@ -211,6 +211,7 @@ internal enum Question
 
     /// <summary>Who sees for whom one votes.</summary>
     OpenVotes,
+    Electors,
 
     /// <summary>Who sees whose card.</summary>
     Cards,
@@ -640,6 +641,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Bite) => Occasion.ExplainsBite,
         (_, Question.Guards) => Occasion.ExplainsGuards,
         (_, Question.OwnVote) => Occasion.ForbidsOwnVote,
+        (_, Question.Electors) => Occasion.ExplainsElectors,
         (_, Question.OpenVotes) => Occasion.ExplainsOpenVotes,
         (_, Question.Clans) => Occasion.ExplainsClans,
         (_, Question.Levels) => Occasion.ExplainsLevels,

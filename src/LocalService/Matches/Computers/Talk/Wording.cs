@@ -85,6 +85,14 @@ internal static partial class Wording
         // "from what I saw, Bram is bad" and "I saw Bram wink, he's bad" tell of no look
         line = Glimpse().Replace(SoFar().Replace(line, ""), static seen => seen.Groups["whom"].Success ? seen.Groups["whom"].Value + " voted" : "");
 
+        // "I looked at Bram and Ada, one is bad" leaves it open who
+        line = OneOfTwo().Replace(line, "it's either ${one} or ${other}");
+
+        line = EitherOfTwo().Replace(line, "it's either ${one} or ${other}");
+
+        // "I checked Bram on night one and Ada on night two, both good" and "results: Bram good, Ada bad" tell what was seen
+        line = Heading().Replace(OnNight().Replace(line, ""), static heading => heading.Index == 0 ? "" : ". ");
+
         // "I admit it, I'm one of them" and "my card says Zazovuda" say "I'm a Zazovuda"
         line = OnMyCard().Replace(OneOfThem().Replace(Admits().Replace(line, ""), "I'm a Zazovuda"), "I'm the ");
 
@@ -109,6 +117,9 @@ internal static partial class Wording
         // "stop voting Bram" speaks for him
         line = StopVoting().Replace(line, "don't vote for ");
 
+        // "Bram was a wolf, and who defended him? Ada!" is against Ada
+        line = WhoButHim().Replace(line, "${whom} is suspicious");
+
         // "Bram today, Ada tomorrow" is about Bram
         line = Tomorrow().Replace(line, "");
 
@@ -130,7 +141,10 @@ internal static partial class Wording
         // "they should vote Bram. No?" wants to hear that it's right
         line = IsNot().Replace(line, " right?");
 
-        // "easy: Bram" names him
+        // "I don't vote for you, and you don't vote for me" offers a deal
+        line = Truce().Replace(line, "let's make a deal");
+
+        // "easy: Bram" and "90% Bram" name him
         line = Simple().Replace(line, "it's ");
 
         // "my vote is between Bram and Ada" leaves it open
@@ -215,6 +229,18 @@ internal static partial class Wording
     [GeneratedRegex(@"\bi (?:just |also |clearly )?(?:saw|noticed|watched) (?:how |that |it when )?(?:(?<whom>(?!him\b|her\b|you\b|u\b)\w+(?: \w+)??) vote\b|(?=(?!him\b|her\b|them\b|you\b|u\b|the\b|my\b)\w+(?: \w+)?? (?:\w{2,}ing|voted|acts?|acted|smiled?|wink(?:ed)?|laugh(?:ed)?|lie[ds]?|changed?|runs?|ran|sneak|leave|left|eat|whisper(?:ed)?|look(?:ed)? (?!at)|be|go|went|hide|hid|talk(?:ed)?|accused?|defend(?:ed)?|blush(?:ed)?|cry|cried|shake|sweat|follow(?:ed)?|react(?:ed)?)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Glimpse();
 
+    [GeneratedRegex(@"\bi(?:'?ve| have)? (?:looked at|checked|saw|compared|know that) (?:either )?(?<one>\w+(?: \w+)??) (?:and|or) (?<other>\w+(?: \w+)??)[,.:]* (?:and |that )?(?:one|1)(?: of (?:them|the two|those))? (?:is|was|must be|has to be) (?:an? |the )?(?:bad|evil|wolf|killer|zazovuda|guilty|lying)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneOfTwo();
+
+    [GeneratedRegex(@"(?<=^|[.!] )(?!(?:why|who|what|how|when|where|really|me|ok|so|and)\b)(?<one>\w+(?: \w+)??)(?:\?|,| or)+ (?<other>\w+(?: \w+)??)[?,.]+ (?:it'?s )?one of (?:them|(?:those|these|the) two)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex EitherOfTwo();
+
+    [GeneratedRegex(@"(?<=\bi (?:\w+ )?(?:looked at|checked|saw|protected|saved) [^?]*) (?:on |in )?(?:(?:the )?(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|three|\d))(?=[^?]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnNight();
+
+    [GeneratedRegex(@"(?:^|[.!,] *)(?:my |the )?(?:results?|checks|looks|findings)(?: so far)?(?: are| is)?: *(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Heading();
+
     [GeneratedRegex(@"^\W*(?:(?:ok(?:ay)?|fine|alright|well|yes|yeah|so|haha)\W+)*i (?:confess|admit|must (?:confess|admit)|have to (?:admit|confess))(?: it| this| everything)?[ ,:.!]+(?:that )?(?=(?:i|i'm|im|it|its|it's|my)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Admits();
 
@@ -236,7 +262,7 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?:(?<who>\w+(?: \w+)??),? )?(?:will|would|can|could|do|wanna) (?:you|u) (?:(?:please|all|guys|also|want to|wanna) )*vote(?: for)? (?<whom>(?!me\b|with\b|for\b)\w+(?: \w+)??)(?:,? (?:too|as well|also|today|with (?:me|us)|together))+\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksForVote();
 
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|where|how|which|when)\b.*\w),? (?:do|does) (?:you|u|any(?:one|body)) (?:know|remember)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|where|how|which|when)\b.*\w)(?:,? (?:do|does) (?:you|u|any(?:one|body)) (?:know|remember)|, (?:please )?(?:tell (?:me|us)|spill it|come on)(?: already| now| please)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DoYouKnow();
 
     [GeneratedRegex(@"(?<=\w (?:says|said|claims|claimed|accuses|accused) .*),\s+(?:(?:so|then|and) )?(?<question>(?:who|whom|which(?: one)?) (?:(?:do|should|shall|would|can|will) (?:we|you|i|u) [^.,!?]+|is (?:right|lying|wrong|the liar)))\??$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -245,8 +271,11 @@ internal static partial class Wording
     [GeneratedRegex(@"\bif (?:it(?:'?s| is| isn'?t| wasn'?t) (?:not )?)?(?<whom>(?!it\b|its\b|he\b|she\b|they\b|i\b|we\b|you\b|u\b|the\b|some\w*\b|any\w*\b|no\w*\b)\w+(?: \w+)??)(?: (?:is|was|turns out|ends up|flips)(?: to be)?(?: (?:really|actually|not|a|the|an))* (?:good|innocent|clean|village|villager|town|safe|clear|wolf|killer|bad))?,? (?:then )?who(?: else)? (?:is|was|do you|would you|could|should)\b(?![^?]*\b(?:kill|bite|protect|save|vote)\b)[^.?]*\??", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoIf();
 
-    [GeneratedRegex(@"\bstop (?:voting|pushing|accusing|blaming|attacking) (?:for |out )?(?!me\b|us\b|and\b|now\b)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:stop (?:voting|pushing|accusing|blaming|attacking)|(?:can|could|should) (?:we|you)(?: all)?(?: please| maybe)? not (?:kill|hang|vote|lynch|accuse)) (?:for |out )?(?!me\b|us\b|and\b|now\b)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex StopVoting();
+
+    [GeneratedRegex(@"\b(?:and |but |so )?(?:guess )?who (?:defended|protected|helped|followed|accused|killed|vot(?:ed|es) (?:for|with|against)|spoke (?:up )?for|stood by|was with|hanged|trusted)\b[^?.!]*\?+ (?:(?:yes|right|exactly|it was|of course)\W+)*(?<whom>\w+(?: \w+)??)[!.]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoButHim();
 
     [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tomorrow();
@@ -329,8 +358,11 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=\S \S+ \S.*[.,]) no\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsNot();
 
-    [GeneratedRegex(@"^(?:(?:ok|so|well|lol|haha)\W+)*(?:easy|simple|obvious|obviously)[:,.]+ (?=\w+(?: \w+)?(?:\W*$|[.!,]))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?:ok|so|well|lol|haha)\W+)*(?:(?:easy|simple|obvious|obviously)[:,.]+|\d+ ?%(?: sure)?:?) (?:it'?s )?(?=\w+(?: \w+)?(?:\W*$|[.!,]))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Simple();
+
+    [GeneratedRegex(@"(?:let'?s make a deal\W+)?\bi (?:don'?t|won'?t|will not|do not) (?:vote for|accuse|kill|touch) (?:you|u)(?:,? and|,? if|,)? (?:you|u) (?:don'?t|won'?t|do not|will not) (?:vote for|accuse|kill|touch) me\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Truce();
 
     [GeneratedRegex(@"\b(?:my vote is|i'?m (?:torn|stuck|undecided)) between (?<one>\w+(?: \w+)?) and (?<other>\w+(?: \w+)?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Between();
@@ -368,13 +400,17 @@ internal static partial class Wording
     [GeneratedRegex(@"\G,? who (?:(?:has|had|\w+ly|just|also) )*(?:(?:found|saw|saved|looked|checked|defended|protected|never|always|only|keeps)\b[^.,!?]*(?=[.,!]|$)|(?:is|was|voted|accused|said|says|claims|claimed|killed|died|lied)\b[^.,!?]*(?=[.,!]+ \w))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Relative();
 
-    /// <summary>Players call a killer whom a look has shown red, and the others green.</summary>
+    /// <summary>Players call a killer whom a look has shown red, and the others green, and leave "is" out where they sum up: "Bram good, Ada bad".</summary>
     public static string WithoutColours(string line, Company company)
     {
-        foreach (var named in company.In(line).Reverse())
-            line = line[..named.End] + Colour().Replace(line[named.End..], static colour => colour.Groups["red"].Success ? " is a wolf" : " is innocent");
+        var named = company.In(line);
+        foreach (var seen in named.Reverse())
+            line = line[..seen.End] + Colour().Replace(named.Length > 1 ? Briefly().Replace(line[seen.End..], " is ") : line[seen.End..], static colour => colour.Groups["red"].Success ? " is a wolf" : " is innocent");
         return line;
     }
+
+    [GeneratedRegex(@"^(?: ?[:=-])? (?=(?:good|bad|evil|innocent|clean|clear|safe|sus|suspicious|harmless|guilty|wolf)(?:\W*$|[,.!;] ))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Briefly();
 
     [GeneratedRegex(@"^(?: is| was| came(?: up| back)?| turned|:| =)? (?:(?<red>red)|green)(?=\W*$|[,.!]| vote\b| so\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Colour();
