@@ -14,9 +14,13 @@ public sealed class ChatTests
         match.Bed.Press(Key.Return);
 
         // what comes right after it waits for its turn
-        match.Bed.Type("I did");
-        match.Bed.Press(Key.Return);
-        foreach (var said in new[] { "Who slept badly?", "I did" })
+        foreach (var line in new[] { "I did", "And you?" })
+        {
+            match.Bed.Type(line);
+            match.Bed.Press(Key.Return);
+        }
+
+        foreach (var said in new[] { "Who slept badly?", "I did", "And you?" })
             match.Bed.Until(() => Lines(match.Game).Exists(line => line.EndsWith(said, StringComparison.Ordinal)), $"the own line '{said}' is there");
         Assert.Equal("", match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Value);
         match.Bed.Tap("_btnShowHistoryChatInTextMode");

@@ -90,6 +90,7 @@ public sealed class RateReviewGame : BasePopup
 
     private void RateMarket()
     {
+        Notices.Show("Thank you!");
         OutsideLink.Open(Platform.Current.Deployment.StorePage);
         DataManager.SetBool(SaveTag.Rated, true);
     }

@@ -25,11 +25,16 @@ public sealed class PlayWithFriendChatController : Component
 
     public void SendChat()
     {
-        if (_inputField.Value == "" || pause.Delays(() => _inputField.Value, SendChat))
-            return;
+        var text = _inputField.Value;
+        _inputField.Value = "";
+        if (text != "" && !pause.Delays(text, Say))
+            Say(text);
+    }
+
+    private void Say(string text)
+    {
         var line = new OwnLine();
         onTheirWay.Enqueue(line);
-        var text = _inputField.Value;
         Start(async routine =>
         {
             await routine.Seconds(PatienceSeconds);
@@ -39,7 +44,6 @@ public sealed class PlayWithFriendChatController : Component
             ScrollDown();
         });
         onSendChat?.Invoke(text);
-        _inputField.Value = "";
         Start(pause.Count);
     }
 
@@ -73,7 +77,7 @@ public sealed class PlayWithFriendChatController : Component
 
     protected override void OnActivated()
     {
-        pause.Show(false);
+        pause.Clear();
         ScrollDown();
     }
 

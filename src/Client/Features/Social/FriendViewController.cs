@@ -60,6 +60,7 @@ public sealed class FriendViewController : Component
         btnLeaderboard.Clicked += ShowFriendLeaderboard;
         _friendManager.OnListFriendUpdatedEvent += TabHandle;
         this.RegisterListener<ChatControllerReconnect>(OnChatReconnected);
+        Game.Current.Keyboard.ListenForText(this, _ => currentTab == TabFriend.Search ? inputSearch : null);
     }
 
     protected override void OnFirstFrame() => Setup();

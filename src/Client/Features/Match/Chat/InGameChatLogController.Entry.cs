@@ -37,17 +37,47 @@ public sealed partial class InGameChatLogController
     /// <summary>Sends what stands in the field. What can't be sent stays there.</summary>
     public void ChatMessageClicked()
     {
-        var text = _inputField.Text;
+        if (Say(_inputField.Text))
+            _inputField.Text = "";
+    }
+
+    // false when the player has been told why nobody would hear it now
+    private bool Say(string text)
+    {
+        var to = _ingame.channelChatJoined;
         if (IsWatching)
             Notices.Show("pwf_warning_gameplay");
         else if (Mine is { playerData.isSilencerMuted: true })
             Notices.Show("SILENCER_NOTICE");
         else if (string.IsNullOrWhiteSpace(text))
             Notices.Show("ENTER_MESSAGE");
-        else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
+        else if (to == VoiceChannel.Type.None || (to == VoiceChannel.Type.InJail && Mine is { isDead: true }))
             Notices.Show(Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now");
-        else if (!pause.Delays(() => _inputField.Text, ChatMessageClicked))
+        else
+        {
+            if (!pause.Delays(text, line => SendLater(line, to)))
+                Send(text);
+            return true;
+        }
+
+        return false;
+    }
+
+    private void SendLater(string text, VoiceChannel.Type to)
+    {
+        if (to == _ingame.channelChatJoined)
             Send(text);
+        else
+            GiveBack(text, to);
+    }
+
+    private void GiveBack(string text, VoiceChannel.Type to)
+    {
+        Notices.Show("chat_came_too_late");
+
+        // what was meant for the pack or a cell mate would now be heard by others
+        if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
+            _inputField.Text = _inputField.Text is "" ? text : $"{text} {_inputField.Text}";
     }
 
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
@@ -77,13 +107,8 @@ public sealed partial class InGameChatLogController
         var refused = await sending is not null;
 
         // a role's face was tapped, not written, and shows over the seat all the same
-        if (!refused || face is not null || !this.Exists())
-            return;
-        Notices.Show("chat_came_too_late");
-
-        // what was meant for the pack or a cell mate would now be heard by others
-        if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
-            _inputField.Text = _inputField.Text is "" ? words : $"{words} {_inputField.Text}";
+        if (refused && face is null && this.Exists())
+            GiveBack(words, to);
     }
 
     // what was being written for the pack or a cell mate isn't for the village: it waits until they are among themselves again
@@ -147,20 +172,11 @@ public sealed partial class InGameChatLogController
     }
 
     // what the player was writing stays for later
-    internal void QuickChatCellClicked(string message)
-    {
-        if (pause.Delays(() => message, () => QuickChatCellClicked(message)))
-            return;
-        var draft = _inputField.Text;
-        _inputField.Text = message;
-        ChatMessageClicked();
-        _inputField.Text = draft;
-    }
+    internal void QuickChatCellClicked(string message) => Say(message);
 
     private void Send(string text)
     {
         OnSendChatMessageClicked?.Invoke(BadWordFilterManager.FilterBadWords(text));
-        _inputField.Text = "";
 
         // whoever says something wants to see it, and what comes back
         ScrollToEnd();

@@ -7,7 +7,7 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
 {
     private const float Last = 0.5f;
 
-    private Action? next;
+    private readonly Queue<Action> later = [];
 
     public bool Running { get; private set; }
 
@@ -32,29 +32,29 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
         End();
     }
 
-    /// <summary>Whether it's too early for a line. It goes out after the pause then, unless the player writes on.</summary>
-    public bool Delays(Func<string> written, Action send)
+    /// <summary>Whether it's too early for a line. It goes out after the pause then, and the next one can be written meanwhile.</summary>
+    public bool Delays(string line, Action<string> send)
     {
-        if (!Running)
-            return false;
-        var line = written();
-        next = () =>
-        {
-            if (written() == line)
-                send();
-        };
-        return true;
+        if (Running)
+            later.Enqueue(() => send(line));
+        return Running;
+    }
+
+    /// <summary>The chat has opened, and nothing waits.</summary>
+    public void Clear()
+    {
+        later.Clear();
+        Show(false);
     }
 
     private void End()
     {
         Show(false);
-        var line = next;
-        next = null;
-        line?.Invoke();
+        if (later.TryDequeue(out var send))
+            send();
     }
 
-    public void Show(bool running)
+    private void Show(bool running)
     {
         Running = running;
         waiting.SetActive(running);

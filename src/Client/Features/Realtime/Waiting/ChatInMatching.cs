@@ -18,12 +18,10 @@ public sealed class ChatInMatching : SwipeDirection
 
     public void SendChat()
     {
-        if (inputField.Value == "" || pause.Delays(() => inputField.Value, SendChat))
-            return;
-        if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
-            _vlmMatchmaking.SendChat(inputField.Value);
+        var text = inputField.Value;
         inputField.Value = "";
-        Start(pause.Count);
+        if (text != "" && !pause.Delays(text, Say))
+            Say(text);
     }
 
     protected override void OnCreate()
@@ -37,11 +35,18 @@ public sealed class ChatInMatching : SwipeDirection
     protected override void OnActivated()
     {
         _vlmMatchmaking.OnChatReceived += Add;
-        pause.Show(false);
+        pause.Clear();
         Start(routine => LowOnlineNotices.Tell(routine, _setting, nameof(ChatInMatching), text => Add(text, Utilities.GetLocalize("moderator_name"))));
     }
 
     protected override void OnDeactivated() => _vlmMatchmaking.OnChatReceived -= Add;
+
+    private void Say(string text)
+    {
+        if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
+            _vlmMatchmaking.SendChat(text);
+        Start(pause.Count);
+    }
 
     private void SendChatClick()
     {

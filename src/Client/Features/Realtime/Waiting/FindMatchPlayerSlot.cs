@@ -25,7 +25,8 @@ public sealed class FindMatchPlayerSlot : Component
         imgAvatar.Write("ring", mine ? "Gold" : "Moon");
         // without a picture of his own he mustn't keep that of whoever stood here before
         avatar.Show(player.id ?? "", player.avatar?.current_avatar);
-        pwf?.SetActive(mine && GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+        var party = GameInstaller.Instance.GetManager<PWFManager>();
+        pwf?.SetActive(party.IsPWF && (mine || party.GetLsFriend().Contains(player.id)));
 
         goFrame?.Destroy();
         goFrame = null;

@@ -41,7 +41,7 @@ public sealed class MatchingChatController : BaseChatPopup
         SetupInputFieldNative(Box, Setting.allNativeKeyboardSetting.mmk);
         _vlmMatchmaking.OnMatchingChatReceived += OnChatMessageReceived;
         _pwfManager.HandleRoomChatMessageAction += OnFriendHeard;
-        pause.Show(false);
+        pause.Clear();
         Start(routine => LowOnlineNotices.Tell(routine, Setting.technicalSetting.matchmakingViewSetting, nameof(MatchingChatController), SendAdminChat));
     }
 
@@ -58,12 +58,12 @@ public sealed class MatchingChatController : BaseChatPopup
     /// <summary>Sends what is written. It shows when the server sends it back, or as being on its way when that takes long.</summary>
     protected override void SendChat()
     {
-        if (string.IsNullOrWhiteSpace(inputField.Text) || pause.Delays(() => inputField.Text, SendChat))
+        var text = inputField.Text;
+        if (string.IsNullOrWhiteSpace(text))
             return;
-        ScrollToBottom();
-        RequestSendChat(inputField.Text, Guid.NewGuid().ToString());
         inputField.Text = "";
-        Start(pause.Count);
+        if (!pause.Delays(text, Say))
+            Say(text);
     }
 
     protected override void RequestSendChat(string message, string requestId)
@@ -84,6 +84,13 @@ public sealed class MatchingChatController : BaseChatPopup
 
         if (_pwfManager.IsPWF)
             _pwfManager.SendChat(message);
+    }
+
+    private void Say(string text)
+    {
+        ScrollToBottom();
+        RequestSendChat(text, Guid.NewGuid().ToString());
+        Start(pause.Count);
     }
 
     // the own line comes back from those who wait
