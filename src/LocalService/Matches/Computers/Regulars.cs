@@ -11,6 +11,10 @@ namespace Duskhollow.LocalService;
 /// </summary>
 public sealed class Regulars
 {
+    // whoever has no portrait shows an animal: another person's face would be taken for his own
+    private const int FirstAnimal = 13;
+    private const int Animals = 12;
+
     private readonly Regular[] all;
     private readonly Dictionary<string, Regular> byId;
 
@@ -84,7 +88,7 @@ public sealed class Regulars
             sex = isMan ? 1 : 0,
         });
         var id = "X" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)))[..16];
-        var card = new PlayerCard(id, name, level, level / 12, level * 7, level * 11 % 85, "", $"avatar_{(id[5] + id[9]) % 24 + 1}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
+        var card = new PlayerCard(id, name, level, level / 12, level * 7, level * 11 % 85, "", $"avatar_{FirstAnimal + (id[5] + id[9]) % Animals}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
         {
             Matches = level * 9,
         };
