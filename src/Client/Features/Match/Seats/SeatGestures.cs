@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>Emoji, bubbles, thrown things, charms and rewards, and what is told in the morning.</summary>
@@ -144,7 +146,11 @@ public sealed class SeatGestures : SeatPart
     // a gift flies when it is paid
     private async void Give(ItemThrow gift)
     {
-        if (await ThrowItemsModel.Instance.BuyBoxAndSend(playerData.id ?? "", gift))
+        var giving = ThrowItemsModel.Instance.BuyBoxAndSend(playerData.id ?? "", gift);
+        await Task.WhenAny(giving, Game.Current.Main.Delay(Choices.Moment));
+        if (!giving.IsCompleted)
+            Notices.Show(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), Seat.Title), 4);
+        if (await giving)
             ThrowGift(gift, gift.item_id, 1);
     }
 
