@@ -289,6 +289,20 @@ internal sealed partial class Conversation
         if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
 
+        // "you lied!", and then "about Bram"
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } liar && liar.To == thread.With && liar.To != remark.Seat && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
+            return remark with { Topic = Topic.Asks, Question = Question.Why, To = liar.To, IsAboutWord = true };
+
+        // "it's Bram", and then "Nell?"
+        if (remark is { Question: Question.Suspect or Question.Silence, Seat: >= 0 } && saying.Line.Contains('?') && ear.IsBare(saying.Line, saying.Names) && saying.IsOpen && verdicts.TryGetValue(speaker, out var verdict) && verdict.IsAgainst && lines - verdict.At <= LongestWait
+            && Waiting(speaker) is { Question: Question.Guilt or Question.Opinion } doubted && (doubted.Seat == verdict.Seat || doubted.To == verdict.Seat) && verdict.Seat != remark.Seat && seats[verdict.Seat].Alive)
+            return remark with { Question = Question.Opinion, Seat = verdict.Seat, To = remark.Seat };
+
+        // "Bram, are you the wolf?", and then "Nell?"
+        if (remark is { Question: Question.Suspect or Question.Silence, Seat: >= 0 } && saying.Line.Contains('?') && ear.IsBare(saying.Line, saying.Names) && saying.IsOpen
+            && Waiting(speaker) is { To: >= 0, Question: Question.Guilt or Question.OwnRole or Question.Seen or Question.Ballot or Question.Health } asking && asking.To != remark.Seat && asking.To == thread.With)
+            return Repeat(remark, saying);
+
         // "what does the Bodyguard do?" "Can I protect myself?"
         if (remark is { Question: Question.Itself or Question.Repeats, Role: RoleCode.Unknown } && Waiting(speaker) is { Role: not RoleCode.Unknown and var card })
             remark = remark with { Role = card };
@@ -681,7 +695,7 @@ internal sealed partial class Conversation
                 : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
-                : (remark.Seat < 0 || remark.IsAboutAsker) && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
+                : (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
 
                 // "I suspect Bram." "Good point"
@@ -772,7 +786,7 @@ internal sealed partial class Conversation
 
         foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())
             // after "I suspect you" and "poor Ada", "why?" is about the suspicion
-            threads[person] = remark.Seat >= 0 && !(thread.IsAnswered && remark.Topic == Topic.SmallTalk) ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true, At = lines };
+            threads[person] = remark.Seat >= 0 && !(thread.IsAnswered && remark.Topic is Topic.SmallTalk or Topic.Asks) ? thread with { Seat = remark.Seat, At = lines, IsAnswered = true, HasSpoken = true } : thread with { HasSpoken = true, At = lines };
         if (isOpen && isAlive)
         {
             // the living don't hear the dead

@@ -124,8 +124,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bdid (?:you|u) know(?: that| it| about (?:him|her|it|that))?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex KnewIt();
 
-    /// <summary>"Who did he vote for?"</summary>
-    [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    /// <summary>"Who did he vote for?", "you said he was good"</summary>
+    [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)|(?<=\byou (?:just )?(?:said|thought|claimed|swore|told us)(?: that)? )(?:he|she)(?= (?:is|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoDidHe();
 
     [GeneratedRegex(@"^(?<lead>\W*(?:(?:and|because|cause|but|also)\W+)?)(?:he|she)(?:(?<is>'s)|(?= (?:is|was|voted|votes|didn'?t|doesn'?t|hasn'?t|never|only|always|killed|accused|defended|lied|lies|said|says|wants|changed)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

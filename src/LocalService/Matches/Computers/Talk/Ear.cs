@@ -52,6 +52,7 @@ internal sealed partial class Ear
         {
             if (line.All(char.IsAscii))
                 line = Tidy(line, words = unmarked, names);
+            line = KillersJest().Replace(line, "kể chuyện cười đi");
             line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
         }
         else if (!line.Any(ThaiWords.IsThai))
@@ -135,6 +136,11 @@ internal sealed partial class Ear
             // "I'm the Seer, anybody else?" claims it, and then asks
             line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
             line = spelling.CorrectEnglish(Tricks().Replace(line, static fool => fool.Groups["deed"].Success ? "trick" : "idiot"), names);
+        }
+
+        else
+        {
+            line = KillersJest().Replace(line, "เล่ามุกหน่อย");
         }
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
@@ -232,6 +238,10 @@ internal sealed partial class Ear
         // "Bram, you were so sure about Ada. What happened?"
         if (heaviest.Question is Question.WhoDied or Question.Meant && said.Find(static thought => thought is { Question: Question.Why, Seat: >= 0, IsAboutWord: true }) is { } reproof)
             heaviest = reproof;
+
+        // "Bram, you voted with Ada. Why?"
+        if (heaviest.Question is Question.Why or Question.Meant && said.Find(static thought => thought.Question == Question.VoteAlike) is { } alike)
+            heaviest = alike;
 
         // "it's either me or Bram, and it's not me"
         if (heaviest is { Question: Question.WhichToTrust or Question.WhichToDoubt, Other: >= 0 } && (heaviest.Seat == company.Speaker || heaviest.Other == company.Speaker) && !line.Contains('?') && said.Exists(static thought => thought is { Question: Question.Opinion, IsAboutAsker: true }))
@@ -630,7 +640,7 @@ internal sealed partial class Ear
     private static partial Regex Acknowledges();
 
     /// <summary>Whether somebody says that he has looked at a card.</summary>
-    public bool TellsLook(string line) => !line.Contains('?') && marked.Has(line.ToLowerInvariant(), "Looked") && marked.Has(line.ToLowerInvariant(), "IHave");
+    public bool TellsLook(string line) => !line.Contains('?') && !Wording.HasSeenDeed().IsMatch(line) && marked.Has(line.ToLowerInvariant(), "Looked") && marked.Has(line.ToLowerInvariant(), "IHave");
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => !line.Any(char.IsLetterOrDigit) || marked.Opening(line.Trim().ToLowerInvariant(), "Noise") is > 0 and var noise && noise >= line.Trim(' ', '.', '!').Length;
@@ -720,6 +730,10 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?!.*\b(?:confess|admit|(?:got|caught) me|fine|truth|vote (?:for )?me|hang me|i (?:bit|ate|killed)|we (?:bit|ate|killed))\b)(?<lead>[^?]*?)\bi(?:'?m| am) (?:just |only |such )?(?:an? |the )?(?:(?:\w+ ){0,2}(?:wolf|werewolf|zazovuda|killer|monster)\b[^?]*?\b(?:lo+l|lmao|ha(?:ha)+|he(?:he)+|jk|xd|(?:just )?(?:kidding|joking)|aw+oo+|gr+|rawr)\b[^?]*|(?:lone|party|little|old) (?:wolf|monster)\b[^?]*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex KillersJoke();
 
+    /// <summary>The same in Vietnamese and Thai.</summary>
+    [GeneratedRegex(@"^[^?]*\b(?:mình|tôi|tui|tao) là (?:sói|zazovuda)\b[^?]*\b(?:(?:ha){2,}|(?:hi){2,}|k{3,}|đùa|giỡn)[^?]*$|^[^?]*(?:เรา|ฉัน|ผม|หนู)(?:เป็น|คือ) ?(?:หมาป่า|หมา|zazovuda)[^?]*(?:555+|ล้อเล่น)[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex KillersJest();
+
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
@@ -782,7 +796,7 @@ internal sealed partial class Ear
     private static partial Regex SpeaksOf();
 
     /// <summary>Where somebody is to answer to what was said of him.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|(?:bạn|mày|cậu) (?:nói|nghĩ|thấy) sao(?: về chuyện đó)?|ว่าไง|ว่ายังไง|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex Summons();
 
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]

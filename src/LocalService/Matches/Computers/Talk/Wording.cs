@@ -241,6 +241,10 @@ internal static partial class Wording
     [GeneratedRegex(@"(?:^|[.!,] *)(?:my |the )?(?:results?|checks|looks|findings)(?: so far)?(?: are| is)?: *(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Heading();
 
+    /// <summary>"I saw him howl" tells of no card.</summary>
+    [GeneratedRegex(@"\bi (?:just |also |clearly )?(?:saw|noticed|heard|watched) (?:him|her|them|it) (?:\w{2,}ing|howl|wink|smile|laugh|lie|sneak|run|leave|eat|bite|kill|whisper|hide|go|come|vote|change|shake|sweat|cry|follow)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    public static partial Regex HasSeenDeed();
+
     [GeneratedRegex(@"^\W*(?:(?:ok(?:ay)?|fine|alright|well|yes|yeah|so|haha)\W+)*i (?:confess|admit|must (?:confess|admit)|have to (?:admit|confess))(?: it| this| everything)?[ ,:.!]+(?:that )?(?=(?:i|i'm|im|it|its|it's|my)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Admits();
 
