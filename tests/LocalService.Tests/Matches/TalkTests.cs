@@ -694,6 +694,16 @@ public sealed class TalkTests
         Assert.Equal((own, foreign), (phrases.Fill(line, phrases.Number(6), RoleCode.Witch), phrases.Fill(line, phrases.Number(6), RoleCode.Zazovuda)));
     }
 
+    [Theory]
+    [InlineData("I vote for Minh", 1)]
+    [InlineData("Minh khoi is lying", 1)]
+    [InlineData("Minh la dan lang", -1)]
+    public void Half_a_Vietnamese_name_is_enough_in_English(string line, int seat)
+    {
+        Seat[] seats = [new(0, "P0", "Hanna", RoleCode.Villager), new(1, "P1", "Minh Khôi", RoleCode.Villager), new(2, "P2", "Bram", RoleCode.Villager)];
+        Assert.Equal(seat, new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, []).Seat);
+    }
+
     [Fact]
     public void Who_speaks_English_of_a_Vietnamese_is_answered_and_asked_in_English()
     {

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>What lines refer to, as the talk goes: who is "he", whose turn it is to answer "why?", and what "and you?" asks.</summary>
@@ -82,6 +84,7 @@ internal sealed partial class Conversation
             return one.To < 0 || other.To < 0 || one.To == other.To ? one with { Also = [.. one.Also, other, .. other.Also] } : one with { Next = other, Also = [.. one.Also, other, .. other.Also] };
         }
 
+        line = CallInFull(line, ear);
         line = Ask(Complete(seats.Where(static seat => seat.Name.Contains(' ')).Aggregate(line, static (rest, seat) => rest.Replace(seat.Name, Plain(seat.Name), StringComparison.OrdinalIgnoreCase)), speaker), speaker);
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
@@ -120,6 +123,21 @@ internal sealed partial class Conversation
         else if (remark.IsAccusation && remark.To == remark.Seat)
             open[speaker] = (remark with { Topic = Topic.Asks, Question = Question.Guilt, Role = RoleCode.Unknown, Also = [] }, lines);
         return remark;
+    }
+
+    /// <summary>In English, "Minh" is short for Minh Khôi; in Vietnamese it may be a word without its marks.</summary>
+    private string CallInFull(string line, Ear ear)
+    {
+        string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
+        if (ear.LanguageOf(line, names) == "vi")
+            return line;
+        foreach (var name in names)
+        {
+            if (name.Split(' ') is [var first, var last] && !Titles.Contains(first) && names.Count(other => other.Split(' ').Contains(first)) == 1)
+                line = Regex.Replace(line, $@"(?<!\p{{L}}){Regex.Escape(first)}(?!\p{{L}}|\s+({Regex.Escape(last)}|{Vocabulary.WithoutMarks(last)}))", name);
+        }
+
+        return line;
     }
 
     /// <summary>"Bram has a good aura, I looked" is the word of an Aura Seer, who claims no other card by it.</summary>
