@@ -324,6 +324,9 @@ public sealed class TalkTests
     [InlineData("if i die tonight, check Bram", "Suspects 2")]
     [InlineData("all say a name on three. 1 2 3", "Asks")]
     [InlineData("let's look at the facts. Bram was innocent", "Trusts 2")]
+    [InlineData("Bram is sure, so I vote Ada.", "CallsForVote 3")]
+    [InlineData("Bram says it's Ada, so let's vote Ada", "CallsForVote 3")]
+    [InlineData("I follow Bram: Ada", "CallsForVote 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

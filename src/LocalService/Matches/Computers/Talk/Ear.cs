@@ -166,6 +166,9 @@ internal sealed partial class Ear
         // "Bram is good because he saved Ada. So vote Tib"
         line = Wording.WithoutEarlierReason(line, company);
 
+        // "Bram is sure, so I vote Ada"
+        line = Wording.WithoutLeader(line, company);
+
         // "I think it's Bram because he trusts Ada" says "I think it's Bram", and "Bram, because he's quiet" means him
         if (Wording.WithoutReason(line, company) is { } claim && Understand(claim, names, speaker, latest, language, lookedAt) is var core)
         {

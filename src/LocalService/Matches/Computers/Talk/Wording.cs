@@ -34,6 +34,24 @@ internal static partial class Wording
     public static string WithoutEarlierReason(string line, Company company) =>
         EarlierReason().Match(line) is { Success: true } reason && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? line.Remove(reason.Index, reason.Length) : line;
 
+    /// <summary>Whom somebody follows he doesn't accuse: "Petra is sure, so I vote Bram", "Petra says it's Bram, let's vote for him" and "I follow Petra: Bram" say "I vote Bram".</summary>
+    public static string WithoutLeader(string line, Company company)
+    {
+        if (Follows().Match(line) is { Success: true } follower && company.In(line[follower.Index..]) is [var leader, var next, ..] && OnlyAs().IsMatch(line[(follower.Index + leader.End)..(follower.Index + next.At)]))
+            return $"{line[..follower.Index]}I vote for {line[(follower.Index + next.At)..]}";
+        return Led().Match(line) is { Success: true } lead && company.In(lead.Value) is [var led, ..] && company.In(line[(lead.Index + lead.Length)..].Split('.', '!')[0]) is [var suspect, ..] && suspect.Seat != led.Seat ? line.Remove(lead.Index, lead.Length) : line;
+    }
+
+    [GeneratedRegex(@"(?<=^|[.!] )(?:(?:ok|so|well|today|then|alright|fine)\W+)*(?:i(?:'?ll| will|'?m| am)? )?(?:(?:just|also|simply) )*(?:follow(?:ing)?|go(?:ing)? with|with|sid(?:e|ing) with|agree with|vot(?:e|ing) (?:with|like)|do(?:ing)? (?:what|as)|same as|like) (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Follows();
+
+    [GeneratedRegex(@"^(?: (?:says?|said|does|did))?(?:[:,.]+| and)+ *(?:(?:so|it'?s|i say|i vote(?: for)?|vote(?: for)?|let'?s vote(?: for)?) )*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyAs();
+
+    /// <summary>That somebody else is sure, or whom he names, before the own vote.</summary>
+    [GeneratedRegex(@"(?<=^|[.!] )(?:(?:because|since|as|if|ok|so|well|but|and|now|the)\W+)*(?!(?:i|i'm|im|we|you|u|nobody|no|did|do|does|is|are|was|who|why|what|how)\b)\w+(?: (?!i\b|you\b|did\b)\w+){0,3}? (?:(?:is|are|was|were|sounds?|seems?|looks?)(?: (?:so|very|pretty|quite|really|absolutely|too|\w+ly))* (?:sure|certain|convinced|positive|confident|convincing)|convinced (?:me|us)|(?:says?|said|thinks?|thought|believes?|told (?:me|us)|suspects?|accuses?|accused|wants?|agrees?|knows?|vote[sd]?)\b)(?:(?!\bi(?:'?m)?\b)[^.!?])*?(?:[,.!]+|,? (?:and|so|therefore|then|that'?s why)\b|(?= (?:i|let'?s|we) vote\b))+(?: (?:and|so|therefore|then|that'?s why)\b)* (?=(?:(?:i|i'?ll|i'?d|we|let'?s|lets|i'?m|so) )*(?:(?:also|will|all|should|have to|must|now|too) )*(?:vot(?:e|ing)|go(?:ing)? with|say|hang|suspect|pick|choose)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Led();
+
     [GeneratedRegex(@"(?<card>\b(?:the|our) \w+(?: \w+)??)?(?:'s (?:result|check|look)(?: says| said| is|:)*(?: that)?|(?: (?:says|said|told us|knows)(?: that)? (?:he|she))?(?: (?:has|have|had|just|also|already|really|actually|should|must|will|can|could))* (?:check(?:ed)?|look(?:ed)? at|saw|seen|found(?: out)?|investigated?|inspect(?:ed)?|scanned|peeked at)(?: that)?) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HasLooked();
 
