@@ -163,8 +163,9 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         Change(clan, player.Id, member => member with { WeekTrophies = member.WeekTrophies + trophies, DayTrophies = member.DayTrophies + trophies });
     }
 
-    public double MoreGold(Player player, RoleCode role) =>
-        Of(player) is { } clan && Rule(clan).Text("roleBonusGold") == role.ToString() ? Rule(clan)["bonusGold"]?.GetValue<double>() ?? 0 : 0;
+    /// <summary>What a level has brought a role stays on the higher ones.</summary>
+    public double MoreGold(Player player, RoleCode role) => Of(player) is not { } clan ? 0
+        : data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().Where(level => level.Number("level") <= clan.Level && level.Text("roleBonusGold") == role.ToString()).Sum(level => level["bonusGold"]!.GetValue<double>());
 
     public int MoreGoldADay(Player player) => Of(player) is { } clan ? (int)(1000 * (Rule(clan)["bonusMaxDailyGold"]?.GetValue<double>() ?? 0)) : 0;
 

@@ -106,14 +106,16 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
 
     private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == Season.Number("season") ? run(Of(call.PlayerId)) : Reply.Refuse("404");
 
-    /// <summary>The level, and the points at which it began and ends. Everybody begins at level 1.</summary>
+    /// <summary>The level, and the points at which it began and ends. Everybody begins at level 1; after the last one there is nothing to reach.</summary>
     private (int Level, int From, int To) LevelOf(PassRecord record)
     {
         var (list, points, from) = (levels[record.Season], record.Points, 0);
         foreach (var level in list)
         {
+            if (level == list[^1])
+                return (level.Number("level"), from, from);
             var to = from + level.Number("points");
-            if (points < to || level == list[^1])
+            if (points < to)
                 return (level.Number("level"), from, to);
             from = to;
         }

@@ -39,6 +39,9 @@ internal sealed class Calendar(Store store, ServiceOptions options)
 
     public static DateTimeOffset StartOf(int day) => DateTimeOffset.FromUnixTimeSeconds(day * 86400L);
 
+    /// <summary>Which of so many groups has its turn this week. The next one follows on Monday.</summary>
+    public static int WeekTurn(DateTimeOffset now, int groups) => Boards.Period("week", DayOf(now)) % groups;
+
     /// <summary>Whether an event with these times runs now.</summary>
     public bool IsWithin(JsonNode times)
     {

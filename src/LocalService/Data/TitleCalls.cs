@@ -67,6 +67,10 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
             case "Noel2020":
                 // the game knows one set of goods: those of the season that runs
                 return events.SeasonGoods?.DeepClone() ?? value;
+            case "RoleGroupWeekly":
+                foreach (var mode in new[] { "normal", "rank" })
+                    value[mode]!["currentRoleGroupIndex"] = Calendar.WeekTurn(calendar.Now, value[mode]!["lsWeeklyRoleGroup"]!.AsArray().Count);
+                return value;
             case "rank_setting":
                 return JsonNode.Parse(RankBadge().Replace(value.ToJsonString(), $"$1{season}"))!;
             default:

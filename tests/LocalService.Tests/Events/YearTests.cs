@@ -35,6 +35,20 @@ public sealed class YearTests
         Assert.NotEmpty(news);
     }
 
+    [Fact]
+    public async Task Each_monday_other_roles_have_their_week()
+    {
+        await using var service = await Village.Start(clock: new TestClock { Now = new DateTimeOffset(2026, 12, 6, 23, 0, 0, TimeSpan.Zero) });
+        var player = await service.Player();
+        var sunday = await Group();
+        service.Clock.Now += TimeSpan.FromHours(2);
+        var monday = await Group();
+        service.Clock.Now += TimeSpan.FromDays(6);
+        Assert.Equal((monday, (sunday + 1) % 4), (await Group(), monday));
+
+        async Task<int> Group() => JsonNode.Parse((await player.Post("p/ex/Client/GetTitleData", new { Keys = new[] { "RoleGroupWeekly" } }))["RoleGroupWeekly"]!.GetValue<string>())!["normal"]!["currentRoleGroupIndex"]!.GetValue<int>();
+    }
+
     /// <summary>
     /// One comes every day, one twice a month, one is away for two months. What the game shows on its boards and pages is
     /// noted as a promise, and in the end everybody has got exactly that.

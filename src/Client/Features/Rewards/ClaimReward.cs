@@ -290,7 +290,7 @@ public sealed class EventMoneyCount : Component
     {
         "candy" => Content.Current.Texts.Get("Winter sweets"),
         "pearl" => Content.Current.Texts.Get("Village summer"),
-        "dice" => Content.Current.Texts.Get("Lantern road"),
+        "dice" when GlobalData.Get<BigEventData>() is { } road => Utilities.GetLocalize(road.eventId),
         Constant.SMALL_EVENT_CURRENCY_SERVER when GlobalData.Get<SmallEventData>() is { } small => Utilities.GetLocalize("event_small_title_" + small.eventId),
         _ => "",
     };

@@ -350,10 +350,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>The roles that this week's group brings into normal matches.</summary>
     private RoleCode[] WeeklyRoles()
     {
-        var setting = data.Title("RoleGroupWeekly")["normal"]!;
-        var groups = setting["lsWeeklyRoleGroup"]!.AsArray();
-        var index = (int)setting["currentRoleGroupIndex"]!;
-        return index < 0 || index >= groups.Count ? [] : [.. groups[index]!["lsRole"]!.AsArray().Select(role => Enum.Parse<RoleCode>((string)role!))];
+        var groups = data.Title("RoleGroupWeekly")["normal"]!["lsWeeklyRoleGroup"]!.AsArray();
+        return [.. groups[Calendar.WeekTurn(options.Clock.GetUtcNow(), groups.Count)]!["lsRole"]!.AsArray().Select(role => Enum.Parse<RoleCode>((string)role!))];
     }
 
     private static string NewId() => Guid.NewGuid().ToString("N")[..16];

@@ -5,6 +5,7 @@ namespace Duskhollow;
 /// <summary>How far the clan is: on the way to its next level, and to the goals of the week.</summary>
 public sealed class ClanWeeklyMilestoneRowViewController : Component
 {
+    [FromTemplate] private Text _txtLevel = null!;
     [FromTemplate] private Bar _imgLevelProgress = null!;
     [FromTemplate] private Text _txtLevelProgress = null!;
     [FromTemplate] private Button _btnOpenLevelUpPopup = null!;
@@ -28,6 +29,11 @@ public sealed class ClanWeeklyMilestoneRowViewController : Component
         var (shown, span) = ProgressOf(clan);
         _txtLevelProgress.Value = $"{Utilities.FormatNumberWithCommas(shown)}/{Utilities.FormatNumberWithCommas(span)}";
         _imgLevelProgress.Amount = span > 0 ? Math.Min(1, shown / (float)span) : 1;
+        if (ClanWorld.GetLevel(clan.level) is not null && ClanWorld.GetLevel(clan.level + 1) is null)
+        {
+            (_txtLevel.Value, _txtLevelProgress.Value, _imgLevelProgress.Amount) = (Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_MAX"), "", 1);
+            _btnOpenLevelUpPopup.Object.SetActive(false);
+        }
 
         var thisWeek = clan.clanWeeklyData.activePoint;
         _txtThisWeekActivePoint.Value = Utilities.FormatNumberWithCommas(thisWeek);

@@ -16,13 +16,15 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
     {
         _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftItem.giftId);
         _txtGiftName.Value = Utilities.GetLocalize(giftItem.giftId);
-        var dates = "";
-        if (GlobalData.Get<SmallEventData>() is { } small && IsRunning(small.eventId, small.tsStartDate, small.tsEndDate, giftItem))
-            (dates, _gotoPopupHomeType) = (Between(small.tsStartDate, small.tsEndDate), PopupHomeType.EventSmall);
-        if (GlobalData.Get<BigEventData>() is { } big && IsRunning(big.eventId, big.tsStartDate, big.tsEndDate, giftItem))
+        var (dates, name) = ("", giftItem.eventId);
+
+        // under another name an event may still have it
+        if (GlobalData.Get<SmallEventData>() is { } small && small.exchangeData.Exists(offer => offer.reward.itemId == SendAttractiveGiftPopup.Token(giftItem)) && IsNow(small.tsStartDate, small.tsEndDate))
+            (dates, name, _gotoPopupHomeType) = (Between(small.tsStartDate, small.tsEndDate), "event_small_title_" + small.eventId, PopupHomeType.EventSmall);
+        if (GlobalData.Get<BigEventData>() is { } big && big.eventId == giftItem.eventId && IsNow(big.tsStartDate, big.tsEndDate))
             (dates, _gotoPopupHomeType) = (Between(big.tsStartDate, big.tsEndDate), PopupHomeType.EventBig);
         _txtGiftDesc.Value = Utilities.GetLocalize(dates == "" ? "ATTRACTIVE_GIFT_ITEM_NOT_BUYABLE_EVENT_NOT_AVAILABLE" : "ATTRACTIVE_GIFT_ITEM_NOT_BUYABLE_EVENT_AVAILABLE")
-            .Replace("{event_date}", dates).Replace("{event_id}", Utilities.GetLocalize(giftItem.eventId));
+            .Replace("{event_date}", dates).Replace("{event_id}", Utilities.GetLocalize(name));
         _btnGoToEvent.Object.SetActive(dates != "" && !isViewingOnly);
         _btnOk.Object.SetActive(dates == "" || isViewingOnly);
     }
@@ -38,8 +40,7 @@ public sealed class AttractiveGiftEventInfoPopup : BasePopup
         };
     }
 
-    private static bool IsRunning(string? eventId, long start, long end, AttractiveGiftItem gift) =>
-        !string.IsNullOrEmpty(eventId) && eventId == gift.eventId && Utilities.GetServerEstimateDateTimeAsTimestamp() is var now && now >= start && now < end;
+    private static bool IsNow(long start, long end) => Utilities.GetServerEstimateDateTimeAsTimestamp() is var now && now >= start && now < end;
 
     private static string Between(long start, long end) => $"{Date(start)} - {Date(end)}";
 

@@ -56,6 +56,9 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     internal static int? Owned(AttractiveGiftItem gift) =>
         gift.eventId == "" ? null : Bag.GetItemQuantity(Token(gift), BagItemType.ATTRACTIVE_GIFT_BOX);
 
+    /// <summary>The thing in the bag that is sent as an event's gift.</summary>
+    internal static string Token(AttractiveGiftItem gift) => "gift_event_" + gift.eventId;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -72,8 +75,6 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, ShowGems);
         base.OnDestroyed();
     }
-
-    private static string Token(AttractiveGiftItem gift) => "gift_event_" + gift.eventId;
 
     private void ShowGems(int gems) => _txtPlayerGem.Value = CurrencyManager.Instance.Shown(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
 
