@@ -33,6 +33,9 @@ internal sealed class Voter(Situation my)
     /// <summary>For whose end this player has called while the village votes; -1 for nobody. He stands by it.</summary>
     public int Called { get; private set; } = -1;
 
+    /// <summary>Against whom this player has promised a person his vote today; -1 for nobody.</summary>
+    private int promised = -1;
+
     /// <summary>Who has just said in the vote who he is, while this player still thinks about it; else -1.</summary>
     public int Weighs { get; private set; } = -1;
 
@@ -57,7 +60,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Each day begins with a feeling, or without one. Errors are made here, and then spoken of and voted by.</summary>
     public void FeelOut()
     {
-        Sacrificed = Called = Weighs = -1;
+        Sacrificed = Called = Weighs = promised = -1;
         hasTurned = false;
         weighed.Clear();
         doomed.Clear();
@@ -118,7 +121,11 @@ internal sealed class Voter(Situation my)
         // who wants others to follow goes first
         my.After(IsPushing ? 1 : 3, IsPushing ? 4 : 12, () =>
         {
-            if (CanVote)
+            if (!CanVote)
+                return;
+            if (IsBound)
+                Call(promised);
+            else
                 Vote(Choice());
         });
         my.Match.Agenda.In(my.StageSeconds * (0.45 + (0.1 * my.Chance.NextDouble())), VoteAgain);
@@ -129,6 +136,12 @@ internal sealed class Voter(Situation my)
                 my.Match.Pass(my.Seat);
         });
     }
+
+    /// <summary>Somebody tells a person by day for whom he will vote.</summary>
+    public void Promise(int suspect) => promised = suspect;
+
+    /// <summary>Whether he keeps his promise: only proof against somebody else, or for this one, releases him.</summary>
+    private bool IsBound => promised >= 0 && my.Mind.Alive[promised] && !Spared.Contains(promised) && !doomed.Contains(promised) && !my.Mind.Others.Any(other => other != promised && IsKnown(other) && !my.Mind.IsCompanion(other));
 
     /// <summary>Somebody says aloud for whom he votes, and does.</summary>
     public void Call(int suspect)

@@ -444,6 +444,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 Promised = isPromise ? about.Seat : Promised;
                 if ((decides || isPromise) && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
+                else if (isPromise && my.Stage == Stage.Day)
+                    voter.Promise(about.Seat);
 
                 // after somebody else's words, it has to be said who is meant; a person would take it for his answer
                 var before = my.IsAlive && my.Stage == Stage.Night ? my.Match.Conversation.LastWhisperer : my.Match.Conversation.LastSpeaker(my.IsAlive);
