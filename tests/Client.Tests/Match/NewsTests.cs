@@ -71,10 +71,12 @@ public sealed class NewsTests
                 Stage(TimeSystem.Stage.Night, 2),
                 new() { packetId = number++, targetChannel = EventName.SERVER_SEND_MESSAGE, packet = new StageEvent { localizeKey = "SERVER_MESSAGE_PROTECTION_WORKED" } },
                 Stage(TimeSystem.Stage.Day, 2),
+                new() { packetId = number++, targetChannel = EventName.THROW_ITEM, packet = new ThrowItemData { seatIdxFrom = 1, seatIdxTo = match.Match.playerControllerMine!.playerData.seatIdx, itemId = "SmallBox", quantity = 1 } },
             },
         });
         match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
         match.Bed.Run(0.5);
+        Assert.Equal("SmallBox", Assert.Single(match.Match.LsDeadSentGiftData).giftId);
         string[] told = ["Night 1", "Day 1", "Night 2", "stopped an attack", "Day 2"];
         var rows = match.Bed.Game.Root.FindAll<LogMessageInGameRow>().OrderByDescending(static row => row.Box.WorldPosition.Y);
         Assert.Equal(string.Join(", ", told), string.Join(", ", rows.SelectMany(row => told.Where(words => row.Object.FindAll<Text>().Exists(text => text.Value.Contains(words))))));

@@ -39,8 +39,8 @@ public sealed partial class RealTimeManagerPortal
 
     public void ResponseThrowStuff(ThrowItemData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {
-        // the own throw was shown when it was sent; those who watch a friend haven't sent any
-        if (!IsCatchingUp && (!IsMine(data.seatIdxFrom) || _pWFManager.IsFriend()))
+        // the own throw was shown when it was sent; those who watch a friend haven't sent any. A gift counts also when it was missed
+        if (!IsMine(data.seatIdxFrom) || _pWFManager.IsFriend())
             _ingameEventManager.OnReceivedThrowItemPacket(data.seatIdxFrom, data.seatIdxTo, data.itemId, data.quantity);
     }));
 
