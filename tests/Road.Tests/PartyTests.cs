@@ -262,7 +262,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Equal((RoleCode.Seer, ""), (GameWorld.Instance.inGameDataAdmin.playerControllerMine!.playerData.roleCode, GameWorld.Instance.gameAbilityController.Advice));
         player.Tap("_btnSetting");
         player.Tap("_btnQuitGame");
-        player.Until(() => player.Reads("Leave this match?"), "the game only asks");
+        player.Until(() => player.Reads("Stop watching?"), "the game only asks");
         player.Bed.Press(Key.Escape);
         player.Until(() => GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.Voting, "the village votes");
         player.Bed.Run(0.5);

@@ -277,6 +277,21 @@ public sealed class RoleTests : IDisposable
         Assert.Empty(asked);
     }
 
+    [Theory]
+    [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "You can't do this any more today.")]
+    [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "You can only do this before the vote begins.")]
+    [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "Something stops you from using your ability right now.")]
+    public void Whoever_can_do_nothing_now_reads_why(RoleCode role, TimeSystem.Stage stage, string button, string why)
+    {
+        Become(role);
+        match.Tell((PlayerPrivate.AbilityDay, (int)None));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = stage == TimeSystem.Stage.Night ? [JailerJail] : [] } });
+        match.Begin(stage, night: 3);
+        match.Bed.Run(6);
+        match.Bed.Tap($"_btn{button}NoVoice");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), text => text.Value.Contains(why));
+    }
+
     [Fact]
     public void Whoever_taps_himself_reads_that_he_cant_be_chosen()
     {

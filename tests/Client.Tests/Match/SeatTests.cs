@@ -50,7 +50,7 @@ public sealed class SeatTests : IDisposable
     [Theory]
     [InlineData(RoleCode.HeadHunter, GangCode.HeadHunter, "THIRD_GANG", "HEADHUNTER_TARGET")]
     [InlineData(RoleCode.HeadHunter, GangCode.Villager, "VILLAGER_GANG", "VILLAGER_TARGET")]
-    [InlineData(RoleCode.Seer, GangCode.Cupid, "THIRD_GANG", "CUPID_TARGET")]
+    [InlineData(RoleCode.Seer, GangCode.Cupid, "THIRD_GANG", "LOVER_TARGET")]
     [InlineData(RoleCode.Seer, GangCode.Vampire, "THIRD_GANG", "VAMPIRE_TARGET")]
     public void The_own_card_tells_with_whom_one_wins_now(RoleCode role, GangCode gang, string side, string goal)
     {

@@ -33,6 +33,8 @@ public sealed class RefereeTests
         { "the turned die one wave after the vampire", "Zazovuda Vampire", "night; 1 VampireConvert 4; dawn; 4 is of Vampire; day; vote; 0,2,3,5 vote 1; dusk => 1 VillagersHang, then 4 DieWithVampire" },
         { "guarded bombs don't go off there, and all are gone", "Bomber Bodyguard Zazovuda", "night; 0 BomberPlaceBomb 4 5; dawn; day; vote; dusk; night; 0 BomberTriggerBomb; 1 BodyguardProtect 5; dawn => 4 BomberTriggerBomb; 5 is free" },
         { "a lonely reaper strikes every night", "BlackReaper WhiteReaper Zazovuda", "night; 1 is able None; 0 ReaperKill 4; dawn => 4 ReaperKill; day; vote; 1,2,3,5,6 vote 0; dusk => 0 VillagersHang; night; 1 is able ReaperKill; dawn; day; vote; dusk; night; 1 is able ReaperKill" },
+        { "a reaper's death is news while the other one lives", "BlackReaper WhiteReaper Zazovuda Seer", "night; 3 SeerTrueSign 2; 2 bites 0; dawn; told; 3 sees loneliness; day; vote; dusk; night; 3 SeerTrueSign 2; 2 bites 1; dawn; told; 3 sees Zazovuda" },
+        { "nobody else hears of a dead reaper whose role is buried", "BlackReaper WhiteReaper Zazovuda Seer GraveDigger", "night; 3 SeerTrueSign 2; 2 bites 0; dawn; told; 1 sees loneliness; 3 sees Zazovuda" },
         { "only the jailer reaches his prisoner", "Zazovuda Jailer Killer", "night; dawn; day; 1 JailerJail 4; vote; dusk; night; 0 bites 4; 2 KillerStab 4; dawn => nobody; day; 1 JailerJail 5; vote; dusk; night; 1 JailerShoot 5; dawn => 5 JailerShoot" },
         { "a prisoner can do nothing, and a jailed pack bites nobody", "Zazovuda Jailer Seer", "night; dawn; day; 1 JailerJail 0; vote; dusk; night; refuse 0 bites 4; dawn => nobody; day; 1 JailerJail 2; vote; dusk; night; refuse 2 SeerTrueSign 0" },
         { "a jailer who dies by day jails nobody", "Zazovuda Jailer", "night; dawn; day; 1 JailerJail 4; vote; 0,2,3,4 vote 1; dusk => 1 VillagersHang; night; 0 bites 4; dawn => 4 ZazovudasBite" },
@@ -114,6 +116,7 @@ public sealed class RefereeTests
                     DetectiveInvestigateData look => look.IsSameSide ? "same" : "different",
                     BeastTamerCastData sniff => sniff.IsAdjacentToZazovuda ? "pack" : "nothing",
                     ShamanTarget => "fire",
+                    StageEvent { LocalizeKey: "SERVER_MESSAGE_BLACK_REAPER_DEATH" or "SERVER_MESSAGE_WHITE_REAPER_DEATH" } => "loneliness",
                     CupidData love => string.Join('+', love.LsPlayerData.Where(static row => row.ContainsKey(3)).Select(static row => row[1])),
                     _ => seen.GetValueOrDefault(seat.Index, ""),
                 };

@@ -66,6 +66,6 @@ internal sealed partial class Match
             Herald.Tell(seat, new StageEvent("SERVER_MESSAGE_IDLE"));
     }
 
-    /// <summary>Two days without a vote, an ability, a word or a microphone. Quick matches have no patience to lose.</summary>
-    private bool IsIdle(Seat seat) => !Tempo.Quick && Referee.Night - lastDeed[seat.Index] >= 2;
+    /// <summary>Two days without a vote, an ability, a word or a microphone; whoever may not speak or vote gets another one. Quick matches have no patience to lose.</summary>
+    private bool IsIdle(Seat seat) => !Tempo.Quick && !seat.IsMute && Referee.Night - lastDeed[seat.Index] >= 2;
 }

@@ -291,7 +291,7 @@ internal sealed partial class Match
         var won = seat.Result == WinningStatus.Winner;
         Add("Survive", seat is { Alive: true, Gone: false });
         Add("WinDead", won && !seat.Alive);
-        Add("WinAsLover", won && seat.Lover >= 0);
+        Add("WinAsLover", won && seat.Gang == GangCode.Cupid);
         Add("DieFirst", !seat.Alive && !seat.Gone && Seats.Where(other => !other.Alive).Min(other => (other.DiedAt, other.DiedIn)) == (seat.DiedAt, seat.DiedIn));
         return all;
 

@@ -173,8 +173,17 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
 
         if (seat.Role is RoleCode.BlackReaper or RoleCode.WhiteReaper)
         {
-            var key = seat.Role == RoleCode.BlackReaper ? "SERVER_MESSAGE_BLACK_REAPER_DEATH" : "SERVER_MESSAGE_WHITE_REAPER_DEATH";
-            circle.TellLater(() => circle.Herald.TellAll(new StageEvent(key)));
+            var (key, twin) = seat.Role == RoleCode.BlackReaper ? ("SERVER_MESSAGE_BLACK_REAPER_DEATH", RoleCode.WhiteReaper) : ("SERVER_MESSAGE_WHITE_REAPER_DEATH", RoleCode.BlackReaper);
+            circle.TellLater(() =>
+            {
+                // where the roles of the dead are secret, only the other one may hear of it
+                if (circle.Living.FirstOrDefault(other => other.Role == twin) is not { } lonely)
+                    return;
+                if (seat.RoleBuried)
+                    circle.Herald.Tell(lonely, new StageEvent(key));
+                else
+                    circle.Herald.TellAll(new StageEvent(key));
+            });
         }
     }
 

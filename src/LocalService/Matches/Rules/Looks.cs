@@ -72,7 +72,7 @@ internal sealed class Looks(Circle circle)
         circle.Herald.Tell(seat, new ShamanTarget(target.Index));
         foreach (var shaman in shamans)
             circle.Herald.Tell(shaman, new ShamanTarget(target.Index));
-        circle.Story.Saved(target, AbilityCode.ZazovudaShamanCurse);
+        circle.Story.Add("HISTORY_FIRE", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("sourceSeatIndex", seat.Index));
         return true;
     }
 

@@ -74,6 +74,8 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
 internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest)
 {
     private const string PackHint = "HintAbilityNightZazovuda";
+    private const string BeforeVote = "You can only do this before the vote begins.";
+    private const string OnceADay = "You can't do this any more today.";
     private const int GiftsPerMatch = 2;
 
     /// <summary>Nothing can be done with the ability now.</summary>
@@ -93,7 +95,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Cast = new(PanelButton.UseNow);
     public static readonly Face Keep = new(PanelButton.Keep);
 
-    private static readonly Face give = Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift);
+    private static readonly Face give = Offer.If(MayGiveToday, Used with { Spent = OnceADay }).For(Code.SantaClausSendGift, OnceADay);
     private static readonly Face convert = Aims.If(IsNoNightOfFriends, Used with { Spent = "pwf_vampire_notice" }).If(CanBite, Used).For(Code.VampireConvert);
 
     private static readonly Dictionary<RoleCode, AbilityPanel> panels = new()
@@ -113,14 +115,14 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Hunter] = new(Aims.If(HasNoTarget, Offer).If(IsLaterNight, Quiet), Offer, Keep, Quiet) { FirstNightHint = "DES_HUNTER_FIRST_NIGHT" },
         [Talker] = new(Aims.If(HasNoTarget, Offer), Offer, Offer, Quiet),
         [Priest] = new(Quiet, Offer.For(Code.PriestThrowHolyWater), Offer.For(Code.PriestThrowHolyWater), Quiet) { TooEarly = Code.PriestThrowHolyWater },
-        [Gunner] = new(Quiet, Offer.For(Code.GunnerShoot), Offer.For(Code.GunnerShoot), Quiet) { TooEarly = Code.GunnerShoot },
+        [Gunner] = new(Quiet, Offer.For(Code.GunnerShoot, OnceADay), Offer.For(Code.GunnerShoot, OnceADay), Quiet) { TooEarly = Code.GunnerShoot },
         [Jailer] = new(Cast.If(static match => match.abilityNight == Code.JailerShoot, Quiet), Offer, Keep, Quiet) { NightHint = "NoMoreBullet" },
         [MoonLady] = new(Quiet, Offer, Keep, Quiet),
         [Mayor] = new(Quiet, Cast.For(Code.MayorAppear), Cast.For(Code.MayorAppear), Quiet),
-        [Lawyer] = new(Quiet, Offer.For(Code.LawyerDefend), Quiet, Quiet),
-        [GraveDigger] = new(Quiet, Offer.For(Code.GraveDiggerDig), Offer.For(Code.GraveDiggerDig), Quiet),
+        [Lawyer] = new(Quiet, Offer.For(Code.LawyerDefend), Quiet, Quiet) { DayHint = BeforeVote },
+        [GraveDigger] = new(Quiet, Offer.For(Code.GraveDiggerDig, OnceADay), Offer.For(Code.GraveDiggerDig, OnceADay), Quiet),
         [Silencer] = new(Aims.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_SILENCER_FIRST_NIGHT" },
-        [BeastTamer] = new(Quiet, Cast.For(Code.BeastTamerCast), Quiet, Quiet),
+        [BeastTamer] = new(Quiet, Cast.For(Code.BeastTamerCast), Quiet, Quiet) { DayHint = BeforeVote },
         [Blaster] = new(Offer.For(Code.BlasterPlantBomb), Quiet, Quiet, Quiet) { NightHint = "DES_BLASTER_CANNOT_PLANT_BOMB", Count = TurnsLeft },
         [SantaClaus] = new(Quiet, give, give, Quiet) { Count = GiftsLeft },
         [Clone] = new(Choose.For(Code.CloneRole), Used, Used, Used),

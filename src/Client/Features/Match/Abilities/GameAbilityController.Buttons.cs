@@ -202,6 +202,13 @@ public sealed partial class GameAbilityController
             return;
         }
 
+        // who is held or numb tonight needn't read whom to tap
+        if (laid is { Aims: true } && Mine is { playerData: { isLockedAbility: true } held } && (held.isImprisoned || held.isMoonLadyInvite || Utilities.GetGangCode(OwnRole) != GangCode.Zazovuda))
+        {
+            ShowSentence("LockedAbility");
+            return;
+        }
+
         // the question may have been closed without an answer
         if (OwnRole == RoleCode.IdentityRobber && _ingameDataAdmin is { numberNight: 0, gameStage: TimeSystem.Stage.Night, permanentTargetDayCount: -1 } && Mine is { } robber && !IsWatching)
         {

@@ -227,7 +227,7 @@ public sealed partial class GameMiscController
         else if (!mine.playerData.isLockedAbility && role != RoleCode.Unknown)
         {
             if (_ingame.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
-                SetUIMic(true, "DES_DISCUSS_DAY");
+                SetUIMic(true, mine.playerData.isSilencerMuted ? "muted_chat" : "DES_DISCUSS_DAY");
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
             {
                 var talk = nightTalk.GetValueOrDefault(role, "");

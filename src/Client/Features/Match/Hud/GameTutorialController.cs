@@ -18,6 +18,7 @@ public sealed class GameTutorialController : Component
     private const string TUTORIAL_VOTING = nameof(TUTORIAL_VOTING);
     private const string TUTORIAL_VOTED = nameof(TUTORIAL_VOTED);
     private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
+    private const string TUTORIAL_DEAD_DAY_ALONE = nameof(TUTORIAL_DEAD_DAY_ALONE);
     private const string TUTORIAL_DEAD_NIGH_MEDIUM = nameof(TUTORIAL_DEAD_NIGH_MEDIUM);
     private const string TUTORIAL_DEAD_NIGHT_NOT_MEDIUM = nameof(TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
     private const string TUTORIAL_DEAD_NIGHT = nameof(TUTORIAL_DEAD_NIGHT);
@@ -148,18 +149,20 @@ public sealed class GameTutorialController : Component
             return;
         if (mine.isDead)
         {
-            if (!is_show_tutorial_dead_day_)
-                ShowTutorialMicNight(TUTORIAL_DEAD_DAY);
+            // whoever was sent away has been told what that means
+            if (!is_show_tutorial_dead_day_ && mine.playerData.winningStatus != WinningStatus.Root)
+                ShowTutorialMicNight(mine.playerData.SideNow() is GangCode.Villager or GangCode.Zazovuda or GangCode.Cupid or GangCode.Reaper ? TUTORIAL_DEAD_DAY : TUTORIAL_DEAD_DAY_ALONE);
             is_show_tutorial_dead_day_ = true;
             return;
         }
 
-        if (is_show_tutorial_alive_day_)
+        // the silenced can do nothing of it today
+        if (is_show_tutorial_alive_day_ || mine.playerData.isSilencerMuted)
             return;
         is_show_tutorial_alive_day_ = true;
         switch (mine.playerData.roleCode)
         {
-            case RoleCode.Fool:
+            case RoleCode.Fool when !mine.playerData.HasChangedSides():
                 ShowTutorialExplainNight(TUTORIAL_FOOL_DAY);
                 break;
             case RoleCode.Hunter:
@@ -266,7 +269,7 @@ public sealed class GameTutorialController : Component
 
     private void OnStageBegun(TimeSystem.Stage stage)
     {
-        if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || IsWatching || Mine is not { isDead: false })
+        if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || IsWatching || Mine is not { isDead: false, playerData.isSilencerMuted: false })
             return;
         TutorialReset();
         HideDay();

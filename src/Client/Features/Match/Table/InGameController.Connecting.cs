@@ -14,6 +14,9 @@ public sealed partial class InGameController
     /// <summary>A good line has connected by now.</summary>
     private const float SlowSeconds = 7;
 
+    /// <summary>The hint that only matches with voices need.</summary>
+    private const int MicrophoneHint = 17;
+
     [FromTemplate(Optional = true)] private SceneObject? _goLoadingConnect;
     [FromTemplate(Optional = true)] private Text? _txtLoadingTitle;
     [FromTemplate] private Image _imgSlider = null!;
@@ -122,7 +125,11 @@ public sealed partial class InGameController
         DataManager.SetString(SaveTag.MatchIdLast, "");
     }
 
-    private void ChangeHintClicked() => _txtHint.Value = FormattableString.Invariant($"HINT_{Random.Shared.Next(1, _nbHintMax)}");
+    private void ChangeHintClicked()
+    {
+        var hint = Random.Shared.Next(1, _nbHintMax);
+        _txtHint.Value = FormattableString.Invariant($"HINT_{(hint == MicrophoneHint && GameManager.battleType == BattleType.Text ? 1 : hint)}");
+    }
 
     private static void CheckMenuSceneDestroyed()
     {

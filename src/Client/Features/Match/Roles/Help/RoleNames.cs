@@ -14,7 +14,7 @@ internal static class RoleNames
     public static bool HasChangedSides(this PlayerData player) => player.SideNow() != Utilities.GetGangCode(player.roleCode);
 
     /// <summary>The text that tells how somebody wins now.</summary>
-    public static string TargetKey(this PlayerData player) => (player.HasChangedSides() ? player.SideNow().Key() : player.roleCode.Key()) + "_TARGET";
+    public static string TargetKey(this PlayerData player) => (!player.HasChangedSides() ? player.roleCode.Key() : player.SideNow() == GangCode.Cupid ? "LOVER" : player.SideNow().Key()) + "_TARGET";
 
     /// <summary>The texts of the three sides, as players call them.</summary>
     public static string SideKey(this GangCode gang) => gang switch
