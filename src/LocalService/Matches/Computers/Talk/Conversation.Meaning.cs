@@ -689,7 +689,7 @@ internal sealed partial class Conversation
         {
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
-            Question.Killers or Question.OtherSuspect when !isSecret && OfPartner().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
+            Question.Killers or Question.OtherSuspect when !isSecret && (OfPartner().IsMatch(line) || (!seats[speaker].Alive && seats[speaker].Result == WinningStatus.Unknown && remark.Seat < 0 && !remark.IsAboutAsker)) => [.. others.Where(seat => seats[seat].InPack)],
             Question.Protected when !isSecret && (remark.IsAboutAsker || remark.Seat >= 0) => [.. others.Where(seat => seats[seat].Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch)],
             Question.Seen or Question.Finding when seats[speaker] is { InPack: true, Alive: true } && !saying.IsOpen => [.. others.Where(seat => seats[seat].Role == RoleCode.ZazovudaSeer)],
             Question.Why when !isSecret && remark is { IsAboutAsker: true, IsAboutVerdict: false } && seats[speaker].Cause == DeathCause.ZazovudasBite && HasKilled().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],

@@ -247,7 +247,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
         foreach (var told in remark.Also.Prepend(remark).Where(static told => told.Topic == Topic.Reveals))
+        {
             my.Mind.Learn(told.Seat, told.Role);
+            spirit.HearBetrayal(told.Seat);
+        }
+
         if (line.IsDead == 1 && remark.ByPerson && spirit.Hear(line.SeatIdx, remark) && remark.To == my.Seat.Index && !my.Pack.Contains(my.Seat.Index) && my.Stage != Stage.End)
         {
             tongue.Speak(Occasion.TakesWord, urgent: true);

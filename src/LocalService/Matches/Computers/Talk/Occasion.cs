@@ -446,6 +446,9 @@ internal enum Occasion
     /// <summary>The same when nobody is left but the one whom the asker has named.</summary>
     BetraysLast,
 
+    /// <summary>Asked for one more when he has named them all.</summary>
+    BetraysAll,
+
     /// <summary>The same about somebody who wasn't one of them.</summary>
     Absolves,
 

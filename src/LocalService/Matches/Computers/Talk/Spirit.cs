@@ -13,6 +13,11 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     /// <summary>The killer whom he has named last; else -1.</summary>
     public int Named { get; private set; } = -1;
 
+    /// <summary>The living of the pack whom he or another one has given away among the dead.</summary>
+    private readonly HashSet<int> betrayed = [];
+
+    public void HearBetrayal(int seat) => betrayed.Add(seat);
+
     private bool IsOfPack => my.Pack.Contains(my.Seat.Index);
 
     private bool IsOverheard => my.Stage is Stage.Night or Stage.EndNight && my.Deck.Contains(RoleCode.Medium) && !my.Mind.IsGone(RoleCode.Medium);
@@ -158,13 +163,15 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     /// <summary>A killer who is still about, if he knows one, or <paramref name="another">another</paramref> than he or the asker has just named.</summary>
     private bool? NameKiller(bool another = false, int besides = -1)
     {
-        int[] killers = [.. (IsOfPack ? my.Mind.Others.Where(my.Pack.Contains) : Sights().Where(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang))).Where(seat => !another || seat != (besides >= 0 ? besides : Named))];
+        int[] killers = [.. (IsOfPack ? my.Mind.Others.Where(my.Pack.Contains) : Sights().Where(seat => my.Mind.Alive[seat] && RoleRule.Kills(RoleRule.Of(my.Mind.Known(seat)).Gang))).Where(seat => !another || (seat != (besides >= 0 ? besides : Named) && !betrayed.Contains(seat)))];
         if (killers.Length == 0)
             return !another || !IsOfPack ? null
+                : my.Mind.Others.Where(my.Pack.Contains).ToArray() is { Length: > 0 } known && known.All(seat => seat == besides || betrayed.Contains(seat)) ? known.Length == 1 ? tongue.Speak(Occasion.BetraysLast, new Remark(Topic.SmallTalk, known[0]), urgent: true) : tongue.Speak(Occasion.BetraysAll, urgent: true)
                 : my.Pack.Contains(besides) && my.Mind.Alive[besides] ? tongue.Speak(Occasion.BetraysLast, new Remark(Topic.SmallTalk, besides), urgent: true)
                 : my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless ? Absolve(my.Any(harmless)) : null;
         Named = my.Any(killers);
-        if (IsOfPack && killers.FirstOrDefault(other => other != Named, -1) is >= 0 and var second)
+        betrayed.Add(Named);
+        if (IsOfPack && killers.FirstOrDefault(other => other != Named, -1) is >= 0 and var second && betrayed.Add(second))
             return tongue.Speak(Occasion.BetraysTwo, new Remark(Topic.Reveals, Named, my.Mind.Known(Named)) { Other = second, Also = [new Remark(Topic.Reveals, second, my.Mind.Known(second))] }, urgent: true);
         return Reveal(IsOfPack ? Occasion.Betrays : Occasion.TellsSight, Named);
     }
