@@ -16,8 +16,8 @@ public sealed class ManagerAvatar : Component
     private DataAdmin _dataAdmin = null!;
     private Routine? _currentTask;
 
-    /// <summary>A player's picture is there, or can't be had (none). Everybody gets every answer and keeps their own.</summary>
-    public event Action<string, Sprite?>? OnAvatarDownloadCompleted;
+    /// <summary>A player's picture is there, or can't be had (none): his id, the path, and the picture. Everybody gets every answer and keeps their own.</summary>
+    public event Action<string, string, Sprite?>? OnAvatarDownloadCompleted;
 
     public void Init(AssetsManager assetsManager, DataAdmin dataAdmin)
     {
@@ -31,11 +31,11 @@ public sealed class ManagerAvatar : Component
         if (string.IsNullOrEmpty(avatarPath))
             Log.Warning(TAG, "Try to load null avatar");
         else if (_dictCachedImage.TryGetValue(playerId, out var known) && known.Path == avatarPath)
-            OnAvatarDownloadCompleted?.Invoke(playerId, known.Sprite);
+            OnAvatarDownloadCompleted?.Invoke(playerId, avatarPath, known.Sprite);
         else if (avatarPath.StartsWith("https://", StringComparison.Ordinal))
             _downloadQueue.Enqueue((avatarPath, playerId));
         else
-            OnAvatarDownloadCompleted?.Invoke(playerId, new Sprite(_assetsManager.GetIcon(avatarPath)));
+            OnAvatarDownloadCompleted?.Invoke(playerId, avatarPath, new Sprite(_assetsManager.GetIcon(avatarPath)));
     }
 
     /// <summary>One more view shows the player, so the picture stays.</summary>
@@ -110,7 +110,7 @@ public sealed class ManagerAvatar : Component
                 ClearOldestSpriteToFreeUpMemory();
         }
 
-        OnAvatarDownloadCompleted?.Invoke(playerId, sprite);
+        OnAvatarDownloadCompleted?.Invoke(playerId, path, sprite);
     }
 
     // views may still draw the picture that they hold, so its memory is left to the collector

@@ -133,7 +133,10 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
                     outfit[KindOf(skin)] = skin;
             foreach (var skin in outfit.Values.Where(skin => purse.Count(skin) == 0))
                 purse.Add(skin, 1, calendar.Now);
-            outfits[0] = outfit.Values.ToDictionary(skin => skin, _ => 1);
+
+            // the other outfits begin as the same figure
+            for (var i = 0; i < outfits.Count; i++)
+                outfits[i] = outfit.Values.ToDictionary(skin => skin, _ => 1);
         }
     }
 

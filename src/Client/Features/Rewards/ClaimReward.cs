@@ -285,15 +285,18 @@ public sealed class EventMoneyCount : Component
         _ => GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(money.ToLowerInvariant()),
     };
 
-    /// <summary>The name of the event in which it is spent; empty for those that change by the week.</summary>
+    /// <summary>The name of the event in which it is spent, with the level that opens it if that is still to come; empty for those that change by the week.</summary>
     public static string EventOf(string money) => money switch
     {
         "candy" => Content.Current.Texts.Get("Winter sweets"),
         "pearl" => Content.Current.Texts.Get("Village summer"),
-        "dice" when GlobalData.Get<BigEventData>() is { } road => Utilities.GetLocalize(road.eventId),
-        Constant.SMALL_EVENT_CURRENCY_SERVER when GlobalData.Get<SmallEventData>() is { } small => Utilities.GetLocalize("event_small_title_" + small.eventId),
+        "dice" when GlobalData.Get<BigEventData>() is { } road => Name(road.eventId, Feature.EventBig),
+        Constant.SMALL_EVENT_CURRENCY_SERVER when GlobalData.Get<SmallEventData>() is { } small => Name("event_small_title_" + small.eventId, Feature.EventSmall),
         _ => "",
     };
+
+    private static string Name(string key, Feature feature) => Utilities.GetLocalize(key)
+        + (HomeFeatureManager.LevelToCome(feature) is { } level ? $" ({Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{level}").ToLower(CultureInfo.CurrentCulture)})" : "");
 
     public void SetData(string money, int amount)
     {

@@ -6,6 +6,7 @@ public sealed class AvatarView : IDisposable
     private readonly ManagerAvatar manager;
     private readonly Image image;
     private string key = "";
+    private string? path;
     private bool inUse;
 
     public AvatarView(Image image)
@@ -21,7 +22,7 @@ public sealed class AvatarView : IDisposable
     public void Show(string id, string? path, string standIn = Constant.DEFAULT_AVATAR_ID)
     {
         Release();
-        key = id;
+        (key, this.path) = (id, path);
         image.Show(new Sprite(standIn));
         if (!string.IsNullOrEmpty(path))
             manager.DownloadAvatar(id, path);
@@ -41,9 +42,10 @@ public sealed class AvatarView : IDisposable
         Release();
     }
 
-    private void OnCompleted(string id, Sprite? sprite)
+    // old lines in a chat carry the picture that the player had then
+    private void OnCompleted(string id, string of, Sprite? sprite)
     {
-        if (id != key || sprite is null || !image.Exists())
+        if (id != key || of != path || sprite is null || !image.Exists())
             return;
         image.Show(sprite);
         if (inUse)

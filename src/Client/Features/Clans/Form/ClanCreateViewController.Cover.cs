@@ -35,7 +35,7 @@ public sealed partial class ClanCreateViewController
             ManagerAvatar.DownloadAvatar(ClanWorld.GetClanBackgroundDownloadKey(clanId), clan.currentImage);
     }
 
-    private void LoadAvatar(string id, Sprite? picture)
+    private void LoadAvatar(string id, string path, Sprite? picture)
     {
         if (!isInitAvatar || picture is null || id != ClanWorld.GetClanBackgroundDownloadKey(clanId))
             return;

@@ -78,7 +78,7 @@ public sealed class BannerManager : Component
             _managerAvatar.DownloadAvatar(name, item.bannerEvent!.UrlBackground ?? "");
     }
 
-    private void OnImageDownloadedCompleted(string id, Sprite? sprite)
+    private void OnImageDownloadedCompleted(string id, string path, Sprite? sprite)
     {
         if (!_dictBannerItemView.TryGetValue(id, out var item))
             return;

@@ -71,12 +71,18 @@ public sealed class HomeFeatureManager : Component
 
     public int GetUnlockLevel(Feature feature) => _data.GetLevelUnlock(feature);
 
+    /// <summary>The level that opens a feature, for a player who hasn't come as far yet; else null.</summary>
+    public static int? LevelToCome(Feature feature)
+    {
+        var (level, installer) = (_data.GetLevelUnlock(feature), GameInstaller.Instance);
+        return installer.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_FEATURE) && installer.GetManager<DataAdmin>().playerData.levelData.level < level ? level : null;
+    }
+
     /// <summary>Tells a player who hasn't come as far yet from which level there are clans.</summary>
     /// <returns>Whether he has been told.</returns>
     public static bool TellClansLater()
     {
-        var (level, installer) = (_data.GetLevelUnlock(Feature.Clan), GameInstaller.Instance);
-        if (!installer.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_FEATURE) || installer.GetManager<DataAdmin>().playerData.levelData.level >= level)
+        if (LevelToCome(Feature.Clan) is not { } level)
             return false;
         Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{level}"));
         return true;
