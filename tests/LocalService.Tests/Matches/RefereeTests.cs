@@ -63,6 +63,7 @@ public sealed class RefereeTests
         { "the first visitor catches the infection, and a guard helps", "ZazovudaInfected Seer Bodyguard Protector Killer", "night; 1 SeerTrueSign 0; 2 BodyguardProtect 0; dawn => 1 ZazovudaInfectedInfected" },
         { "a guarded visitor stays healthy", "ZazovudaInfected Seer Bodyguard Killer", "night; 1 SeerTrueSign 0; 2 BodyguardProtect 1; dawn => nobody; day; vote; dusk; night; 1 SeerTrueSign 0; dawn => nobody" },
         { "the inspector's pair dies when it belongs together", "Inspector Zazovuda", "night; refuse 0 InspectorCheckSameSide 4 5; dawn; day; vote; dusk; night; 0 InspectorCheckSameSide 4 5; dawn => 4 InspectorKill 5 InspectorKill" },
+        { "an inspector in love spares himself", "Inspector Cupid Zazovuda", "night; 1 CupidLoveCharm 0 4; dawn; day; vote; dusk; night; 0 InspectorCheckSameSide 0 4; dawn => nobody" },
         { "a clone takes over whoever dies", "Zazovuda Clone Seer", "night; 1 CloneRole 2; 0 bites 2; dawn => 2 ZazovudasBite; 1 is Seer; 1 is able SeerTrueSign" },
         { "a clone who becomes Cupid learns who is in love", "Zazovuda Clone Cupid", "night; 2 CupidLoveCharm 3 4; 1 CloneRole 2; 0 bites 2; dawn => 2 ZazovudasBite; 1 is of Cupid; told; 1 sees 3+4" },
         { "a clone who dies along takes over nothing", "Zazovuda Clone Seer Killer", "night; 1 CloneRole 2; 0 bites 2; 3 KillerStab 1; dawn => 2 ZazovudasBite 1 KillerStabs; 1 is Clone" },

@@ -52,7 +52,8 @@ internal sealed class Looks(Circle circle)
         var same = illusion ? circle.Chance.Next(2) == 0 : one.Gang == two.Gang;
         if (inspects)
         {
-            inspected = same && !illusion ? [one, two] : [];
+            // also when he is in love, he doesn't judge himself
+            inspected = same && !illusion && one != seat && two != seat ? [one, two] : [];
             circle.Herald.Tell(seat, new InspectorInvestigateData(one.Index, two.Index, same));
         }
         else
