@@ -15,7 +15,7 @@ internal sealed class Catalogue
             .OrderByDescending(file => Path.GetFileName(file) == "frames.json").ThenBy(file => file, StringComparer.Ordinal);
         Items =
         [
-            .. files.SelectMany(file => JsonNode.Parse(File.ReadAllText(file))!.AsArray()).Select(item => new CatalogueItem((JsonObject)item!)),
+            .. files.SelectMany(file => JsonNode.Parse(File.ReadAllText(file))!.AsArray()).SelectMany(item => OfSeasons((JsonObject)item!)).Select(item => new CatalogueItem(item)),
             .. Skins(dataFolder),
         ];
         byId = Items.ToDictionary(item => item.Id, StringComparer.OrdinalIgnoreCase);
@@ -25,6 +25,14 @@ internal sealed class Catalogue
 
     /// <summary>The thing with this id. Letter case doesn't count: the settings write some ids in their own way.</summary>
     public CatalogueItem? Find(string id) => byId.GetValueOrDefault(id);
+
+    /// <summary>The badges of all ranked seasons differ in their number alone.</summary>
+    private static IEnumerable<JsonObject> OfSeasons(JsonObject item)
+    {
+        const string mark = "{season}";
+        return !item.Text("ItemId").Contains(mark) ? [item]
+            : Enumerable.Range(1, Ranks.SeasonsWithBadges).Select(season => (JsonObject)JsonNode.Parse(item.ToJsonString().Replace(mark, season.ToString(CultureInfo.InvariantCulture)))!);
+    }
 
     private static IEnumerable<CatalogueItem> Skins(string dataFolder)
     {

@@ -62,7 +62,7 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
                     value["ongoingEvent"]!["endTime"] = long.Parse(running.Data.Text("timeEnd")) * 1000;
                 }
 
-                value["gameDataVersion"] = (((value["gameDataVersion"]!.GetValue<int>() * 10) + season) * 100) + events.SeasonNumber;
+                value["gameDataVersion"] = (((value["gameDataVersion"]!.GetValue<int>() * 100) + season) * 100) + events.SeasonNumber;
                 return value;
             case "Noel2020":
                 // the game knows one set of goods: those of the season that runs

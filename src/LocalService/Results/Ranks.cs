@@ -24,6 +24,9 @@ internal sealed record PastSeason(int Season, int Points, int Matches, int Wins)
 /// <summary>The ranked seasons: one after the other, with a day of rest between them.</summary>
 internal sealed class Ranks(Store store, Players players, Villagers villagers, GameData data, Calendar calendar, Post post)
 {
+    /// <summary>Five years of seasons.</summary>
+    public const int SeasonsWithBadges = 30;
+
     /// <summary>More points than any villager gathers in a season.</summary>
     private const int KeenVillager = 110;
 
@@ -112,7 +115,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     public string NameOf(int points) => settings["season_reward"]!.AsObject().First(tier => points <= tier.Value!["max_rank_point"]!.GetValue<int>()).Key;
 
     /// <summary>The number under which the catalogue has the badges of a season.</summary>
-    public static int BadgeSeason(int season) => ((season - 1) % 4) + 1;
+    public static int BadgeSeason(int season) => Math.Min(season, SeasonsWithBadges);
 
     /// <summary>Ranked play starts with the service; its first season is number 1.</summary>
     private (int First, int Days, int FreeDays) Timing

@@ -143,6 +143,13 @@ public sealed partial class ChangeAvatarPopup
             return;
         }
 
+        if (IsRankBadge(item.itemId))
+        {
+            var end = item.itemId.LastIndexOf('_');
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize(item.itemId[..end] + "_info"), item.itemId[(end + 1)..]));
+            return;
+        }
+
         var about = Array.Exists(badgeFamilies, item.itemId.Contains) ? $"badge_{item.itemId.Split('_')[1]}" : item.itemId;
         _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(about + "_info"));
     }
