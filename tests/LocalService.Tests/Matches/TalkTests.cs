@@ -784,6 +784,7 @@ public sealed class TalkTests
     [InlineData("Bram, is Ada the Seer?", "and the Witch?", Question.WhoHasRole, 1)]
     [InlineData("Bram, who are you?", "why did you not say so when i asked?", Question.WhyClaimed, 1)]
     [InlineData("Bram, what's your role?", "Ada, Tib, and you two?", Question.OwnRole, 2)]
+    [InlineData("Bram, did you look at Tib?", "Bram, and Ada?", Question.Checked, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -884,6 +885,7 @@ public sealed class TalkTests
     [InlineData("tomorrow i'll defend you. tonight Ada", 2)]
     [InlineData("wait, is Bram the bodyguard? then Ada", 2)]
     [InlineData("let's take Ada. and tomorrow i'll say i was home", 2)]
+    [InlineData("Ada tonight. and tomorrow we all vote for Bram, ok?", 2)]
     public void The_pack_hears_whom_a_line_is_after(string line, int prey)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];

@@ -72,7 +72,7 @@ public sealed class VillageTests
             ("if you hang me, I shoot {name}", "Threatened"),
             ("should I tell you my role?", "Advises"),
             ("has anyone been protected", "AnswersVictim AnswersNoVictim"),
-            ("who did the seer check?", "AnswersFinding AnswersNoFinding"),
+            ("who did the seer check?", "AnswersFinding AwaitsSeer"),
             ("who voted for me?", "AnswersVoters AnswersNoVoters AnswersOwnVote"),
             ("is {name} dead?", "AnswersAlive"),
             ("are we winning?", "AnswersSoFar"),
@@ -438,6 +438,23 @@ public sealed class VillageTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Where_the_dead_hide_their_cards_the_bitten_are_believed_about_them(bool isLate)
+    {
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        if (!isLate)
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        mind.Alive[1] = false;
+        mind.MournBitten(1);
+        if (isLate)
+            mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        Assert.Equal((Occasion.ReasonBelated, 1), mind.Against(2) is { } reason ? (reason.Why, reason.Other) : default);
+        Assert.True(mind.Suspicion(2) > mind.Suspicion(3));
+    }
+
     [Fact]
     public void What_the_dead_have_said_and_done_counts()
     {
@@ -448,6 +465,15 @@ public sealed class VillageTests
         Die(mind, 1, RoleCode.Seer);
         Assert.True(mind.Suspicion(5) >= Mind.Proof);
         Assert.Equal((Occasion.ReasonSeer, 1), (mind.Against(5)!.Why!.Value, mind.Against(5)!.Other));
+
+        // so does whom he only wanted gone, but not whom he let go again
+        mind = Listener();
+        mind.Hear(1, new Remark(Topic.CallsForVote, 4), []);
+        mind.Hear(1, new Remark(Topic.CallsForVote, 5), []);
+        mind.Hear(2, new Remark(Topic.CallsForVote, 6), []);
+        Die(mind, 1, RoleCode.Seer);
+        Assert.Equal([5], Enumerable.Range(3, 5).Where(seat => mind.Suspicion(seat) >= Mind.Proof));
+        Assert.Equal(Occasion.ReasonSeer, mind.Against(5)?.Why);
 
         // a card that is seen again lies in no grave
         mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
@@ -925,9 +951,7 @@ public sealed class VillageTests
     {
         foreach (var (question, about) in new[] { ("why did we lose?", Occasion.AnswersOutcome), ("why did we lose, {dead}?", Occasion.AnswersOutcome), ("sao mình thua vậy?", Occasion.AnswersOutcome), ("ทำไมเราแพ้", Occasion.AnswersOutcome), ("but we are still 2 villagers, why is it over?", Occasion.ExplainsDefeat), ("who do you suspect?", Occasion.Lost), ("that was so much fun", Occasion.SharesJoy), ("how do i leave?", Occasion.ExplainsLeaving), ("who was the vampire?", Occasion.AnswersNotDealt) })
         {
-            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
-            while (match.Referee.Stage != Stage.End)
-                Step(match);
+            var match = Enumerable.Range(11, 20).Select(Play).First(static match => match.Referee.Verdict?.Winner == GangCode.Zazovuda);
             var before = match.Conversation.Said.ToHashSet();
             Assert.Null(match.Say(match.Seats.First(static seat => seat.Alive), question.Replace("{dead}", Conversation.Plain(match.Seats.Last(static seat => !seat.Alive).Name))));
             var book = question[0] == 's' ? English.In("vi") : question[0] == 'ท' ? English.In("th") : English;
@@ -935,6 +959,14 @@ public sealed class VillageTests
             var answers = match.Conversation.Said.Except(before).ToArray();
             Assert.NotEmpty(answers);
             Assert.All(answers, answer => Assert.Contains(answer, fitting));
+        }
+
+        static Match Play(int seed)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            return match;
         }
     }
 

@@ -26,7 +26,7 @@ internal sealed class ComputerPlayer
         tongue = new Tongue(my, voter);
         cover = new Cover(my, tongue);
         powers = new Powers(my, voter);
-        hunt = new Hunt(my, powers, tongue);
+        hunt = new Hunt(my, powers, tongue, cover);
         var gestures = new Gestures(my);
         listener = new Listener(my, voter, tongue, cover, hunt, gestures);
         speaker = new Speaker(my, voter, tongue, cover, listener, gestures);
@@ -100,6 +100,9 @@ internal sealed class ComputerPlayer
             case StageEvent { LocalizeKey: "SERVER_MESSAGE_PROTECTION_WORKED" or "SERVER_MESSAGE_POTION_WORKED" } guard:
                 my.Rescued = guard.DictLocalizeKeyValue.TryGetValue("targetSeatIndex", out var ward) ? (int)ward : my.Chosen;
                 my.Mind.HearRescue(my.Seat.Index, my.Rescued);
+                break;
+            case StageEvent { LocalizeKey: "SERVER_MESSAGE_LAST_SHOT_STOPPED" } shot:
+                my.Missed = (int)shot.DictLocalizeKeyValue["targetSeatIndex"];
                 break;
             case SantaClausData gift:
                 my.Mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);
@@ -214,6 +217,8 @@ internal sealed class ComputerPlayer
         var hasShown = shownRoles.TryGetValue(other, out var shown) && row.GetValueOrDefault(PublicKey.IsAlive, 1) == 0;
         if (row.TryGetValue(PublicKey.RolePublic, out var now))
             (hasShown, shown, shownRoles[other]) = (true, now, now);
+        if (!hasShown && my.Lost is [.., (var lost, DeathCause.ZazovudasBite, _)] && lost == other && !my.Mind.Alive[other])
+            my.Mind.MournBitten(other);
         if (hasShown)
         {
             my.Mind.Learn(other, (RoleCode)shown);

@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>How a computer player hunts with the pack.</summary>
-internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
+internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cover)
 {
     /// <summary>Whom each of the pack has chosen tonight.</summary>
     private readonly Dictionary<int, int> packVotes = [];
@@ -45,8 +45,27 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
         }
     }
 
-    /// <summary>What the pack say by night is a proposal, mostly; false for what has nothing to do with the hunt.</summary>
+    /// <summary>What the pack say by night is a proposal, mostly; false for what has nothing to do with the hunt or the day after it.</summary>
     public bool Hear(int speaker, Remark remark)
+    {
+        if (my is not { Stage: Stage.Night, IsAlive: true })
+            return HearHunt(speaker, remark);
+        Remark[] said = [.. remark.Also.Prepend(remark)];
+        var plan = Array.Find(said, said => said is { IsAboutDay: true, Seat: >= 0, Topic: Topic.CallsForVote or Topic.Suspects, Question: Question.None } && !my.Pack.Contains(said.Seat) && my.Mind.Alive[said.Seat]);
+        var asksForCover = remark.To == my.Seat.Index && Array.Exists(said, static said => said.Question == Question.Advice);
+        var isHeard = plan == remark || (asksForCover && remark.Question == Question.Advice) || HearHunt(speaker, remark);
+
+        // "and tomorrow we all vote for Bram, ok?"
+        if (plan is not null)
+            my.Agreed = plan.Seat;
+        if (plan is not null && remark.To == my.Seat.Index)
+            tongue.Speak(Occasion.AgreesOnTomorrow, new Remark(Topic.SmallTalk, plan.Seat), urgent: true);
+        if (asksForCover)
+            cover.AdviseCover();
+        return isHeard;
+    }
+
+    private bool HearHunt(int speaker, Remark remark)
     {
         var isForMe = remark.To == my.Seat.Index;
         if (my is not { Stage: Stage.Night, IsAlive: true })

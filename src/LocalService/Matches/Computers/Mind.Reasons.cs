@@ -9,6 +9,7 @@ internal sealed partial class Mind
         [Occasion.ReasonShown] = 60,
         [Occasion.ReasonSeer] = 60,
         [Occasion.ReasonRoleGone] = 40,
+        [Occasion.ReasonBelated] = 40,
         [Occasion.ReasonNotDealt] = 16,
         [Occasion.ReasonMadeUp] = 24,
         [Occasion.ReasonLied] = 30,
@@ -32,6 +33,9 @@ internal sealed partial class Mind
     private readonly HashSet<(int Speaker, int Seat)> defended = [];
     private readonly HashSet<(int Speaker, int Seat)> accused = [];
 
+    /// <summary>Whom each player has last wanted gone, for no reason but that he was sure.</summary>
+    private readonly Dictionary<int, int> charges = [];
+
     /// <summary>For whom this player has spoken up.</summary>
     private readonly HashSet<int> friends = [];
 
@@ -44,6 +48,7 @@ internal sealed partial class Mind
     /// <summary>Who this player says he is.</summary>
     private RoleCode ownClaim = RoleCode.Unknown;
     private readonly HashSet<int> heardToday = [];
+    private readonly HashSet<int> bitten = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
     private readonly int[] followed = new int[seats];
@@ -72,9 +77,32 @@ internal sealed partial class Mind
             Weigh(look.One, look.Two, look.Same, 0.5);
         foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
             Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
+
+        // whom the Seer wanted gone he may have seen, also if he never said so
+        if (card == RoleCode.Seer && charges.TryGetValue(seat, out var charged) && charged != self && Alive[charged] && known[charged] == RoleCode.Unknown && !reports.Any(report => report.Speaker == seat && (report.Killer || report.Seat == charged)))
+        {
+            Note(Reason(Occasion.ReasonSeer, charged, seat));
+            suspicion[charged] = Math.Max(Proof, suspicion[charged]);
+        }
+
         foreach (var report in reports.Where(report => card == RoleCode.Seer && report.Speaker == seat && report.Killer && Alive[report.Seat] && known[report.Seat] == RoleCode.Unknown).ToArray())
             Note(Reason(Occasion.ReasonSeer, report.Seat, seat));
     }
+
+    /// <summary>The pack has bitten somebody. It bites none of its own: where his card stays hidden, whoever claims the same one has something to explain.</summary>
+    public void MournBitten(int seat)
+    {
+        if (bitten.Add(seat) && claims.TryGetValue(seat, out var card))
+            foreach (var rival in claims.Where(claim => Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && claim.Value == card && Forerunner(claim.Key, card) == seat).ToArray())
+                Note(Reason(Occasion.ReasonBelated, rival.Key, seat, card));
+    }
+
+    /// <summary>Who has claimed the only card of a kind before he was bitten, and was buried with it unseen; -1 for nobody.</summary>
+    private int Forerunner(int seat, RoleCode card) => card == RoleCode.Villager || !IsSingle(card) ? -1
+        : claims.Where(claim => claim.Key != seat && claim.Value == card && IsLost(claim.Key)).Select(static claim => claim.Key).FirstOrDefault(-1);
+
+    /// <summary>Whether somebody was bitten whose card nobody has seen.</summary>
+    private bool IsLost(int seat) => !Alive[seat] && bitten.Contains(seat) && known[seat] == RoleCode.Unknown;
 
     /// <summary>The dead player on whom a role was shown; -1 for none.</summary>
     public int GraveOf(RoleCode role) => graves.Where(grave => grave.Value == role).Select(grave => grave.Key).FirstOrDefault(-1);
@@ -157,6 +185,7 @@ internal sealed partial class Mind
         Occasion.ReasonSeer => !Alive[reason.Other],
 
         // he may have said something else since
+        Occasion.ReasonBelated => claims.GetValueOrDefault(reason.Seat) == reason.Role && IsLost(reason.Other),
         Occasion.ReasonNotDealt or Occasion.ReasonRoleGone => claims.GetValueOrDefault(reason.Seat) == reason.Role,
         _ => true,
     };

@@ -232,7 +232,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 claims.Remove(speaker);
                 believed.Remove(speaker);
                 reports.RemoveAll(report => report.Speaker == speaker);
-                Forget(reason => reason.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonChanged or Occasion.ReasonRoleGone or Occasion.ReasonNotDealt && (reason.Seat == speaker || reason.Other == speaker));
+                Forget(reason => reason.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonChanged or Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt && (reason.Seat == speaker || reason.Other == speaker));
                 break;
             case Topic.Slips:
                 Suspect(speaker, Unseen(RoleCode.Fool) <= 0 ? 6 : slipped.Add(speaker) ? FirstSlip : -3);
@@ -267,6 +267,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 if (remark.Topic == Topic.CallsForVote || remark.Why is null || IsWeighty(remark.Why))
                     Consider(speaker, seat);
 
+                // computer players only call for a vote without a reason when they are certain
+                if (remark.Why is null && (remark.ByPerson || remark.Topic == Topic.CallsForVote))
+                    charges[speaker] = seat;
+
                 // "one of the two is lying" isn't against this one
                 if (remark.Why != Occasion.ReasonContested)
                     accused.Add((speaker, seat));
@@ -280,6 +284,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Suspect(seat, -2);
                 defended.Add((speaker, seat));
                 accused.Remove((speaker, seat));
+                if (charges.GetValueOrDefault(speaker, -1) == seat)
+                    charges.Remove(speaker);
                 break;
             case Topic.Doubts when seat >= 0:
                 Suspect(seat, -0.5);
@@ -343,6 +349,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         {
             Note(Reason(Occasion.ReasonRoleGone, speaker, role: role));
         }
+        else if (Forerunner(speaker, role) is >= 0 and var forerunner)
+        {
+            Note(Reason(Occasion.ReasonBelated, speaker, forerunner, role));
+        }
         else if (!Deck.Contains(role))
         {
             // nobody lies like that who has read the deck
@@ -384,7 +394,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public int Unseen(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
 
     /// <summary>Cards of a role that somebody could still claim without being contradicted; less than none when too many do already.</summary>
-    public int Unclaimed(RoleCode role) => Unseen(role) - claims.Count(claim => claim.Value == role && Alive[claim.Key] && known[claim.Key] != role);
+    public int Unclaimed(RoleCode role) => Unseen(role) - claims.Count(claim => claim.Value == role && (Alive[claim.Key] || IsLost(claim.Key)) && known[claim.Key] != role);
 
     /// <summary>Who else claims a card that there is only once; -1 for nobody.</summary>
     public int OtherClaimant(RoleCode role) => Deck.Count(card => card == role) > 1 ? -1
@@ -393,7 +403,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether a claim holds so far: nobody contests it, its owner has told no other story, and nothing is known to the contrary.</summary>
     public bool IsCredible(int seat) =>
         known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role is not (RoleCode.Villager or RoleCode.Fool) && !RoleRule.Kills(RoleRule.Of(role).Gang)
-        && Deck.Contains(role) && !IsGone(role) && !reasons.ContainsKey((Occasion.ReasonChanged, seat, -1)) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
+        && Deck.Contains(role) && !IsGone(role) && Forerunner(seat, role) < 0 && !reasons.ContainsKey((Occasion.ReasonChanged, seat, -1)) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
 
     /// <summary>Whether a seer whom nobody contests has cleared somebody, is that himself, or has found another one who is still there.</summary>
     public bool IsOverruled(int seat) => reports.Any(report => Alive[report.Speaker] && IsCredible(report.Speaker) && report.Killer == (report.Seat != seat) && report.Seat != self && Alive[report.Seat]);

@@ -80,6 +80,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whether that was by day, or in the vote.</summary>
     public bool HasStruckByDay { get; set; }
 
+    /// <summary>Whom his last shot would have hit, had nothing stopped it; else -1.</summary>
+    public int Missed { get; set; } = -1;
+
     /// <summary>On whom this player has used his power, and in which night or on the day after it.</summary>
     public List<(int Night, int Seat)> Choices { get; } = [];
 
@@ -94,6 +97,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     /// <summary>Whom a person of the pack wants to spare tonight.</summary>
     public HashSet<int> Spared { get; } = [];
+
+    /// <summary>For whom the pack shall vote by day, as a person among them has said by night; else -1.</summary>
+    public int Agreed { get; set; } = -1;
 
     /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
     public int Plea { get; set; } = -1;

@@ -76,6 +76,11 @@ internal sealed class Voter(Situation my)
             my.Mind.FeelOddly();
         else if (my.Happens(Math.Max(my.Carelessness, Feeling)))
             my.Mind.FeelOut();
+
+        // what the pack has agreed on by night holds by day
+        if (my.Agreed >= 0 && my.Mind.Alive[my.Agreed] && !my.Mind.IsCompanion(my.Agreed))
+            my.Mind.Hunch = my.Agreed;
+        my.Agreed = -1;
     }
 
     public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && !doomed.Contains(other) && (!(Spared.Contains(other) || (my.Stage == Stage.Day && Friends.Contains(other))) || my.Mind.Suspicion(other) >= Mind.Proof));

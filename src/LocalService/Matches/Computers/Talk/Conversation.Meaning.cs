@@ -280,6 +280,11 @@ internal sealed partial class Conversation
             && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With };
 
+        // "Nell, did you look at Bram?", and then "Nell, and Ada?"
+        if (Waiting(speaker) is { Question: Question.Checked or Question.Opinion or Question.Living or Question.Card or Question.Voters or Question.Ballot, IsAboutAsker: false, Seat: >= 0, To: >= 0 } same && same.Seat != same.To && AndHim().IsMatch(saying.Nameless)
+            && seats.Where(seat => saying.Mentions(seat.Index)).OrderByDescending(seat => saying.Line.LastIndexOf(saying.Names[seat.Index], StringComparison.OrdinalIgnoreCase)).Select(static seat => seat.Index).ToArray() is [var other, ..] meant && other != same.To)
+            return same with { Seat = other, Other = -1, To = meant.Length > 1 ? meant[1] : same.To, Also = [], Language = remark.Language };
+
         // "everybody, say whom you suspect", and then "Nell first"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } round && (round.Seat < 0 || round.Seat == round.To) && round.To != remark.Seat
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
@@ -613,6 +618,10 @@ internal sealed partial class Conversation
     {
         var (line, speaker, ear, _, computers) = saying;
         var thread = saying.Thread;
+
+        // of two who are asked, the one answers who can
+        if (remark.AlsoTo >= 0 && !computers.Contains(remark.To) && computers.Contains(remark.AlsoTo))
+            remark = remark with { To = remark.AlsoTo, AlsoTo = -1, Seat = remark.Seat == remark.To ? remark.AlsoTo : remark.Seat };
 
         // among the dead, "Petra, where is your proof?" can't be answered while she lives
         if (!seats[speaker].Alive && seats[speaker].Result == WinningStatus.Unknown && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var absent && absent != speaker && seats[absent].Alive && !computers.Contains(absent)

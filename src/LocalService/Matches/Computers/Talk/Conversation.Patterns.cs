@@ -164,6 +164,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:trust|believe|think|thinks|guess|maybe|probably|seems|looks|sounds|if|should|could)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Guesses();
 
+    /// <summary>Where the same is asked of somebody else, by one who is called or not.</summary>
+    [GeneratedRegex(@"^\W*(?:@[ ,:!]+)?(?:(?:ok|okay|hm+|so|then|well|i see)\W+)*(?:and|or|what about|how about)(?: also| then)? @\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AndHim();
+
     [GeneratedRegex(@"^\W*(?:(?:no|maybe|probably|its|it's|i think|i say)\W+)*(?:you|u)(?: (?:tbh|lol|maybe|obviously|honestly|i guess|ofc|of course))?\W*(?<!\?)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
 }

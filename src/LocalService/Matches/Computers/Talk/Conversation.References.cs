@@ -79,22 +79,34 @@ internal sealed partial class Conversation
     {
         if (saying.IsOpen || seats[saying.Speaker] is not { Alive: true, InPack: true, Result: WinningStatus.Unknown })
             return remark;
+
+        // "Ada tonight. And tomorrow we all vote for Tib, ok?"
+        Saying[] parts = [.. Parts().Split(saying.Line).Select(part => saying with { Line = part })];
+        var (tonight, byDay) = (PreyIn(parts.Where(part => !saying.Ear.TellsPlans(part.Line))), PreyIn(parts.Where(part => saying.Ear.TellsPlans(part.Line))));
+        if (tonight >= 0 && byDay >= 0 && tonight != byDay)
+            return new Remark(Topic.CallsForVote, tonight) { Also = [new Remark(Topic.CallsForVote, byDay) { IsAboutDay = true }], To = remark.To, ByPerson = true, Language = remark.Language };
         int[] named = [.. seats.Where(seat => IsPrey(seat.Index) && saying.Mentions(seat.Index)).Select(static seat => seat.Index).OrderBy(seat => saying.Line.LastIndexOf(saying.Names[seat], StringComparison.OrdinalIgnoreCase))];
         return remark switch
         {
             { Topic: Topic.SmallTalk or Topic.Greets or Topic.Leaves or Topic.Moans or Topic.Announces, OfYou: null } when named is [var prey] => remark with { Topic = Topic.SmallTalk, Seat = prey },
             { Topic: Topic.Trusts } or { Question: Question.Opinion } when named is [_, .., var last] && last != remark.Seat && EndsInName().IsMatch(saying.Nameless) => remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = last, Role = RoleCode.Unknown, Also = [remark with { Also = [] }, .. remark.Also] },
             { Question: Question.Vote or Question.Suspect or Question.OtherSuspect } when remark.Also.FirstOrDefault(also => also.Topic == Topic.Trusts && also.Seat == remark.Seat && IsPrey(also.Seat)) is not null && NotHim().IsMatch(saying.Nameless) => remark with { Topic = Topic.Trusts, Question = Question.None, Also = [] },
+            // "Ada it is. What should I say tomorrow?"
+            { Question: Question.Advice } when named is [var wanted] => new Remark(Topic.CallsForVote, wanted) { Also = [new Remark(Topic.Asks) { Question = Question.Advice }], To = remark.To, ByPerson = true, Language = remark.Language },
             { Question: Question.Play or Question.None or Question.Skip or Question.WhichToDoubt or Question.WhoHasRole, Topic: Topic.Asks } when remark.Also.FirstOrDefault(also => also.IsAccusation && IsPrey(also.Seat)) is { } wish => remark with { Topic = wish.Topic, Question = Question.None, Seat = wish.Seat, Other = -1, Also = [] },
             { Question: Question.Guilt or Question.OwnRole or Question.Silence or Question.Seen } when IsPrey(remark.Seat) => remark with { Question = Question.Opinion },
             _ => remark,
         };
 
         bool IsPrey(int seat) => seat >= 0 && seats[seat] is { Alive: true, InPack: false };
+        int PreyIn(IEnumerable<Saying> parts) => parts.SelectMany(part => seats.Where(seat => IsPrey(seat.Index) && part.Mentions(seat.Index))).Select(static seat => seat.Index).FirstOrDefault(-1);
     }
 
     [GeneratedRegex(@"[.!?,]\s*(?:(?:ok|then|rather|better|maybe|let'?s|so|tonight|i say|take|kill|bite|eat|first|but)\s+)*@(?: (?:now|then|instead|first|tonight|today|please|rather|it is|(?:is|looks|would be) (?:better|next)))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex EndsInName();
+
+    [GeneratedRegex(@"(?<=[.!?,])\s+|\s+(?:and|but|then)\s+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Parts();
 
     [GeneratedRegex(@"\b(?:not|don'?t (?:take|kill|bite|eat|choose)) @", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NotHim();

@@ -137,6 +137,9 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return true;
     }
 
+    /// <summary>Whom a fellow of the pack should claim to be by day: somebody whom nobody else claims to be, or a simple villager.</summary>
+    public bool AdviseCover() => tongue.Speak(Occasion.AdvisesCover, new Remark(Topic.SmallTalk, Role: my.Deck.Where(IsFree).DefaultIfEmpty(RoleCode.Villager).ElementAt(0)), urgent: true);
+
     /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
     private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > 0;
 
@@ -198,7 +201,8 @@ internal sealed class Cover(Situation my, Tongue tongue)
             ?? my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && finding.IsAlarming && my.Mind.Alive[finding.Seat])
             ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
-            return my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
+            return my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond, urgent: true)
+                : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
                 : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
         tongue.Claimed = RoleCode.Seer;
         my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);

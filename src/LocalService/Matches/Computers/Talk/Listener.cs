@@ -171,9 +171,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Answer(line.SeatIdx, remark);
         }
-        else if (living <= FewPlayers + 1 && remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && my.Happens(Candour))
+        else if ((living <= FewPlayers + 1 || (my.Role == RoleCode.Seer && my.Findings.Exists(static finding => finding.IsAlarming))) && remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && my.Happens(Candour))
         {
-            // so few are left that hiding helps nobody
+            // so few are left that hiding helps nobody, or he has waited for somebody who listens
             cover.Claim(my.Role);
         }
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
@@ -181,6 +181,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // whose card is known only jokes
             if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens((remark.ByPerson ? 1.0 : 2.0) / living))
                 HearConfession(line.SeatIdx, claim);
+        }
+        else if (claim != RoleCode.Unknown && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Against(line.SeatIdx) is { Why: Occasion.ReasonBelated } belated)
+        {
+            if (my.Happens(3.0 / living))
+                tongue.Speak(Occasion.ReasonBelated, belated);
         }
         else if (my.Night < 3 && (claim is not (RoleCode.Unknown or RoleCode.Villager) || remark.IsRescue) && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
         {
@@ -422,6 +427,16 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
         // "did you look at Bram?" is for a Seer; whoever is none says what he thinks of Bram
         var isKnownSeer = tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && isOpen);
+
+        // "did you look at Bram or Ada?" wants to hear of both
+        if (remark is { Question: Question.Checked, IsAboutWord: true, Other: >= 0 })
+        {
+            var one = remark with { Other = -1 };
+            if (isKnownSeer && !new[] { remark.Seat, remark.Other }.Any(seat => tongue.HasTold(seat) || tongue.HasCleared(seat) || (my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(seat))))
+                return tongue.Speak(Occasion.HasLookedAtNeither, new Remark(Topic.SmallTalk, remark.Seat) { Other = remark.Other }, urgent: true);
+            return Reply(asker, one) & Reply(asker, one with { Seat = remark.Other });
+        }
+
         if (remark is { Question: Question.Checked, IsAboutWord: true } && remark.Seat != asker && !isKnownSeer)
             return Reply(asker, remark with { Question = Question.Opinion, IsAboutWord = false });
 
@@ -620,7 +635,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Fool } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Deck.Contains(RoleCode.Fool):
                 return tongue.Speak(Occasion.KeepsVote, urgent: true);
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && my.Stage != Stage.End && (!IsTrusted(asker) || !my.Deck.Contains(remark.Role)):
-                return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
+                return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonImpostor or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.None when remark is { Topic: Topic.Claims, ByPerson: true, Role: not RoleCode.Fool } && !RoleRule.Kills(RoleRule.Of(remark.Role).Gang) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.HearsClaim, new Remark(Topic.SmallTalk, asker, remark.Role), urgent: true);

@@ -37,6 +37,9 @@ internal enum Occasion
     Reminds,
     FoundFriend,
 
+    /// <summary>The same with the card that he has seen, when naming it helps no killer.</summary>
+    FoundCard,
+
     /// <summary>The same once more, for whoever asks again.</summary>
     RemindsOfFriend,
 
@@ -89,6 +92,12 @@ internal enum Occasion
 
     /// <summary>What the pack does by day.</summary>
     PackPlans,
+
+    /// <summary>Whom the pack shall vote for by day, as one of them has proposed.</summary>
+    AgreesOnTomorrow,
+
+    /// <summary>Asked by his own who to be by day.</summary>
+    AdvisesCover,
 
     /// <summary>Asked by his own whether somebody is one of them, or who else is: nobody but the two.</summary>
     NamesPackmate,
@@ -152,6 +161,9 @@ internal enum Occasion
 
     /// <summary>Claims a role whose only card lies in the graveyard.</summary>
     ReasonRoleGone,
+
+    /// <summary>Claims the only card of a kind, after somebody else who has claimed it was bitten, and lies in his grave unseen.</summary>
+    ReasonBelated,
     ReasonContested,
 
     /// <summary>Claims the speaker's own role.</summary>
@@ -290,6 +302,9 @@ internal enum Occasion
     /// <summary>The same among the dead.</summary>
     FeelsDead,
 
+    /// <summary>Back among the living, he is asked how it was among the dead.</summary>
+    TellsBeyond,
+
     /// <summary>Asked why he has defended somebody who was a killer, or who wasn't.</summary>
     WasFooled,
     HadTrusted,
@@ -321,6 +336,9 @@ internal enum Occasion
 
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
+
+    /// <summary>The same when something has stopped his last shot.</summary>
+    TellsStoppedShot,
 
     /// <summary>A guard of the village says whom he has kept alive.</summary>
     TellsRescue,
@@ -423,6 +441,7 @@ internal enum Occasion
     TellsAskersCard,
     HasNotLooked,
     HasNotLookedAt,
+    HasLookedAtNeither,
 
     /// <summary>Asked why he has looked at somebody.</summary>
     ChoseByFeeling,
@@ -536,6 +555,9 @@ internal enum Occasion
     /// <summary>Asked whom the Seer has looked at: whom somebody has named who says he is the Seer, or nobody yet.</summary>
     AnswersFinding,
     AnswersNoFinding,
+
+    /// <summary>The Seer is asked to speak up, and hasn't done so.</summary>
+    AwaitsSeer,
 
     /// <summary>The same when it was good news.</summary>
     AnswersCleared,
@@ -660,6 +682,9 @@ internal enum Occasion
     AnswersLife,
     AnswersLooks,
 
+    /// <summary>Asked whether he is what he has dressed up as.</summary>
+    JokesAboutCostume,
+
     /// <summary>Asked whether the other one looks good.</summary>
     AdmiresOutfit,
     Jokes,
@@ -680,6 +705,9 @@ internal enum Occasion
 
     /// <summary>Somebody would like to dance with him, or to haunt a house.</summary>
     JoinsIn,
+
+    /// <summary>Somebody offers him something to eat or to drink.</summary>
+    TakesTreat,
     Praised,
 
     /// <summary>Somebody says who he is, and it may well be true.</summary>

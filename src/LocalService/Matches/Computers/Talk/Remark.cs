@@ -129,6 +129,9 @@ internal enum Question
     /// <summary>Whether the dead know who the living are.</summary>
     SpiritsView,
 
+    /// <summary>What he has heard and seen among the dead.</summary>
+    Beyond,
+
     /// <summary>Whom a Head Hunter was after.</summary>
     Contract,
 
@@ -344,6 +347,9 @@ internal enum Question
     Life,
     Looks,
 
+    /// <summary>Whether he is what he has dressed up as.</summary>
+    Costume,
+
     /// <summary>What becomes of the reward of whoever dies or leaves.</summary>
     Reward,
 
@@ -440,6 +446,9 @@ internal enum Question
 
     /// <summary>Whether he joins in something that has nothing to do with the match: a dance, or a game of cards.</summary>
     Fun,
+
+    /// <summary>Whether he would like some cake, or whatever else there is.</summary>
+    Treat,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -525,7 +534,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
-        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun;
+        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
@@ -610,10 +619,12 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Tale) => Occasion.Vouches,
         (_, Question.More) => Occasion.TellsMore,
         (_, Question.Looks) => Occasion.AnswersLooks,
+        (_, Question.Costume) => Occasion.JokesAboutCostume,
         (_, Question.Outfit) => Occasion.AdmiresOutfit,
         (_, Question.Joke) => Occasion.Jokes,
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Fun) => Occasion.JoinsIn,
+        (_, Question.Treat) => Occasion.TakesTreat,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
@@ -645,7 +656,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.OpenVotes) => Occasion.ExplainsOpenVotes,
         (_, Question.Clans) => Occasion.ExplainsClans,
         (_, Question.Levels) => Occasion.ExplainsLevels,
-        (_, Question.SpiritsView) => Occasion.ExplainsSpiritsView,
+        (_, Question.SpiritsView or Question.Beyond) => Occasion.ExplainsSpiritsView,
         (_, Question.Agreement) => Occasion.Replies,
         (Topic.Asks, _) => IsPersonal ? Occasion.AnswersLife : Occasion.HasNoAnswer,
         _ => Occasion.Replies,

@@ -373,10 +373,13 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
 
             // he may have taken it back meanwhile
-            isMoot |= about.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonNotDealt && about.Topic != Topic.Claims && !my.Mind.Claims.ContainsKey(about.Seat);
+            isMoot |= about.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt && about.Topic != Topic.Claims && !my.Mind.Claims.ContainsKey(about.Seat);
 
             // a feeling is no answer to somebody who has seen more in the meantime
             isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
+
+            // the Seer may have spoken up himself
+            isMoot |= occasion == Occasion.AwaitsSeer && my.Mind.Seers().Count > 0;
 
             // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
@@ -585,5 +588,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     public bool Tell(Remark finding, bool urgent = false) => urgent && finding.IsAlarming && HasTold(finding.Seat) ? Remind(finding.Seat, urgent) : Speak(
         finding.IsAlarming ? Occasion.FoundKiller
         : RoleRule.Of(finding.Role).Gang != GangCode.Villager ? Occasion.FoundLoner
-        : urgent && HasCleared(finding.Seat) ? Occasion.RemindsOfFriend : Occasion.FoundFriend, finding, urgent);
+        : urgent && HasCleared(finding.Seat) ? Occasion.RemindsOfFriend
+
+        // the pack would like to know who has a better card
+        : finding.Role == RoleCode.Villager || my.Mind.Claims.GetValueOrDefault(finding.Seat) == finding.Role ? Occasion.FoundCard
+        : Occasion.FoundFriend, finding, urgent);
 }

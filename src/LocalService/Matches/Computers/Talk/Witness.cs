@@ -40,6 +40,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(my.Lost.Last(death => death.Seat == my.Seat.Index).Cause == DeathCause.VillagersHang ? Occasion.TellsVerdict : Occasion.TellsBite);
             case Question.WhoDied when seat >= 0 && my.Lost.Any(death => death.Seat == seat) && !my.Mind.Alive[seat]:
                 return Say(FateBy(my.Lost.Last(death => death.Seat == seat).Cause), seat);
+            // "did you hear something in the spirit world?"
+            case Question.Beyond when !IsOver:
+                return !my.IsAlive ? Say(Occasion.FeelsDead) : my.Lost.Any(death => death.Seat == my.Seat.Index) ? Say(Occasion.TellsBeyond) : Say(Occasion.AnswersAlive, my.Seat.Index);
             case Question.Outcome or Question.Ending when !IsOver:
                 return Say(question.Question == Question.Ending ? Occasion.ExplainsEnd : Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
@@ -189,7 +192,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Finding when my.Mind.GraveOf(RoleCode.Seer) is >= 0 and var seer:
                 return Say(my.Mind.Reports.Any(told => told.Speaker == seer) ? Occasion.AnswersGrave : Occasion.NeverTold, seer, RoleCode.Seer);
             case Question.Finding:
-                return Say(Occasion.AnswersNoFinding);
+                return Say(my.Deck.Contains(RoleCode.Seer) ? Occasion.AwaitsSeer : Occasion.AnswersNoFinding);
             // "who protected me?" is no secret any more
             case Question.Protected when (question.IsAboutAsker ? asker : seat) is >= 0 and var ward && (IsOver || !my.IsAlive) && my.Role is RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch && my.Choices.Count > 0:
                 return my.Choices.FindLast(choice => choice.Seat == ward) is { Night: > 0 } then ? tongue.Speak(Occasion.AdmitsDeed, new Remark(Topic.SmallTalk) { Number = then.Night }, urgent: true) : Say(Occasion.HasNoAnswer);

@@ -186,6 +186,9 @@ internal static partial class Wording
         // "you said Ada, but then you voted for Bram. Why?" and "Petra kept voting for Bram, explain" ask for the vote
         line = Turned().Replace(line, static turned => $"{(turned.Groups["who"].Success ? turned.Groups["who"].Value + ", " : "")}why did you vote for {turned.Groups["whom"].Value}?");
 
+        // "Petra and Bram both voted for Ada, together with a wolf. Why?" asks both
+        line = TheyVoted().Replace(line, "${one} and ${two}, why did you vote for ${whom}?");
+
         // "Petra and Bram both voted for Ada! Petra, why?" asks Petra for her vote
         line = BothVoted().Replace(line, static voted => $"{voted.Groups["who"].Value}, why did you vote {(voted.Groups["whom"].Success ? "for " + voted.Groups["whom"].Value : "like that")}?");
 
@@ -307,6 +310,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:why did )?(?:you|u) (?:just )?(?:said|say|wanted|suspected|accused|told|lean(?:ed)?)\b[^.!?]*?,? (?:but|and)(?: then)?(?: you| u)? (?:just )?voted?(?: for)? (?<whom>\w+(?: \w+)?)(?:[.,!? ]+(?:but |so )?why)?\W*$|^(?<who>\w+(?: \w+)??) (?:kept|keeps|always|only|still) vot(?:ing|ed|es)(?: for)? (?<whom>\w+)\b[^.!?]*[.!?,]+ *(?:so |but |please )?(?:explain|why)(?: \w+)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Turned();
+
+    [GeneratedRegex(@"(?<=^|[.!?] )(?<one>(?!i\b|you\b|u\b|we\b)\w+(?: \w+)??) and (?<two>(?!i\b|you\b|u\b|we\b)\w+(?: \w+)??),? (?:(?:both|also|all|just) )*voted (?:for |against )?(?<whom>(?!him\b|her\b|me\b|together\b|with\b)\w+)\b[^.!?]*[.!?,]+ *(?:(?:so|but|and|now) )?(?:why(?: is that| did they)?|how come|explain)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TheyVoted();
 
     [GeneratedRegex(@"(?<=^|[.!?] )(?![^.!?]*\b(?:i|we|you|u) (?:\w+ )?voted\b)[^.!?]*\bvoted (?:for |against )?(?:(?:him|her|them|it)\b|(?<whom>\w+(?: \w+)?))(?: too| as well| yesterday| today| again)?[.!,]+ (?:(?:so|but|and|hey) )?(?!(?:that|thats|this|so|tell|explain|wonder|guess|who|i|you|u)\b)(?:(?<who>\w+(?: \w+)?),? why|why,? (?<who>\w+(?: \w+)?))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BothVoted();
