@@ -49,7 +49,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (heard.Topic == Topic.Pleads && seat < 0 && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun") && !clause.Has("Me"))
             return new Remark(Topic.Trusts, latest);
         if (heard.Topic == Topic.Pleads && (seat < 0 || share > Gist.Sure))
-            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = seats is [{ At: 0 }, ..] || (seats is [var hearer] && !text[hearer.End..].Any(char.IsLetter) && !words.Begins(text, "Begins")) ? seat : -1 };
+            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = (seats is [var begged, ..] && text[..begged.At].Trim(' ', ',') is "" or "please" or "pls" or "no" or "oh") || (seats is [var hearer] && !text[hearer.End..].Any(char.IsLetter) && !words.Begins(text, "Begins")) ? seat : -1 };
 
         if (Recalled(clause, heard.Topic) is { } recalled)
             return recalled;

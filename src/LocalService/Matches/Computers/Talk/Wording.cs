@@ -195,6 +195,9 @@ internal static partial class Wording
         // "you said Ada, and now you say Bram?" asks why it's Bram
         line = SaysNow().Replace(line, "why do you suspect ${whom}?");
 
+        // "who convinced you to vote for Bram?" wants to hear why
+        line = Convinced().Replace(line, "why did you vote for ");
+
         // "what can I do to convince you?" asks why he isn't convinced
         line = Convinces().Replace(line, "why don't you trust me");
 
@@ -328,6 +331,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\bif i(?:'m| am| get| should)? (?:die|dead|killed|gone|bitten|eaten)(?: tonight| tomorrow)?,? (?:then )?(?:please )?(?:check|look at|investigate|watch|vote(?: for)?|hang|blame|remember) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex LastWill();
+
+    [GeneratedRegex(@"\b(?:who|what) (?:convinced|told|made|got|persuaded|moved) (?:you|u) (?:to )?vote (?:for |against )?(?!me\b|like\b|that\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Convinced();
 
     [GeneratedRegex(@"\b(?:what|how) (?:can|could|should|do|must) i (?:\w+ )?(?:to |have to )?(?:do to )?(?:convince|prove (?:it|that|this|myself) to) (?:you|u)(?: all| guys)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Convinces();
