@@ -9,7 +9,7 @@ public interface IMatchmaking
     /// Opens a search and returns the ticket that the player's socket connects with; null when he can't pay for the match.
     /// The <paramref name="friends"/> come along into the same match, on the same team.
     /// </summary>
-    JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends);
+    JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false);
 
     /// <summary>The running match of a player as a found-match record, or null. It is marked as a return once he has been there.</summary>
     JsonObject? Running(string playerId);

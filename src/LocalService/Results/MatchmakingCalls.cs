@@ -35,9 +35,11 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
         var team = rooms.TeamOf(call.PlayerId, call.Texts("friends"));
         var kept = store.Run(() => team.Select(players.Get).FirstOrDefault(friend => WhyNot(friend!, mode) is not null)?.DisplayName);
         return kept is not null ? Reply.Refuse("ROOM_MEMBER_CANNOT_PLAY", new JsonObject { ["player_name"] = kept })
-            : matches.Search(call.PlayerId, mode, isHero, team) is { } ticket ? ticket
+            : matches.Search(call.PlayerId, mode, isHero, team, IsExpert(call)) is { } ticket ? ticket
             : Reply.Refuse("NOT_ENOUGH_GOLD");
     }
+
+    private bool IsExpert(Call call) => call.Flag("mode_level_senior") && store.Run(() => players.LevelOf(players.Get(call.PlayerId)!)) >= Lobbies.ExpertLevel;
 
     private Reply? WhyNot(Player player, string queue)
     {

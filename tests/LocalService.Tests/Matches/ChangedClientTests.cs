@@ -13,7 +13,7 @@ public sealed class ChangedClientTests
     public async Task No_packet_ends_the_match_of_the_others()
     {
         await using var service = await TestService.Start(new ServiceOptions { Seed = 3, Deck = [(int)RoleCode.Seer, Zazovuda, Villager, Villager, Villager, Villager, Villager, Villager] });
-        var found = await service.FindMatch("P1", "TextMatch", null, false, "P2");
+        var found = await service.FindMatch("P1", "TextMatch", friends: "P2");
         await using var rogue = await TestPlayer.Enter(found);
         await using var other = await TestPlayer.Enter(service.Matches.Running("P2")!);
         foreach (var player in (TestPlayer[])[rogue, other])

@@ -28,6 +28,15 @@ public sealed class TableTests
     }
 
     [Fact]
+    public async Task Experts_can_play_among_themselves()
+    {
+        await using var service = await TestService.Start();
+        var found = await service.FindMatch("P1", "RankMatch", onlyExperts: true);
+        var others = found["matchInstance"]!["dictPlayer"]!.AsObject().Where(static player => player.Key != "P1").Select(static player => (int)player.Value!["profile"]!["level"]!).ToArray();
+        Assert.Equal((14, true), (others.Length, others.All(static level => level >= 30)));
+    }
+
+    [Fact]
     public async Task A_hero_takes_over_a_seat()
     {
         await using var service = await TestService.Start();

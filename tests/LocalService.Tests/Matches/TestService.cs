@@ -43,10 +43,10 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     }
 
     /// <summary>Searches for a match and returns the record of the one that was found.</summary>
-    public async Task<JsonObject> FindMatch(string playerId, string mode = "TextMatch", Action<SocketIO>? whileWaiting = null, bool hero = false, params string[] friends)
+    public async Task<JsonObject> FindMatch(string playerId, string mode = "TextMatch", Action<SocketIO>? whileWaiting = null, bool hero = false, bool onlyExperts = false, params string[] friends)
     {
         Register([playerId, .. friends]);
-        var ticket = Matches.Search(playerId, mode, hero, friends);
+        var ticket = Matches.Search(playerId, mode, hero, friends, onlyExperts);
         using var socket = new SocketIO(new Uri((string)ticket!["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
         {
             EIO = SocketIOClient.Common.EngineIO.V4,

@@ -14,7 +14,7 @@ public sealed class VoiceTests
     public async Task A_voice_reaches_only_those_whom_the_match_lets_hear_it()
     {
         await using var service = await TestService.Start(new ServiceOptions { Seed = 7, QuickStage = 3, Deck = [Villager, Zazovuda, Villager, Villager, Villager, Villager, Villager, Villager] });
-        var found = await service.FindMatch("P1", "QuickMatch", null, false, "P2");
+        var found = await service.FindMatch("P1", "QuickMatch", friends: "P2");
         await using var first = await TestPlayer.Enter(found);
         await using var second = await TestPlayer.Enter(service.Matches.Running("P2")!);
         using var speaker = await Enter(found);
@@ -77,7 +77,7 @@ public sealed class VoiceTests
     public async Task A_party_talks_among_itself_while_it_watches()
     {
         await using var service = await TestService.Start();
-        var found = await service.FindMatch("P1", "TextMatch", null, false, "P2");
+        var found = await service.FindMatch("P1", "TextMatch", friends: "P2");
         service.Register("F1", "F2");
         using var host = await Enter(service.Matches.Watch("P1", "P1")!);
         using var friend = await Enter(service.Matches.Watch("P1", "F1")!);

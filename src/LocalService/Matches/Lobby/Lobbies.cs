@@ -12,6 +12,9 @@ internal sealed class Lobbies : SocketNamespace
 {
     public const string TokenPurpose = "lobby";
 
+    /// <summary>From this level on somebody can search among experts alone.</summary>
+    public const int ExpertLevel = 30;
+
     /// <summary>So long a search outlives its connection.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
@@ -46,7 +49,7 @@ internal sealed class Lobbies : SocketNamespace
     }
 
     /// <summary>People and computer players who wait for one match.</summary>
-    private sealed class Lobby(string id, string mode, string server, int seats)
+    private sealed class Lobby(string id, string mode, string server, int seats, bool onlyExperts)
     {
         public string Id { get; } = id;
 
@@ -55,6 +58,8 @@ internal sealed class Lobbies : SocketNamespace
         public string Server { get; } = server;
 
         public int Seats { get; } = seats;
+
+        public bool OnlyExperts { get; } = onlyExperts;
 
         public List<Party> Parties { get; } = [];
 
@@ -98,10 +103,10 @@ internal sealed class Lobbies : SocketNamespace
             if (!IsHere(client) || TakeOwnPlace(client, ticket))
                 return;
             var server = people[0].Server;
-            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == server && lobby.Free >= people.Length);
+            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == server && lobby.OnlyExperts == ticket.OnlyExperts && lobby.Free >= people.Length);
             if (lobby is null)
             {
-                lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, server, SeatsFor(ticket.Mode, server));
+                lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, server, SeatsFor(ticket.Mode, server), ticket.OnlyExperts);
                 lobbies.Add(lobby);
                 options.Follow(Gather(lobby));
             }
@@ -235,7 +240,8 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>A computer player comes in, and may have something to say.</summary>
     private void Invite(Lobby lobby)
     {
-        var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(static party => party.People), matches.IsAlive).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+        var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), matches.IsAlive).Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+        var regular = free.OrderBy(regular => lobby.OnlyExperts && regular.Card.Level < ExpertLevel).First();
         lobby.Regulars.Add(regular);
         lobby.Arrivals.Add(regular.Card);
         ShowArrivals(lobby);

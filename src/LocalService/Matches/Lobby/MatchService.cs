@@ -37,10 +37,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         remove => Tickets.Closed -= value;
     }
 
-    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends)
+    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false)
     {
         Leave(playerId, null);
-        if (Tickets.Open(playerId, mode, hero, friends) is null)
+        if (Tickets.Open(playerId, mode, hero, friends, onlyExperts) is null)
             return null;
         return new JsonObject
         {

@@ -10,6 +10,9 @@ internal sealed class Ticket(string leaderId, string mode, bool isHero)
     /// <summary>Whether somebody looks for a running match that needs him.</summary>
     public bool IsHero => isHero;
 
+    /// <summary>Whether the others shall be experts, too.</summary>
+    public bool OnlyExperts { get; init; }
+
     /// <summary>The leader, and then his friends.</summary>
     public IReadOnlyList<string> Members { get; internal set; } = [];
 }
@@ -33,11 +36,11 @@ internal sealed class Tickets(IPlayers players, Func<string, int> priceOf)
     public event Action<string>? Closed;
 
     /// <summary>Begins a search. Friends who can't pay stay behind; null when the leader himself can't.</summary>
-    public Ticket? Open(string leaderId, string mode, bool isHero, IEnumerable<string> friends)
+    public Ticket? Open(string leaderId, string mode, bool isHero, IEnumerable<string> friends, bool onlyExperts = false)
     {
         string[] wanted = [leaderId, .. friends.Where(friend => friend != leaderId).Distinct()];
         Array.ForEach(wanted, playerId => Leave(playerId));
-        var ticket = new Ticket(leaderId, mode, isHero);
+        var ticket = new Ticket(leaderId, mode, isHero) { OnlyExperts = onlyExperts };
         var price = isHero ? 0 : priceOf(mode);
         lock (gate)
         {

@@ -99,7 +99,7 @@ public sealed partial class GameAbilityController
 
     private string AdviceOn(PlayerController mine, Aim? aim)
     {
-        if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
+        if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night && !mine.playerData.isLockedAbility)
             return Utilities.GetLocalize("WATCH_PACK_VOTES");
 
         // a hunter's target needs no new choice at night
