@@ -11,7 +11,7 @@ public abstract class MatchingPanel : Component
     private const float SecondsBetweenNotices = 8;
     private static readonly TimeSpan LastAnswer = TimeSpan.FromSeconds(5);
 
-    // from here on ranked matches are called those of experts
+    // from here on the search for a ranked match has a title of its own
     private const int BeginnersLevel = 20;
 
     [FromTemplate] private SceneObject goMatching = null!;
