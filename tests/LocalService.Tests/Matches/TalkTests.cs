@@ -327,6 +327,7 @@ public sealed class TalkTests
     [InlineData("Bram is sure, so I vote Ada.", "CallsForVote 3")]
     [InlineData("Bram says it's Ada, so let's vote Ada", "CallsForVote 3")]
     [InlineData("I follow Bram: Ada", "CallsForVote 3")]
+    [InlineData("Bram seems to know something. Ada it is", "CallsForVote 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -60,7 +60,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?!.*\b(?:i|i'?d|i'?ll|we|did|didn'?t|who|why|would|was|were|don'?t|not|never|nobody)\b)(?:[^@]*@(?<who>\d+)\b)?[^@]*\b(?:poison|shoot|(?:throw|use|put|pour|spend) (?:ur|your|the|that|it)\b(?: (?:poison|potion|gun|bullet|arrow|power|ability))? ?(?:at|on|for)?) @(?<whom>\d+)\b[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksForPower();
 
-    [GeneratedRegex(@"^(?:(?:but|and|so|hey|guys|ok|look|well)\W+)*@\d+(?:(?:,| and| &) @\d+)* (?:(?:both|also|all|still) )*(?:says?|accuses?|suspects?|blames?|votes? for|is after|are after)(?: it'?s)? @(?<whom>\d+)(?: too| as well)?(?:\W+(?<agrees>(?:(?:so|and) )?(?:(?:i'?m|im|i am) with (?:you|him|her|them)|i agree|me too|so do i|same here|let'?s (?:vote|go)|(?:i )?vote (?:for )?(?:him|her))\b.*))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:(?:but|and|so|hey|guys|ok|look|well|if|when)\W+)*@\d+(?:(?:,| and| &) @\d+)* (?:(?:both|also|all|still) )*(?:says?|accuses?|suspects?|blames?|votes? for|is after|are after)(?: it'?s)? @(?<whom>\d+)(?: too| as well)?(?:\W+(?<agrees>(?:(?:so|and) )?(?:(?:i'?m|im|i am) with (?:you|him|her|them)|i agree|me too|so do i|same here|i'?m in|count me in|i join(?: you| them)?|i do,? too|let'?s (?:vote|go)|(?:i )?vote (?:for )?(?:him|her))\b.*))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfOthers();
 
     /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>

@@ -202,6 +202,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
             ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
             return my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond, urgent: true)
+                : isOpen && my.Stage is Stage.Day or Stage.Voting ? tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true)
                 : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
                 : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
         tongue.Claimed = RoleCode.Seer;

@@ -337,8 +337,9 @@ internal enum Occasion
     /// <summary>The same when it's no secret any more: on whom he has used it last.</summary>
     AnswersDeed,
 
-    /// <summary>The same when something has stopped his last shot.</summary>
+    /// <summary>The same when something has stopped his last shot, which may have been for the asker.</summary>
     TellsStoppedShot,
+    TellsAskerStoppedShot,
 
     /// <summary>A guard of the village says whom he has kept alive.</summary>
     TellsRescue,

@@ -115,8 +115,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         var poisoned = my.Role == RoleCode.Witch ? my.Struck : -1;
         if (forAsker && my.Choices.FindLast(choice => choice.Seat == tongue.Asker) is { Night: > 0 } own)
             return tongue.Speak(own.Seat == my.Struck && my.HasStruckByDay ? Occasion.AdmitsDeedByDay : Occasion.AdmitsDeed, new Remark(Topic.SmallTalk) { Number = own.Night }, urgent: true);
-        if (night <= 0 && my.Missed >= 0 && my.Missed != tongue.Asker)
-            return tongue.Speak(Occasion.TellsStoppedShot, new Remark(Topic.SmallTalk, my.Missed), urgent: true);
+        if (night <= 0 && my.Missed >= 0)
+            return tongue.Speak(my.Missed == tongue.Asker ? Occasion.TellsAskerStoppedShot : Occasion.TellsStoppedShot, new Remark(Topic.SmallTalk, my.Missed), urgent: true);
         if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
             return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
         return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)

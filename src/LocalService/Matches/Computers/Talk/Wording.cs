@@ -39,7 +39,15 @@ internal static partial class Wording
     {
         if (Follows().Match(line) is { Success: true } follower && company.In(line[follower.Index..]) is [var leader, var next, ..] && OnlyAs().IsMatch(line[(follower.Index + leader.End)..(follower.Index + next.At)]))
             return $"{line[..follower.Index]}I vote for {line[(follower.Index + next.At)..]}";
-        return Led().Match(line) is { Success: true } lead && company.In(lead.Value) is [var led, ..] && company.In(line[(lead.Index + lead.Length)..].Split('.', '!')[0]) is [var suspect, ..] && suspect.Seat != led.Seat ? line.Remove(lead.Index, lead.Length) : line;
+        if (WithYou().Match(line) is { Success: true } ally && company.In(line[(ally.Index + ally.Length)..]) is [{ At: 0 }])
+            return $"{line[..ally.Index]}I vote for {line[(ally.Index + ally.Length)..]}";
+        var lead = Led().Match(line);
+        var own = line[(lead.Index + lead.Length)..];
+        if (!lead.Success || company.In(lead.Value) is not [var led, ..] || company.In(own.Split('.', '!')[0]) is not [var suspect, ..] || suspect.Seat == led.Seat)
+            return line;
+
+        // "Petra knows something. Bram it is"
+        return line[..lead.Index] + (IsHe().IsMatch(own[suspect.End..]) || OnlyThen().IsMatch(own[..suspect.At]) ? $"I vote for {own[suspect.At..suspect.End]}" : own);
     }
 
     [GeneratedRegex(@"(?<=^|[.!] )(?:(?:ok|so|well|today|then|alright|fine)\W+)*(?:i(?:'?ll| will|'?m| am)? )?(?:(?:just|also|simply) )*(?:follow(?:ing)?|go(?:ing)? with|with|sid(?:e|ing) with|agree with|vot(?:e|ing) (?:with|like)|do(?:ing)? (?:what|as)|same as|like) (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -48,8 +56,17 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?: (?:says?|said|does|did))?(?:[:,.]+| and)+ *(?:(?:so|it'?s|i say|i vote(?: for)?|vote(?: for)?|let'?s vote(?: for)?) )*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyAs();
 
+    [GeneratedRegex(@"\bi(?:'?m| am) with (?:you|u) *[:,.!]+ *(?:(?:so|it'?s|i say) )*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WithYou();
+
+    [GeneratedRegex(@"^ (?:it is|then)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsHe();
+
+    [GeneratedRegex(@"^(?:(?:fine|ok|okay|alright|so|then)\W+)+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyThen();
+
     /// <summary>That somebody else is sure, or whom he names, before the own vote.</summary>
-    [GeneratedRegex(@"(?<=^|[.!] )(?:(?:because|since|as|if|ok|so|well|but|and|now|the)\W+)*(?!(?:i|i'm|im|we|you|u|nobody|no|did|do|does|is|are|was|who|why|what|how)\b)\w+(?: (?!i\b|you\b|did\b)\w+){0,3}? (?:(?:is|are|was|were|sounds?|seems?|looks?)(?: (?:so|very|pretty|quite|really|absolutely|too|\w+ly))* (?:sure|certain|convinced|positive|confident|convincing)|convinced (?:me|us)|(?:says?|said|thinks?|thought|believes?|told (?:me|us)|suspects?|accuses?|accused|wants?|agrees?|knows?|vote[sd]?)\b)(?:(?!\bi(?:'?m)?\b)[^.!?])*?(?:[,.!]+|,? (?:and|so|therefore|then|that'?s why)\b|(?= (?:i|let'?s|we) vote\b))+(?: (?:and|so|therefore|then|that'?s why)\b)* (?=(?:(?:i|i'?ll|i'?d|we|let'?s|lets|i'?m|so) )*(?:(?:also|will|all|should|have to|must|now|too) )*(?:vot(?:e|ing)|go(?:ing)? with|say|hang|suspect|pick|choose)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^|[.!] )(?:(?:because|since|as|if|ok|so|well|but|and|now|the)\W+)*(?:\w+(?: \w+)??, (?:you|u)|(?!(?:i|i'm|im|we|you|u|nobody|no|did|do|does|is|are|was|who|why|what|how)\b)\w+(?: (?!i\b|you\b|did\b)\w+){0,3}?) (?:(?:is|are|was|were|sounds?|seems?|looks?)(?: (?:so|very|pretty|quite|really|absolutely|too|\w+ly))* (?:sure|certain|convinced|positive|confident|convincing)|convinced (?:me|us)|(?:says?|said|thinks?|thought|believes?|told (?:me|us)|suspects?|accuses?|accused|wants?|agrees?|(?:seems? to )?knows?|vote[sd]?)\b)(?:(?!\bi(?:'?m)?\b)[^.!?])*?(?:[,.!]+|,? (?:and|so|therefore|then|that'?s why)\b|(?= (?:i|let'?s|we) vote\b))+(?: (?:and|so|therefore|then|that'?s why)\b)* (?=(?:(?:i|i'?ll|i'?d|we|let'?s|lets|i'?m|so) )*(?:(?:also|will|all|should|have to|must|now|too) )*(?:vot(?:e|ing)|go(?:ing)? with|say|hang|suspect|pick|choose)\b|(?:(?:fine|ok|okay|alright|so|then)\W+)+\w+(?: \w+)?\W*$|\w+(?: \w+)?? (?:it is|then)\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Led();
 
     [GeneratedRegex(@"(?<card>\b(?:the|our) \w+(?: \w+)??)?(?:'s (?:result|check|look)(?: says| said| is|:)*(?: that)?|(?: (?:says|said|told us|knows)(?: that)? (?:he|she))?(?: (?:has|have|had|just|also|already|really|actually|should|must|will|can|could))* (?:check(?:ed)?|look(?:ed)? at|saw|seen|found(?: out)?|investigated?|inspect(?:ed)?|scanned|peeked at)(?: that)?) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
