@@ -101,6 +101,22 @@ public sealed class EffectTests
         Assert.Null(Middle(screen, SKColors.Red));
     }
 
+    /// <summary>Dust that has settled must not hang in the air because the frame in which it did so was a long one.</summary>
+    [Fact]
+    public void It_is_drawn_once_more_when_it_comes_to_rest()
+    {
+        using var screen = Show("""{ "it": { "length": 1, "loop": [1, 1], "layers": [{ "sprite": "red", "keys": { "x": [[0, 0], [1, 100, "linear"]] } }] } }""");
+        screen.Get<Effect>("it").Time = 0.95f;
+        Assert.Equal((true, false), (Draws(), Draws()));
+
+        bool Draws()
+        {
+            screen.Play.Game.NeedsDrawing = false;
+            screen.Play.Game.Frame(0.1);
+            return screen.Play.Game.NeedsDrawing;
+        }
+    }
+
     [Fact]
     public void Parts_and_states_play_by_name_and_tell_when_they_are_over()
     {

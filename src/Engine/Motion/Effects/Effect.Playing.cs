@@ -181,8 +181,11 @@ public partial class Effect
         // a part stands still at its end until something else begins
         if (completed && elapsed >= part.To)
             return;
+        var rested = elapsed >= playing.RestsFrom;
         elapsed += seconds;
-        if (elapsed < playing.RestsFrom && ShowsNext(playing))
+
+        // after a long frame it may be at rest all at once, and has to be seen so
+        if (!rested && (elapsed >= playing.RestsFrom || ShowsNext(playing)))
             Moved();
         var over = elapsed >= part.To;
         elapsed = Math.Min(elapsed, part.To);
