@@ -107,6 +107,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             my.Mind.Hunch = line.SeatIdx;
         }
 
+        // "you got me, I'm a wolf", while all vote for others
+        if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang) && remark.ByPerson && my is { IsVillage: true, Stage: Stage.Voting } && my.Mind.Unseen(RoleCode.Fool) <= 0 && my.Happens(Candour))
+            voter.TurnOn(line.SeatIdx);
+
         if (claim != RoleCode.Unknown && claim == tongue.Claimed && my.Deck.Count(card => card == claim) == 1 && !my.Mind.IsCompanion(line.SeatIdx))
         {
             // one of the two has to go
