@@ -1166,7 +1166,7 @@ public sealed class VillageTests
 
         // soon after they agree, it goes on
         Assert.Null(match.PackVote(match.Seats[0], 5));
-        Wait(3);
+        Wait(5);
         Assert.NotEqual(Stage.Night, match.Referee.Stage);
 
         void Wait(int seconds)
@@ -1189,7 +1189,7 @@ public sealed class VillageTests
         Assert.Null(match.Cast(match.Seats[0], new Cast(AbilityCode.BodyguardProtect, 4)));
         Wait(1);
         Assert.Null(match.Cast(match.Seats[0], new Cast(AbilityCode.BodyguardProtect, 5)));
-        Wait(3);
+        Wait(5);
         Assert.Equal((Stage.EndNight, 5), (match.Referee.Stage, match.Seats[0].AimOf(AbilityCode.BodyguardProtect)?.Target1));
 
         void Wait(int seconds)

@@ -52,6 +52,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
             return HearHunt(speaker, remark);
         Remark[] said = [.. remark.Also.Prepend(remark)];
         var plan = Array.Find(said, said => said is { IsAboutDay: true, Seat: >= 0, Topic: Topic.CallsForVote or Topic.Suspects, Question: Question.None } && !my.Pack.Contains(said.Seat) && my.Mind.Alive[said.Seat]);
+
+        // "who do we vote for tomorrow?"
+        if (remark is { IsAboutDay: true, Question: Question.Vote or Question.Suspect or Question.OtherSuspect, Seat: < 0 } && remark.To == my.Seat.Index && my.Mind.ByDoubt().FirstOrDefault(other => !my.Pack.Contains(other), -1) is >= 0 and var suspect)
+            plan = remark = remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = my.Agreed >= 0 ? my.Agreed : suspect };
         var asksForCover = remark.To == my.Seat.Index && Array.Exists(said, static said => said.Question == Question.Advice);
         var isHeard = plan == remark || (asksForCover && remark.Question == Question.Advice) || HearHunt(speaker, remark);
 

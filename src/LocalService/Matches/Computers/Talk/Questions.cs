@@ -461,7 +461,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:who|whom) did (?:you|u) vote\b.*\b(?:and|&) why\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhoAndWhy();
 
-    [GeneratedRegex(@"\b(?:what|which|whose|who)\b.*\b(?:did|have|do) i (?:ever )?(?:claim|say (?:that )?(?:i am|i'm|im|i was)\b)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:what|which|whose|who)\b.*\b(?:did|have) i (?:ever )?(?:claim|say (?:that )?(?:i am|i'm|im|i was)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex OwnWord();
 
     [GeneratedRegex(@"\bwhy\b.*\b(?:poison|shoot|shot)|\bsao\b.*(?:đầu độc|bắn)|(?:đầu độc|bắn).*\bsao\b|ทำไม.*(?:วางยา|ยิง)|(?:วางยา|ยิง).*ทำไม", RegexOptions.CultureInvariant)]
