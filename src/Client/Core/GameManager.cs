@@ -208,5 +208,9 @@ public sealed partial class GameManager : Component
     private void OnListProductIAPUpdated(ListProductIAPUpdatedSignal signal) =>
         IAPManager.Instance.InitProducts([.. GlobalData.Get<ShopIAP>()?.lsShopPack?.Select(pack => pack.uid ?? "") ?? []]);
 
-    private void OnPlayerLogout(LogoutSignal signal) => _screen = ScreenGame.Init;
+    private void OnPlayerLogout(LogoutSignal signal)
+    {
+        _screen = ScreenGame.Init;
+        redNotiDataCenter.Clear();
+    }
 }

@@ -11,6 +11,9 @@ public sealed class RedNotiDataCenter
     /// <summary>The player has seen it.</summary>
     public void RemoveNotiData(string key) => _redNotiData.Remove(key);
 
+    /// <summary>Another player has other news.</summary>
+    public void Clear() => _redNotiData.Clear();
+
     /// <summary>Since when there is something new; null when there is nothing.</summary>
     public DateTime? GetNotiData(string key) => _redNotiData.TryGetValue(key, out var time) ? time : null;
 }

@@ -99,8 +99,11 @@ public sealed class BettingTests : IDisposable
         bed.Game.Shown("_btnChat")!.Get<Button>()!.Click();
         bed.Press(Key.Escape);
         Assert.Equal((true, false), (bed.Game.Shows("QbtTableMenu"), bed.Game.Shows("_goChatPanel")));
+
+        // meanwhile he has become somebody
+        GameInstaller.Instance.GetManager<DataAdmin>().playerData = new() { playerId = Me, trophy = 7 };
         bed.Press(Key.Escape);
-        Assert.Equal(1800, Player.gold);
+        Assert.Equal((1800, 7), (Player.gold, Player.trophy));
         bed.Until(() => !bed.Game.Shows("QbtTableMenu"), "the table is gone");
         Assert.Equal(0, GlobalData.Get<DailyData>()!.estimatedServerTimeQBT);
     }

@@ -85,6 +85,26 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
+    public void Only_what_was_put_on_last_is_marked_as_worn()
+    {
+        foreach (var effect in new[] { "join_room_effect_bats", "join_room_effect_ghost" })
+            things[effect] = ("join_room_effect", 1, TimeSpan.FromDays(500));
+        Open();
+        session.Script = Answers(static request => request.Call.EndsWith("/equip-ingame-effect", StringComparison.Ordinal) ? Answer.Data("{}") : null);
+        for (var worn = 0; worn < 2; worn++)
+        {
+            Tap(worn);
+            Bed.Until(() => Cells()[worn].IsEquipped && !UtilityUI.IsWaiting, "it is worn");
+
+            // after each change the player's record is read anew
+            SessionBed.Admin.PostEvent(Tool.Clone(SessionBed.Admin.playerData)!);
+            Bed.Run(0.2);
+        }
+
+        Assert.Equal([false, true], Cells().Select(static cell => cell.IsEquipped));
+    }
+
+    [Fact]
     public void An_answer_without_outfits_is_none()
     {
         things["fragCommon"] = ("fragment", 134, null);

@@ -60,6 +60,17 @@ public sealed class MatchmakingTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_waits_again_shows_the_picture_that_he_has_now()
+    {
+        var seat = Content.Current.Templates.Make("MatchSlot", UtilityUI.canvasOverlayTf!.Object)!;
+        foreach (var picture in new[] { "avatar_1", "avatar_2" })
+        {
+            seat.Get<FindMatchPlayerSlot>()!.SetData(new() { id = "mira", displayName = "Mira", avatar = new() { current_avatar = picture } });
+            Assert.Equal(picture, seat.Named("imgAvatar")!.Get<Image>()!.Sprite);
+        }
+    }
+
+    [Fact]
     public void What_others_cannot_read_yet_shows_as_being_on_its_way()
     {
         Get<VlmMatchmaking>().matchingStatus = MatchingStatus.Matching;

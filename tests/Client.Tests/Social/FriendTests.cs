@@ -155,6 +155,7 @@ public sealed class FriendTests : IDisposable
         // the next player of this machine begins with their own
         Friends.PostEvent(new LogoutSignal());
         Assert.Empty(Friends.LsFriend);
+        Assert.False(HasMark());
         Assert.Empty(Bed.Failures);
     }
 
@@ -171,6 +172,18 @@ public sealed class FriendTests : IDisposable
         Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
         LeaveFriend();
         Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Nobody_has_to_read_what_a_former_friend_has_written()
+    {
+        Befriend("miraquil");
+        var friend = Friends.LsAcceptedFriend[0].Info.FriendPlayFabId;
+        Friends.PostEvent(new ChatMessageSignal(new() { sender = new() { uid = friend }, data = new() { msg = "Farewell!" } }, RoomType.Friend));
+        Bed.Tap("friendTabBtn");
+        session.See("_goNotify");
+        Push("delete_friend", friend, "Mira Quill");
+        Bed.Until(static () => !HasMark(), "nothing is left to read");
     }
 
     [Fact]

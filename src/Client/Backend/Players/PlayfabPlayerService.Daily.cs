@@ -84,6 +84,16 @@ public sealed partial class PlayfabPlayerService
         GlobalData.Set(daily);
     }
 
+    /// <summary>Reads which roles are met more often. They change every Monday. False when that failed.</summary>
+    public async Task<bool> ReadWeeklyRoles()
+    {
+        if (await GetTitleData([TitleKey.RoleGroupWeekly]) is not { } answer)
+            return false;
+        if (answer.TryGetValue(TitleKey.RoleGroupWeekly, out var roles))
+            GlobalData.Set(Utilities.DeserializeObject<WeeklyRoleGroupTitleData>(roles));
+        return true;
+    }
+
     public async Task ReadQuests()
     {
         var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey], "");

@@ -16,7 +16,6 @@ public static class SaveTag
     public const string SERVER_CODE_MATCHING = "SERVER_CODE_MATCHING";
     public const string COUNT_MATCH = "COUNT_MATCH";
     public const string SERVER_NAME_MATCHING = "SERVER_NAME_MATCHING";
-    public const string NOTI_CHAT_MESSAGE = "NOTI_CHAT_MESSAGE";
     public const string NOTI_FRIEND_REQUEST = "NOTI_FRIEND_REQUEST";
     public const string NOTI_NEWS = "NOTI_NEWS";
     public const string NOTI_SHOP = "NOTI_SHOP";

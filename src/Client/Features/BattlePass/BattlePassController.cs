@@ -94,7 +94,7 @@ public sealed partial class BattlePassController : Component
                 GlobalData.Set(pass);
 
             // another season may have been chosen meanwhile
-            if (this.Exists() && read == reads)
+            if (this.Exists() && read == reads && pass != _battlePassResponse)
                 SetData(pass);
             _getBattlePassAction?.Invoke();
             return true;
@@ -151,6 +151,8 @@ public sealed partial class BattlePassController : Component
     {
         if (type == typeof(TickedBattlePassData))
             ShowTickets();
+        else if (type == typeof(BattlePassResponse) && GlobalData.Get<BattlePassResponse>() is { } pass && pass.Season == Season)
+            SetData(pass);
     }
 
     private void SetData(BattlePassResponse pass)

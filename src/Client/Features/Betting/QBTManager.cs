@@ -24,7 +24,6 @@ public sealed partial class QBTManager : Component
     private Room? _currentRoom;
     private PlayTable? _currentTable;
     private string _playCurrency = "";
-    private PlayfabPlayerData _playerData = null!;
     private QBTBetSetting _betSetting = new();
     private QBTClientSetting _clientSetting = new();
     private DailyData _dailyData = null!;
@@ -54,6 +53,9 @@ public sealed partial class QBTManager : Component
 
     /// <summary>The server's time, as far as it is known here.</summary>
     private long Now => _dailyData.estimatedServerTimeQBT;
+
+    // it is read anew while the player sits here
+    private PlayfabPlayerData _playerData => _dataAdmin.playerData;
 
     /// <summary>The player's own record at the table.</summary>
     private QBT.PlayerData Mine => _currentRoom!.dictPlayer.GetValueOrDefault(_playerData.playerId) ?? throw QBTPlayerController.NotInRoom();
@@ -94,7 +96,6 @@ public sealed partial class QBTManager : Component
     {
         _clientSetting = GlobalData.Get<QBTConfig>()?.setting?.client ?? new();
         _betSetting = _clientSetting.betSetting ?? new();
-        _playerData = _dataAdmin.playerData;
         _dailyData = GlobalData.Get<DailyData>() ?? new();
         _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.QBT_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", _socketHost)
         {

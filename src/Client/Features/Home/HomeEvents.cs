@@ -38,7 +38,10 @@ public sealed class HomeEvents : HomePart
     public async Task ReadAnew()
     {
         await Task.WhenAll(GetBigEventData(), GetSmallEventData(), GetListResaleEventData());
+        if (!this.Exists())
+            return;
         UpdateResaleEventUI();
+        ShowSeasons();
     }
 
     /// <summary>Shows the ways into events that are open to the player.</summary>
@@ -62,8 +65,9 @@ public sealed class HomeEvents : HomePart
         _eventBigBtn.Clicked += ShowEventBig;
         _eventSmallBtn.Clicked += ShowEventSmall;
         _eventBtn.Clicked += ShowEventList;
-        LeadToSeason(_noel2020EventBtn, EventGame.Noel2020, Constant.PATH_NOEL_2020_EVENT_PREFAB);
-        LeadToSeason(_btnSummer2021, EventGame.Summer2021, Constant.PATH_SUMMER2021_PREFAB);
+        Lead(_noel2020EventBtn, Constant.PATH_NOEL_2020_EVENT_PREFAB, canvasMenuTf);
+        Lead(_btnSummer2021, Constant.PATH_SUMMER2021_PREFAB, canvasMenuTf);
+        ShowSeasons();
         this.RegisterListener<EventWaitsSignal>(signal => ShowBigEventNotify(signal.waits));
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         Downloads.DownloadSuccessEvent += OnEventAssetsHere;
@@ -79,10 +83,11 @@ public sealed class HomeEvents : HomePart
     }
 
     // a season has its button only while it runs
-    private void LeadToSeason(Button entry, EventGame season, string key)
+    private void ShowSeasons()
     {
-        Lead(entry, key, canvasMenuTf);
-        entry.Object.SetActive(_gameManager.eventData.eventGame == season);
+        var running = Season.Times?.endTime / 1000 > Now ? _gameManager.eventData.eventGame : EventGame.none;
+        _noel2020EventBtn.Object.SetActive(running == EventGame.Noel2020);
+        _btnSummer2021.Object.SetActive(running == EventGame.Summer2021);
     }
 
     private void OnEventAssetsHere(string label)

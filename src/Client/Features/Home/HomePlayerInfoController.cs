@@ -61,6 +61,7 @@ public sealed class HomePlayerInfoController : Component
         if (shownFrame != playerData.avatar.frame)
             _avatarImg.ShowFrame(playerData.avatar, 0, isBare: true);
         shownFrame = playerData.avatar.frame;
+        LoadCrown();
     }
 
     public void ShowPlayerInfo() => _goPlayerInfo.SetActive(true);
@@ -77,7 +78,6 @@ public sealed class HomePlayerInfoController : Component
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GOLD, OnGoldUpdate);
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
-        LoadCrown();
     }
 
     protected override void OnFirstFrame()
@@ -116,8 +116,10 @@ public sealed class HomePlayerInfoController : Component
 
     private void OnGlobalDataUpdated(Type type)
     {
-        if (type == typeof(DailyData))
-            ShowMoney();
+        if (type != typeof(DailyData))
+            return;
+        ShowMoney();
+        LoadCrown();
     }
 
     private void ShowMoney()

@@ -200,6 +200,13 @@ public sealed class HomeShop : HomePart
         GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
     }
 
+    /// <summary>Reads which sale runs or comes next. Nobody has counted the hours while the machine slept.</summary>
+    public async Task ReadSale()
+    {
+        await GetDiscountEventData();
+        UpdateDiscountUI();
+    }
+
     // offers of some days
 
     private void UpdateEventIAPList()

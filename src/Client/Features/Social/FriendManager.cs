@@ -90,6 +90,9 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         if (others.Count > 0)
             RequestFriendsOnlineStatus();
 
+        foreach (var gone in known.Keys.Where(id => GetFriend(id) is null))
+            ForgetMessage(gone);
+
         // who has asked while the line was broken
         if (others.Exists(static friend => friend.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST)))
             SetRedDot(true);
@@ -142,6 +145,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
             Log.Error(TAG, $"Try to remove friend {friendId} that not exist in lsFriendData");
         }
 
+        ForgetMessage(friendId);
         UpdateHit(friendId);
     }
 
@@ -164,6 +168,13 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     {
         if (found.Find(hit => hit.Info.FriendPlayFabId == playerId) is { } hit)
             hit.Info.Tags = [.. GetFriend(playerId)?.Info.Tags ?? []];
+    }
+
+    // what nobody can open any more needn't be read
+    private void ForgetMessage(string friendId)
+    {
+        if (_friendChatManager.GetFriendNewMsg(friendId) != "")
+            _friendChatManager.RemoveFriendMsg(friendId);
     }
 
     private void SetRedDot(bool news)

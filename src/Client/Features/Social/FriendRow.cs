@@ -47,16 +47,6 @@ public sealed class FriendRow : Component
 
     private string FriendId => _friendData?.Info.FriendPlayFabId ?? "";
 
-    private bool HasNewMessage
-    {
-        get => DataManager.GetBool(SaveTag.NOTI_CHAT_MESSAGE + FriendId);
-        set
-        {
-            DataManager.SetBool(SaveTag.NOTI_CHAT_MESSAGE + FriendId, value);
-            _goNotify.SetActive(value);
-        }
-    }
-
     public void SetData(FriendData? friendData)
     {
         if (friendData is null)
@@ -65,7 +55,6 @@ public sealed class FriendRow : Component
         friendData.PlayerOnlineStatusUpdateEvent = ShowOnlineStatus;
         var info = friendData.Info;
         ShowMessage(info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true ? _friendChatManager.NewestLine(FriendId) : "");
-        _goNotify.SetActive(HasNewMessage);
         ShowRelation(info.Tags ?? []);
         if (string.IsNullOrEmpty(info.Avatar))
             avatar.Show(UtilityUI.AvatarDefaultSpr);
@@ -112,6 +101,7 @@ public sealed class FriendRow : Component
         // nobody knows that of somebody who hasn't answered yet
         imgPlayerStatus.Object.SetActive(!isSent);
         txtPlayerStatus.Object.SetActive(tags.Count == 0 || isReceived);
+        _goNotify.SetActive(false);
         if (isFriend)
             CheckNotiNewMsg();
 
@@ -135,16 +125,12 @@ public sealed class FriendRow : Component
 
     private void CheckNotiNewMsg()
     {
-        if (_friendChatManager.IsCurrentFriendInPopupChat(FriendId))
-        {
+        var unread = _friendChatManager.GetFriendNewMsg(FriendId);
+        _goNotify.SetActive(unread != "");
+        if (unread != "")
+            ShowMessage(unread);
+        else if (_friendChatManager.IsCurrentFriendInPopupChat(FriendId))
             ShowMessage(_friendChatManager.NewestLine(FriendId));
-            HasNewMessage = false;
-        }
-        else if (_friendChatManager.GetFriendNewMsg(FriendId) is { Length: > 0 } message)
-        {
-            ShowMessage(message);
-            HasNewMessage = true;
-        }
     }
 
     private void ShowMessage(string message)
@@ -161,12 +147,9 @@ public sealed class FriendRow : Component
         ChatFriendClicked(friend, message =>
         {
             // the row may show somebody else by now
-            if (!this.Exists() || _friendData != friend)
-                return;
-            ShowMessage(message);
-            HasNewMessage = false;
+            if (this.Exists() && _friendData == friend)
+                ShowMessage(message);
         }, null);
-        HasNewMessage = false;
     }
 
     private void BtnAcceptFriendRequest_OnClicked() => Answer("btn_accept_friend", AcceptFriendClicked);

@@ -67,6 +67,7 @@ public sealed class MyClanViewController : Component
 
     protected override void OnCreate()
     {
+        this.RegisterListener<OnChangeLanguageSignal>(_ => RefreshUIClan(ClanScreens.World.clanInfo));
         _btnEditNews.Clicked += EditClanNewsClicked;
 
         // only their beginning has room here

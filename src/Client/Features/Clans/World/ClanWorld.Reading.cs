@@ -65,12 +65,14 @@ public sealed partial class ClanWorld
     }
 
     /// <summary>The own row among the members shows who the player is by now, and what he wears.</summary>
-    public Task ReadOwnRow()
+    public async Task ReadOwnRow()
     {
         var player = _dataAdmin.playerData;
-        return clanMembers.Find(member => member.playerId == player.playerId) is { } own
-            && (own.playerName, own.levelVip, own.avatar.badge, own.avatar.frame) != (player.displayName, player.vipData.vipLevel, player.avatar.badge, player.avatar.frame)
-            ? GetClanMembers(true) : Task.CompletedTask;
+        if (clanMembers.Find(member => member.playerId == player.playerId) is not { avatar: var look } own
+            || (own.playerName, own.levelVip, look.currentAvatar, look.badge, look.frame) == (player.displayName, player.vipData.vipLevel, player.avatar.currentAvatar, player.avatar.badge, player.avatar.frame))
+            return;
+        await GetClanMembers(true);
+        NotifyInfoChange();
     }
 
     /// <summary>Reads another clan and who is in it; nothing when one of them can't be had.</summary>

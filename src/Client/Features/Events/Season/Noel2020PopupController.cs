@@ -114,6 +114,7 @@ public sealed class Noel2020PopupController : Component
         wardrobe.SetShopType("");
         wardrobe.ReloadDataInventory();
         wardrobe.ReloadEquippedSkin();
+        wardrobe.EquipSetSkin();
         EventScreens.Assets.UnloadSceneObject(Object);
     }
 }

@@ -85,9 +85,20 @@ public sealed class NotificationBannerManager : Component
         this.RegisterListener<PushNotification>(OnFirebaseMessageReceived);
         this.RegisterListener<ChatMessageSignal>(OnFriendChatMessageReceived);
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
+        this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
     private void OnUpdatePlayerData(PlayfabPlayerData playerData) => _playerData = playerData;
+
+    // whoever has asked has asked that player
+    private void OnLogout(LogoutSignal signal)
+    {
+        promised?.Stop();
+        _dictFriendRequest.Clear();
+        foreach (var kind in Enum.GetValues<NotificationType>())
+            ClearAllPopup(kind);
+        _currentPopup?.Hide();
+    }
 
     private void CheckShowPopup()
     {
@@ -226,11 +237,7 @@ public sealed class NotificationBannerManager : Component
     private void OnClickFriendChatMessage(string friendId)
     {
         if (_gameManager.IsInMenu())
-            OnFriendChatMessage?.Invoke(() =>
-            {
-                OnShowChatFriend(friendId);
-                DataManager.SetInt(SaveTag.NOTI_CHAT_MESSAGE, 0);
-            });
+            OnFriendChatMessage?.Invoke(() => OnShowChatFriend(friendId));
     }
 
     // a friend of the last minute may not be in the list yet

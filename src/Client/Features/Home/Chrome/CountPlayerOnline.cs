@@ -12,6 +12,8 @@ public sealed class CountPlayerOnline : Component
 
     [Manager] private PlayerCountSystem _playerCountSystem = null!;
 
+    protected override void OnCreate() => this.RegisterListener<OnChangeLanguageSignal>(_ => UpdateOnPlayerOnlineChanged());
+
     protected override void OnActivated()
     {
         if (serverImg is not null)

@@ -68,7 +68,6 @@ public sealed partial class BagPopup
             {
                 cell.UseItem();
                 _playfabManager.InvokeEvent(_dataAdmin.playerData);
-                LoadItemsDataToUI();
                 Notices.Show("equipped_success");
                 return;
             }

@@ -40,6 +40,7 @@ public sealed partial class BagPopup : BasePopup
         }
 
         this.RegisterListener<CoupleDataUpdateSignal>(OnCoupleUpdated);
+        this.RegisterListener<PlayfabPlayerData>(OnPlayerRead);
         GetBag();
     }
 
@@ -68,6 +69,9 @@ public sealed partial class BagPopup : BasePopup
 
     // the ring of a declined proposal is back
     private void OnCoupleUpdated(CoupleDataUpdateSignal signal) => Turn(_currentTab);
+
+    // what is worn stands in that record
+    private void OnPlayerRead(PlayfabPlayerData player) => Turn(_currentTab);
 
     private void Turn(BagTab tab)
     {

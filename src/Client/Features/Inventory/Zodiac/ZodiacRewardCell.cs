@@ -30,16 +30,21 @@ public sealed class ZodiacRewardCell : Component
         totalTxt.Value = string.Format(CultureInfo.CurrentCulture, "({0}/{1})", current, total);
         genderImg.Sprite = requireManagerData.assetsManager.GetIcon($"icon_{(isMale ? "male" : "female")}_{(current < total ? "disable" : "enable")}");
         progressImg.Amount = total > 0 ? (float)current / total : 0;
-        var player = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
-        (avatar ??= new AvatarView(avatarImg)).Show(player.playerId, player.avatar.currentAvatar);
+        ShowPicture(GameInstaller.Instance.GetManager<DataAdmin>().playerData);
         SetState();
     }
 
-    protected override void OnCreate() => claimBtn.Clicked += OnClaimReward;
+    protected override void OnCreate()
+    {
+        claimBtn.Clicked += OnClaimReward;
+        this.RegisterListener<PlayfabPlayerData>(ShowPicture);
+    }
 
     protected override void OnDestroyed() => avatar?.Dispose();
 
     private static bool CheckBadgeInBag(string id) => GlobalData.Get<BagData>()?.GetItemQuantity(id, BagItemType.BADGE) > 0;
+
+    private void ShowPicture(PlayfabPlayerData player) => (avatar ??= new AvatarView(avatarImg)).Show(player.playerId, player.avatar.currentAvatar);
 
     private void SetState()
     {

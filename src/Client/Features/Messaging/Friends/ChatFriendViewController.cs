@@ -89,7 +89,6 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnCloseClick()
     {
         base.OnCloseClick();
-        DataManager.SetBool(SaveTag.NOTI_CHAT_MESSAGE + friendData.Info.FriendPlayFabId, false);
         cbCloseChatPanel?.Invoke(chatViewController.LastMessage);
         cbCloseChatPanel = null;
     }

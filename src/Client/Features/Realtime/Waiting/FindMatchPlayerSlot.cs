@@ -18,7 +18,7 @@ public sealed class FindMatchPlayerSlot : Component
     public void SetData(PlayerData player)
     {
         var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
-        if (playerData?.id == player.id && playerData?.displayName == player.displayName && goFrame is not null)
+        if (playerData == player)
             return;
         playerData = player;
         txtName.Value = PlayerText.AsWritten(player.displayName);

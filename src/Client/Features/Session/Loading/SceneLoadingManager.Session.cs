@@ -23,9 +23,8 @@ public sealed partial class SceneLoadingManager
 
     private async Task GetWeeklyRoleGroup()
     {
-        var answer = Expect(await Players.GetTitleData([TitleKey.RoleGroupWeekly]), "GET_WEEKLY_ROLE_GROUP_DATA_FAILED", "GetClientDataAsync failed");
-        if (answer.TryGetValue(TitleKey.RoleGroupWeekly, out var roles))
-            GlobalData.Set(Utilities.DeserializeObject<WeeklyRoleGroupTitleData>(roles));
+        if (!await Players.ReadWeeklyRoles())
+            throw new InvalidOperationException("GET_WEEKLY_ROLE_GROUP_DATA_FAILED");
     }
 
     /// <summary>Reads the outfits, and the pictures of everything in them, so that home opens with a dressed figure.</summary>

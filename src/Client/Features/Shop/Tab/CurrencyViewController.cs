@@ -175,6 +175,8 @@ public sealed partial class CurrencyViewController : Component
     {
         LoadTimeLeft();
         OnBuyIapSuccess();
+        LoadGemSection();
         LoadMonthlyCard();
+        LoadCoupleRings();
     }
 }

@@ -42,6 +42,7 @@ public sealed class VipInfoPopup : BasePopup
         base.OnCreate();
         _btnNext.Clicked += ShowNext;
         _btnPrevious.Clicked += ShowPrevious;
+        this.RegisterListener<UpdateVipPointSignal>(_ => SetData(levels));
     }
 
     private void Turn(int to)
