@@ -21,11 +21,13 @@ public sealed class EventRewardPopup : BasePopup
     {
         if (_txtTitle is not null)
             _txtTitle.Value = title;
-        if (_txtDescription is not null)
-            _txtDescription.Value = description;
         _goFx?.SetActive(isShowFx && lsRewards.Count <= 1);
         _closeCb = closeCb;
         var single = lsRewards.Count == 1 ? lsRewards[0].itemId : null;
+
+        // nobody knows these by their picture alone
+        if (_txtDescription is not null)
+            _txtDescription.Value = description == "" && single?.StartsWith("frag", StringComparison.Ordinal) == true ? $"{lsRewards[0].quantity}x {Utilities.GetLocalize(single)}" : description;
         if (_layout is not null && single is not null)
         {
             var size = single.Contains("badge_") || single.Contains("frame_") || Utilities.IsSkinReward(single) ? 300 : 200;

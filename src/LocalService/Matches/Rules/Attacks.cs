@@ -18,8 +18,14 @@ internal sealed class Attacks(Circle circle, Ballot ballot, Looks looks, Blaster
             foreach (var attack in lonelyBite)
                 yield return attack;
         }
-        else if (ballot.PackPrey() is { } prey)
+        else if (ballot.PackPrey() is var (prey, isTie))
         {
+            if (isTie)
+            {
+                foreach (var wolf in circle.Living.Where(static seat => seat.InPack))
+                    circle.TellLater(() => circle.Herald.Tell(wolf, new StageEvent("SERVER_MESSAGE_PACK_TIED", ("targetSeatIndex", prey.Index))));
+            }
+
             yield return (prey, DeathCause.ZazovudasBite);
         }
 

@@ -65,10 +65,11 @@ internal sealed class Ballot(Circle circle)
     public int PackVotesFor(int seat) => circle.Living.Count(other => other.InPack && other.PackVote == seat);
 
     /// <summary>The seat with the most votes of the pack; a tie goes by lot.</summary>
-    public Seat? PackPrey()
+    public (Seat Seat, bool IsTie)? PackPrey()
     {
         var votes = circle.Living.Select(seat => (Seat: seat, Count: PackVotesFor(seat.Index))).Where(vote => vote.Count > 0).ToArray();
-        return votes.Length == 0 ? null : circle.Any([.. votes.Where(vote => vote.Count == votes.Max(each => each.Count))]).Seat;
+        Seat[] most = [.. votes.Where(vote => vote.Count == votes.Max(static each => each.Count)).Select(static vote => vote.Seat)];
+        return most.Length == 0 ? null : (circle.Any(most), most.Length > 1);
     }
 
     /// <summary>Votes of and for the dead go. Those that have been counted stay on show until nightfall.</summary>
