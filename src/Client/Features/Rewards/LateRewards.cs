@@ -67,6 +67,7 @@ public sealed class LateRewards : Component
                 return;
             waiting.RemoveAt(0);
             Seen();
+            RoomPopup.StopAskingBack();
             popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
             popup.SetData(result);
         }

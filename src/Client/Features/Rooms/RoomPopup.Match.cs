@@ -117,12 +117,22 @@ public abstract partial class RoomPopup
         Begin(message);
     }
 
+    /// <summary>The match has ended without the player: there is nothing left to which he could go back.</summary>
+    internal static void StopAskingBack()
+    {
+        foreach (var isOwner in new[] { true, false })
+            PopupManager.StopTelling(ReturnQuestion(isOwner));
+    }
+
+    private static string ReturnQuestion(bool isOwner) =>
+        $"{Utilities.GetLocalize("RECONNECTING_POPUP")}\n{Utilities.GetLocalize(isOwner ? "RECONNECT_OR_CLOSE_ROOM" : "RECONNECT_OR_QUIT_ROOM")}";
+
     // whoever closes the question stays in the room, and goes along into the next match
     private async void AskBack(MatchFoundMessage message)
     {
         if (await _vlmMatchmaking.LeavesAgain(message.matchInstance?.Id ?? "") || !this.Exists())
             return;
-        var question = $"{Utilities.GetLocalize("RECONNECTING_POPUP")}\n{Utilities.GetLocalize(IsOwner ? "RECONNECT_OR_CLOSE_ROOM" : "RECONNECT_OR_QUIT_ROOM")}";
+        var question = ReturnQuestion(IsOwner);
         if (PopupManager.IsTelling(question))
             return;
         Popups.ShowPopupGenericConfirm(
