@@ -69,6 +69,9 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
+
+        // a party's room has no tabs that must stay in sight
+        Box.SetState("roomy", GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
         gameManager.Cover(ScreenGame.ChatWithFriend, this);
     }
 
