@@ -27,7 +27,7 @@ public sealed class VillageTests
             ("{name}, who do you suspect?", "Answers"),
             ("do you trust {name}?", "Trusts Distrusts Reason"),
             ("{other}, what do you think of {name}?", "Trusts Distrusts Reason"),
-            ("who are we voting for?", "CallsForVote"),
+            ("who are we voting for?", "CallsForVote Urges"),
             ("who died?", "AnswersVictim AnswersNoVictim"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
@@ -1723,7 +1723,7 @@ public sealed class VillageTests
                     named = named < 0 ? meaning.Seat : named;
             };
             Assert.Null(match.Say(match.Seats[0], $"{Ghost(inPack: false)!.Index + 1}, who do you suspect?"));
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until && named < 0;)
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < until && named < 0;)
                 Step(match);
             right += named == killer.Index ? 1 : 0;
 

@@ -209,7 +209,7 @@ internal sealed class ComputerPlayer
                 else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && my.Happens(1.5 / my.Mind.Others.Count()))
                     my.After(0.5, 2, () => speaker.Mourn(other));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
-                    my.After(3, 8, () => _ = my.Stage != Stage.End && tongue.Speak(Occasion.ConsolesDead, urgent: true));
+                    my.After(3, 8, () => _ = my.Stage != Stage.End && tongue.Speak(my.Happens(0.6) ? Occasion.WelcomesDead : Occasion.ConsolesDead, urgent: true));
             }
         }
 
@@ -277,6 +277,7 @@ internal sealed class ComputerPlayer
                 BeginDay();
                 break;
             case Stage.Voting:
+                my.Votes += my.IsAlive ? 1 : 0;
                 if (my.IsAlive && !my.Muted.Contains(my.Seat.Index))
                 {
                     voter.BeginVoting();

@@ -57,6 +57,9 @@ internal sealed partial class Mind
     /// <summary>The roles that were dealt.</summary>
     public IReadOnlyList<RoleCode> Deck { get; set; } = [];
 
+    /// <summary>How many cards of a role were dealt and lie in no open grave.</summary>
+    public int Unburied(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role);
+
     /// <summary>Whether all cards of a role have been shown on dead players.</summary>
     public bool IsGone(RoleCode role) => Deck.Count(card => card == role) is > 0 and var cards && graves.Values.Count(grave => grave == role) >= cards;
 

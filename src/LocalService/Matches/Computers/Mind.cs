@@ -96,8 +96,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && IsSingle(role) && !IsCleared(seat)
         && claims.Any(claim => claim.Key != seat && claim.Value == role && known[claim.Key] == RoleCode.Unknown && IsCleared(claim.Key));
 
-    /// <summary>Whether somebody who calls himself the Seer has seen a killer in a villager.</summary>
-    private bool IsLiar(int seat) => reports.Any(report => report.Speaker == seat && report.Killer && graves.ContainsKey(report.Seat) && known[report.Seat] != RoleCode.Unknown && RoleRule.Of(known[report.Seat]).Gang == GangCode.Villager);
+    /// <summary>Whether somebody who calls himself the Seer has seen a killer in a villager, who may be this player.</summary>
+    private bool IsLiar(int seat) => reports.Any(report => report.Speaker == seat && report.Killer && (report.Seat == self || graves.ContainsKey(report.Seat)) && known[report.Seat] != RoleCode.Unknown && RoleRule.Of(known[report.Seat]).Gang == GangCode.Villager);
 
     /// <summary>Whether only one player can have a card: it was dealt once, and nobody takes over another one's.</summary>
     private bool IsSingle(RoleCode role) => Deck.Count(card => card == role) == 1 && !Deck.Any(card => card is RoleCode.Clone or RoleCode.IdentityRobber);
@@ -178,8 +178,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody has said that he is more than a simple villager, or has seen something, and hasn't taken it back.</summary>
     public bool HasTold(int seat) => (claims.TryGetValue(seat, out var card) && card != RoleCode.Villager) || reports.Any(report => report.Speaker == seat);
 
-    /// <summary>Who has died because somebody has called him a killer against the truth; -1 for nobody.</summary>
-    public int VictimOf(int liar) => reasons.Values.Where(reason => reason.Why == Occasion.ReasonLied && reason.Seat == liar && !Alive[reason.Other]).Select(static reason => reason.Other).LastOrDefault(-1);
+    /// <summary>The dead whom somebody has called killers against the truth.</summary>
+    public IEnumerable<int> VictimsOf(int liar) => reasons.Values.Where(reason => reason.Why == Occasion.ReasonLied && reason.Seat == liar && !Alive[reason.Other]).Select(static reason => reason.Other);
 
     /// <summary>By which lie this player knew what to think of somebody; null for none.</summary>
     public Occasion? CaughtLying(int seat) => liars.TryGetValue(seat, out var lie) ? lie : null;

@@ -112,6 +112,12 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsAlive => Mind.Alive[Seat.Index];
 
+    /// <summary>In how many votes this player was alive.</summary>
+    public int Votes { get; set; }
+
+    /// <summary>How somebody has died last, whether he is back by now or not; null for nobody who has.</summary>
+    public DeathCause? FateOf(int seat) => Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
+
     public bool IsVillage => Gang == GangCode.Villager;
 
     /// <summary>Whether this player was dealt a card of the village; he may have found other friends since.</summary>

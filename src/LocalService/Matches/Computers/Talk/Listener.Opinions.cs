@@ -41,7 +41,7 @@ internal sealed partial class Listener
         : tongue.Speak(Occasion.DistrustsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
     /// <summary>Whether this player was against somebody whose open card has turned out to be harmless.</summary>
-    private bool HasErred(int seat) => my.Mind.Shown.TryGetValue(seat, out var card) && !RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.WasAgainst(seat) && !(my.Stage == Stage.End && my.IsKiller);
+    private bool HasErred(int seat) => my.Mind.Shown.TryGetValue(seat, out var card) && !RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.WasAgainst(seat) && !((my.Stage == Stage.End || !my.IsAlive) && my.IsKiller);
 
     /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
     private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);

@@ -154,6 +154,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 tongue.Speak(Occasion.WondersAtLie, urgent: true);
             tongue.Language = null;
         }
+        else if (remark is { ByPerson: true, Question: Question.Guilt } && remark.To == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && JoinDefence(line.SeatIdx, remark))
+        {
+            // "Juno, Bram called you a wolf, so he's no Seer!"
+        }
         else if (remark is { Topic: Topic.CallsForVote, ByPerson: true } && remark.To == my.Seat.Index && my.Stage is Stage.EndVoting or Stage.End)
         {
             Respond(line.SeatIdx, remark);
@@ -204,6 +208,15 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Comment(line.SeatIdx, remark);
         }
+    }
+
+    /// <summary>A person speaks up for this player against whoever has called him a killer, who knows best that it's a lie; false when nobody has.</summary>
+    private bool JoinDefence(int speaker, Remark remark)
+    {
+        int[] others = [.. remark.Also.Where(static said => said.IsAccusation).Select(static said => said.Seat).Append(remark.Other).Append(remark.Seat).Where(seat => seat >= 0 && seat != my.Seat.Index && seat != speaker && my.Mind.Alive[seat])];
+        if (others.FirstOrDefault(my.Mind.HasReported, -1) is >= 0 and var liar)
+            return tongue.Speak(Occasion.ReasonSlander, new Remark(Topic.Suspects, liar) { Why = Occasion.ReasonSlander }, urgent: true);
+        return remark.Also.Any(said => said.IsAccusation && others.Contains(said.Seat)) && tongue.Speak(Occasion.Praised, urgent: true);
     }
 
     /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
@@ -360,7 +373,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.IsRescue ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.IsRescue ? my.Mind.WasQuiet ? Occasion.ThanksForRescue : Occasion.AsksProof : remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -383,7 +396,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>What he holds against somebody whose lies have done harm; false when there is nothing.</summary>
     private bool Resent(int liar, bool wasAccused = false) =>
         wasAccused || my.Mind.CaughtLying(liar) == Occasion.KnewSlander ? tongue.Speak(Occasion.ResentsSlander, urgent: true)
-        : my.Mind.VictimOf(liar) is >= 0 and var victim && tongue.Speak(Occasion.ResentsDeath, new Remark(Topic.SmallTalk, victim), urgent: true);
+        : my.Mind.VictimsOf(liar).LastOrDefault(dead => my.FateOf(dead) == DeathCause.VillagersHang, -1) is >= 0 and var victim && tongue.Speak(Occasion.ResentsDeath, new Remark(Topic.SmallTalk, victim), urgent: true);
 
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
@@ -403,6 +416,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return Reply(asker, deed with { To = remark.To });
         if (isOpen && asker >= 0 && ((remark.Question == Question.Insight && !my.Pack.Contains(asker)) || remark is { Question: Question.Opinion, IsAboutAsker: true, IsAboutWord: true }) && spirit.TellInsight(asker) is { } insight)
             return insight;
+        if (remark is { Question: Question.Killers, IsAboutAsker: true, Role: not (RoleCode.Unknown or RoleCode.Zazovuda) } && asker >= 0 && my.FateOf(asker) is not null)
+            return witness.TellSlayer(asker, remark.Role);
         if (my is { IsAlive: false } && my.Stage != Stage.End && spirit.Tell(asker, remark) is { } revealed)
             return revealed;
 
@@ -481,23 +496,25 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.WhyLied:
                 var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
                 return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End || !my.IsAlive ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
-            case Question.WhyClaimed when remark.IsAboutWord && tongue.Claimed != RoleCode.Unknown && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+            case Question.WhyClaimed when remark.IsAboutWord && tongue.Claimed == RoleCode.Seer && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.ExplainsSilence, urgent: true);
-            case Question.Silence when remark.Seat >= 0 && my.Muted.Contains(remark.Seat):
+            case Question.Silence when remark.Seat >= 0 && remark.Seat != my.Seat.Index && my.Muted.Contains(remark.Seat):
                 return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Past:
                 return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
             case Question.WhyClaimed:
-                return tongue.Speak(tongue.Claimed == RoleCode.Unknown ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
+                return tongue.Speak(tongue.Claimed == RoleCode.Unknown && !tongue.HasReported ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.Friendship or Question.Request when asker >= 0 && my.Match.AreFriends(asker, my.Seat):
                 return tongue.Speak(Occasion.IsFriendAlready, urgent: true);
             // "I'm the Witch, I saved you tonight"
             case Question.None when remark is { Topic: Topic.Claims, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.Any(also => also.IsRescue && also.Seat == my.Seat.Index) && IsTrusted(asker):
-                return tongue.Speak(Occasion.ThanksForRescue, urgent: true);
+                return tongue.Speak(my.Mind.WasQuiet ? Occasion.ThanksForRescue : Occasion.AsksProof, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:
                 return my.Mind.BallotOf(my.Seat.Index) is >= 0 and var voted ? tongue.Speak(Occasion.AnswersBallot, new Remark(Topic.SmallTalk, voted), urgent: true) : tongue.Speak(Occasion.Abstained, urgent: true);
+            case Question.WhyNot when my.Mind.BallotOf(my.Seat.Index) == remark.Seat:
+                return tongue.Speak(Occasion.VotesAlready, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:
                 return tongue.Speak(Occasion.Hesitated, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "explain your vote", whomever it was for
@@ -517,6 +534,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ChoseByFeeling, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false, Seat: >= 0 } && my.Mind.LookedAt.Contains(remark.Seat):
                 return tongue.Speak(Occasion.Guesses, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "I told you I was the Seer! Why did you doubt me?"
+            case Question.Why when isOpen && asker >= 0 && remark is { IsAboutAsker: true, IsAboutVerdict: false } && (remark.IsAboutTrust || (remark.IsAboutWord && my.Stage != Stage.End) || remark.Also.Any(static said => said.Topic == Topic.Claims)):
+                return tongue.Speak(my.Pack.Contains(my.Seat.Index) ? Occasion.MakesPeace : !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : IsHarmless(asker) ? Occasion.AdmitsDoubt : Occasion.AdmitsSuspicion, urgent: true);
             // "why did you poison me?"
             case Question.Why when isOpen && remark is { IsAboutTrust: false, IsAboutVerdict: false } && my.IsVillage && (remark.IsAboutAsker || remark.Seat < 0 || remark.Seat == my.Seat.Index ? asker : remark.Seat) is >= 0 and var struck && struck == my.Struck && my.Lost.Any(death => death.Seat == struck && death.Cause is not (DeathCause.VillagersHang or DeathCause.ZazovudasBite)):
                 return spirit.TellStrike(struck, asker);
@@ -525,7 +545,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
             // "why did you defend Bram?", who is dead by now, or whose card lies open in the end
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && (!my.Mind.Alive[remark.Seat] || my.Stage == Stage.End):
-                return tongue.Speak((my.Stage == Stage.End ? my.Match.Seats[remark.Seat].Role : my.Mind.Shown.GetValueOrDefault(remark.Seat)) is var shown && RoleRule.Exists((int)shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+                return (my.Stage == Stage.End || !my.IsAlive) && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat) ? tongue.Speak(Occasion.CheersForPack, urgent: true) : tongue.Speak((my.Stage == Stage.End ? my.Match.Seats[remark.Seat].Role : my.Mind.Shown.GetValueOrDefault(remark.Seat)) is var shown && RoleRule.Exists((int)shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you save me?", or "why did you vote for me?" from somebody against whom he never was
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } or { IsAboutAsker: true, IsAboutTrust: true } && my.Stage == Stage.End && !my.Mind.WasAgainst(asker):
                 return tongue.Speak(Occasion.NeverSuspected, urgent: true);
@@ -599,9 +619,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
 
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
-            case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.Lost.Any(death => death.Seat == bitten && death.Cause != DeathCause.VillagersHang):
+            case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.FateOf(bitten) is DeathCause.ZazovudasBite or DeathCause.HunterShoot:
                 // a Hunter answers for his own shot
-                return tongue.Speak(my.Role == RoleCode.Hunter && my.Lost.Last(death => death.Seat == bitten).Cause == DeathCause.HunterShoot ? Occasion.Regrets : bitten == asker ? Occasion.TellsAskerWhy : Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
+                return my.FateOf(bitten) == DeathCause.HunterShoot ? my.Role == RoleCode.Hunter ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, bitten), urgent: true) : tongue.Speak(Occasion.BlamesRole, new Remark(Topic.SmallTalk, Role: RoleCode.Hunter), urgent: true)
+                    : tongue.Speak(bitten == asker ? Occasion.TellsAskerWhy : Occasion.AnswersWhyDead, new Remark(Topic.SmallTalk, bitten), urgent: true);
             // "you were a wolf all along"
             case Question.None when remark.IsAccusation && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End:
                 return remark.IsAlarming || my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.MakesPeace, urgent: true);
@@ -716,7 +737,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return remark.Number == 0 && cover.TellRescue(asked: true) ? true
                     : my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
                     : my.Chosen >= 0 && my.Chosen != my.Seat.Index ? spirit.TellDeed(remark.Number)
-                    : tongue.Speak(Occasion.HasChosenNobody, urgent: true);
+                    : tongue.Speak(my.Chosen < 0 ? Occasion.HasChosenNobody : Occasion.HasChosenHimself, urgent: true);
             case Question.Power when remark.Role != RoleCode.Unknown && remark.Role != my.Role && (!my.IsAlive || my.Stage == Stage.End):
                 return my.Deck.Contains(remark.Role) ? tongue.Speak(Occasion.HasNoAnswer, urgent: true) : tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "Witch, was that you?" isn't for whoever has said that he is the Seer

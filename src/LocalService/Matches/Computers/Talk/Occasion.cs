@@ -60,8 +60,9 @@ internal enum Occasion
     AsksAccused,
     CallsForVote,
 
-    /// <summary>The same, in the last moments before the vote.</summary>
+    /// <summary>The same before the vote, and in the last moments of the day.</summary>
     Urges,
+    Hastens,
 
     /// <summary>The same by day and in the vote, when there is no doubt about it.</summary>
     CallsFirmly,
@@ -159,8 +160,12 @@ internal enum Occasion
     /// <summary>Was named by the Seer, whose card is shown by now.</summary>
     ReasonSeer,
 
-    /// <summary>Claims a role whose only card lies in the graveyard.</summary>
+    /// <summary>The same when the Seer has only wanted him gone, and never said what he had seen.</summary>
+    ReasonSeerMeant,
+
+    /// <summary>Claims a role whose only card lies in the graveyard, or all of them.</summary>
     ReasonRoleGone,
+    ReasonRolesGone,
 
     /// <summary>Claims the only card of a kind, after somebody else who has claimed it was bitten, and lies in his grave unseen.</summary>
     ReasonBelated,
@@ -399,6 +404,7 @@ internal enum Occasion
 
     /// <summary>He has used it on nobody, or on himself.</summary>
     HasChosenNobody,
+    HasChosenHimself,
 
     /// <summary>Asked why somebody should keep his role to himself.</summary>
     ExplainsSecrecy,
@@ -421,6 +427,9 @@ internal enum Occasion
 
     /// <summary>Somebody has threatened him.</summary>
     Threatened,
+
+    /// <summary>The same when he is dead, or somebody is worried about him.</summary>
+    FearsNothing,
 
     /// <summary>Asked whether to vote nobody out, with a suspect or without one.</summary>
     PrefersVote,
@@ -531,6 +540,13 @@ internal enum Occasion
     TellsAskersVerdict,
     TellsAskersBite,
 
+    /// <summary>Asked who has died, or whether somebody is alive: it's he himself who is dead, or the asker.</summary>
+    TellsOwnDeath,
+    TellsAskersDeath,
+
+    /// <summary>Told who has killed the other one, and it's true.</summary>
+    AgreesOnDeath,
+
     /// <summary>Asked how somebody has died who fell to neither of them: to whoever has a card, or of a broken heart.</summary>
     BlamesRole,
     BlamesLove,
@@ -538,8 +554,9 @@ internal enum Occasion
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
 
-    /// <summary>Asked what has become of somebody whom the pack has bitten.</summary>
+    /// <summary>Asked what has become of somebody whom the pack has bitten, or who has gone home.</summary>
     AnswersBitten,
+    AnswersLeft,
     SawNoGuard,
     AnswersHanged,
     AnswersNoVictim,
@@ -560,8 +577,10 @@ internal enum Occasion
     /// <summary>The Seer is asked to speak up, and hasn't done so.</summary>
     AwaitsSeer,
 
-    /// <summary>The same when it was good news.</summary>
+    /// <summary>The same when it was good news: about somebody, himself or the asker.</summary>
     AnswersCleared,
+    WasCleared,
+    TellsAskerCleared,
 
     /// <summary>Asked whom he suspects, without suspecting anybody.</summary>
     AnswersNobody,
@@ -604,16 +623,25 @@ internal enum Occasion
     /// <summary>Asked for whom another one has voted.</summary>
     TellsBallot,
 
+    /// <summary>The same when the vote was for the one who is asked.</summary>
+    TellsBallotAgainstHim,
+
     /// <summary>Asked for what another one has said: whom he has accused.</summary>
     TellsSuspicion,
 
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
 
+    /// <summary>The same by one of the dead.</summary>
+    SeesAlive,
+
     /// <summary>The same after the match, about whoever has lived to see its end.</summary>
     TellsSurvival,
     AnswersLiving,
     AnswersCard,
+
+    /// <summary>The same when nobody has seen the dead player's card.</summary>
+    AnswersBuriedCard,
 
     /// <summary>Asked who is winning.</summary>
     AnswersSoFar,
@@ -650,6 +678,9 @@ internal enum Occasion
     /// <summary>Asked whom he suspected while he was alive: somebody, or nobody.</summary>
     HadSuspected,
     HadSuspectedNobody,
+
+    /// <summary>Reproached by somebody whom he hasn't believed, and who has told the truth.</summary>
+    AdmitsDoubt,
 
     /// <summary>Asked after the match how he has found out.</summary>
     TellsInsight,
@@ -831,6 +862,9 @@ internal enum Occasion
     ExplainsCount,
     FewLeft,
     CheersNewcomer,
+
+    /// <summary>To somebody who has just died, and to whoever complains of it.</summary>
+    WelcomesDead,
     ConsolesDead,
 
     /// <summary>The same to somebody who has died in the same way.</summary>

@@ -25,7 +25,9 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var vote = my.StageSeconds / my.Match.Tempo.Thinking;
         var dayEnds = Math.Max(10, vote * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
-        (int Seat, DeathCause Cause, RoleCode Role)[] mourned = [.. tonight.Where(death => !RoleRule.Exists((int)death.Role) || !RoleRule.Kills(RoleRule.Of(death.Role).Gang))];
+
+        // nobody wonders who has killed whom he has killed himself, or somebody who has only gone home
+        (int Seat, DeathCause Cause, RoleCode Role)[] mourned = [.. tonight.Where(death => death.Seat != my.Struck && !my.Left.Contains(death.Seat)).Where(death => !RoleRule.Exists((int)death.Role) || !RoleRule.Kills(RoleRule.Of(death.Role).Gang))];
         my.LostByMorning = my.Lost.Count;
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
@@ -254,7 +256,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
 
     public void RemarkOnVote()
     {
-        if (!my.IsAlive || !my.Happens(0.25))
+        if (!my.IsAlive || my.Match.Referee.Verdict is not null || !my.Happens(0.25))
             return;
         var voted = my.Lost.Skip(my.LostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
         if (voted.Cause != DeathCause.VillagersHang)

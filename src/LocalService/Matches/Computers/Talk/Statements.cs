@@ -80,11 +80,11 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram, Ada says you are the wolf" wants to hear what he says to it
         if (seats is [var accused, var teller] && clause.BeginsWith(accused) && words.Opening(text[teller.End..].TrimStart(), "Says") is > 0 and var verb && text[teller.End..].TrimStart()[verb..] is var said && words.Has(said, "You") && (words.Has(said, "Doubt") || words.Has(said, "ItIsYou") || words.Has(said, "Looked") || (role != default && !clause.NamesVillager)))
-            return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat };
+            return new Remark(Topic.Asks, accused.Seat) { Question = Question.Guilt, To = accused.Seat, Other = teller.Seat };
 
         // and so does "Bram, Ada suspects you"
         if (seats is [var charged, ..] && clause.BeginsWith(charged) && !text.Contains('?') && AccusesYou().IsMatch(text[charged.End..]))
-            return new Remark(Topic.Asks, charged.Seat) { Question = Question.Guilt, To = charged.Seat };
+            return new Remark(Topic.Asks, charged.Seat) { Question = Question.Guilt, To = charged.Seat, Other = seats.Length > 1 ? seats[1].Seat : -1 };
 
         // "Bram, I never said I'm the Seer" is nothing against him
         if (words.Find(text, "IAm") is { } unsaid && words.Ends(text[..unsaid.At].TrimEnd(), "Unreal") && seats is [{ At: 0 }])

@@ -21,6 +21,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>So many letters cost time; what is longer was ready on the tongue.</summary>
     private const int LongestEffort = 60;
 
+    /// <summary>How often somebody who names a name in the last moments of the day speaks of the late hour.</summary>
+    private const double Haste = 0.3;
+
+    private readonly Standpoint standpoint = new(my);
     private int linesToday;
 
     /// <summary>Long after the match, he speaks to one friend alone, and not to the table.</summary>
@@ -170,35 +174,31 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// </summary>
     public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false, bool answers = false)
     {
-        urgent |= meaning?.Topic == Topic.Claims;
+        var about = meaning ?? new Remark(Topic.SmallTalk);
+        urgent |= about.Topic == Topic.Claims;
 
         // who has called himself the Seer, who lies in another one's grave by now, is left with a feeling
-        if (urgent && my.IsAlive && meaning is { Topic: Topic.Found, IsAlarming: true } && my.Mind.IsGone(RoleCode.Seer))
-            return Speak(meaning.Seat == Asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, meaning.Seat), urgent: true);
-
-        // by day nobody has voted yet
-        occasion = occasion == Occasion.CallsForVote && my.Stage == Stage.Day ? Occasion.Urges : occasion;
+        if (urgent && my.IsAlive && about is { Topic: Topic.Found, IsAlarming: true } && my.Mind.IsGone(RoleCode.Seer))
+            return Speak(about.Seat == Asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, about.Seat), urgent: true);
+        (occasion, about) = standpoint.Suit(occasion, about, Asker);
 
         // who is certain doesn't hesitate
-        if (occasion is Occasion.Urges or Occasion.CallsForVote && meaning is { Seat: >= 0 } && (HasTold(meaning.Seat) || my.Mind.Suspicion(meaning.Seat) >= Mind.Proof))
+        if (occasion is Occasion.Urges or Occasion.CallsForVote && about.Seat >= 0 && (HasTold(about.Seat) || my.Mind.Suspicion(about.Seat) >= Mind.Proof))
             occasion = Occasion.CallsFirmly;
 
         // whoever wants somebody gone neither nods to him nor thanks him
         if (urgent && IsTooKind(occasion, Asker))
-            (occasion, meaning) = (Occasion.StaysFirm, new Remark(Topic.Suspects, Asker));
-        Found = occasion == Occasion.FoundKiller ? meaning : Found;
-        News = meaning?.Topic == Topic.Found && occasion != Occasion.Reminds ? meaning : News;
+            (occasion, about) = (Occasion.StaysFirm, new Remark(Topic.Suspects, Asker));
+        Found = occasion == Occasion.FoundKiller ? about : Found;
+        News = about.Topic == Topic.Found && occasion != Occasion.Reminds ? about : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
         answers |= occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
-        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
+        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && about.Topic != Topic.Found)))
             return false;
-        var about = meaning ?? new Remark(Topic.SmallTalk);
         occasion = occasion switch
         {
             Occasion.AnswersRoleOpenly when IsAside => Occasion.RecallsRole,
             Occasion.TellsAskersCard when IsAside => Occasion.RecallsAskersRole,
-            Occasion.AnswersBallot or Occasion.DeniesBallot when Asker >= 0 && meaning?.Seat == Asker => Occasion.AdmitsBallot,
-            Occasion.AnswersAlive when my.Stage == Stage.End => Occasion.TellsSurvival,
             _ => occasion,
         };
 
@@ -221,7 +221,10 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // "I think so too" is only understood by whoever still has the other words in his ear
         named |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.Excuses or Occasion.AsksProof or Occasion.DoubtsAsker && !urgent && MustWait;
-        if (my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
+
+        // only at the end of the day it's getting late
+        var words = occasion == Occasion.Urges && isLast && my.Happens(Haste) ? Occasion.Hastens : occasion;
+        if (my.Match.Conversation.Find(words, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
             return false;
         if (IsAside)
         {
@@ -249,7 +252,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
-        var isOld = IsOldNews(about);
+        var (isOld, wasAlive) = (IsOldNews(about), about.Seat >= 0 && my.Mind.Alive[about.Seat]);
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
         var decides = about.Topic == Topic.CallsForVote || turns;
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
@@ -399,6 +402,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.Answers && !urgent && my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
             isMoot |= about.Topic == Topic.Found && (urgent || occasion == Occasion.Reminds) && HasJustSpoken && my.Match.Conversation.LastSpeaker() == my.Seat.Index && my.Match.Conversation.IsAbout(about.Seat);
 
+            // whoever is meant has died while he was thinking
+            isMoot |= isPublic && my.IsAlive && ((asker >= 0 && !my.Mind.Alive[asker]) || (about.Seat >= 0 && wasAlive && !my.Mind.Alive[about.Seat]));
+
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             // whoever has been accused meanwhile nods to nothing
@@ -427,7 +433,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
                 // who calls for a vote or turns to somebody else says why, unless all have heard it; a mere feeling turns nobody
                 if (decides && my.IsAlive && isPublic && !my.Mind.IsCharged(about.Seat) && ReasonFor(about.Seat) is var (why, reason) && !(turns && why == Occasion.Guesses)
-                    && my.Match.Conversation.Find(why, my.Character, reason, language: language) is { } because)
+                    && my.Match.Conversation.Find(standpoint.Suit(why, reason, asker: -1).Occasion, my.Character, reason, language: language) is { } because)
                     (line, about) = ($"{line} {because}", reason with { Topic = about.Topic });
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);

@@ -19,7 +19,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
         {
             seat = my.Mind.GraveOf(role);
             if (seat < 0)
-                return Say(Occasion.AnswersAlive);
+                return Say(AreGravesOpen ? Occasion.AnswersAlive : Occasion.HasNoAnswer);
         }
 
         switch (question.Question)
@@ -28,16 +28,18 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return my.IsAlive && !IsOver ? Say(Occasion.KeepsVote) : null;
             // "how did I die?", and who has fallen neither by the vote nor by the pack
             case Question.OwnDeath when question.IsAboutAsker && asker >= 0:
-                return TellDeath(asker) ?? Say(CauseOf(asker) switch { null => Occasion.HasNoAnswer, DeathCause.VillagersHang => Occasion.TellsAskersVerdict, _ => Occasion.TellsAskersBite });
-            case Question.OwnDeath when !my.IsAlive && TellDeath(my.Seat.Index) is { } end:
+                return TellDeath(my.FateOf(asker)) ?? Say(my.FateOf(asker) is { } fate ? FateBy(fate) : Occasion.HasNoAnswer, asker);
+            case Question.OwnDeath when TellDeath(my.FateOf(my.Seat.Index)) is { } end:
                 return end;
-            case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && TellDeath(question.IsAboutAsker ? asker : seat) is { } end:
+            case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && TellDeath(CauseOf(question.IsAboutAsker ? asker : seat)) is { } end:
                 return end;
             // whoever was brought back still knows what befell him
             case Question.OwnDeath when my.Lost.All(death => death.Seat != my.Seat.Index):
                 return Say(my.IsAlive ? Occasion.AnswersAlive : Occasion.HasNoAnswer, my.Seat.Index);
             case Question.OwnDeath:
-                return Say(my.Lost.Last(death => death.Seat == my.Seat.Index).Cause == DeathCause.VillagersHang ? Occasion.TellsVerdict : Occasion.TellsBite);
+                return Say(FateBy(my.FateOf(my.Seat.Index)!.Value), my.Seat.Index);
+            case Question.WhyNotSaved when (question.IsAboutAsker ? asker : seat) is >= 0 and var lostOne && CauseOf(lostOne) is null or DeathCause.VillagersHang or DeathCause.Suicidal or DeathCause.Root:
+                return Say(CauseOf(lostOne) is { } unguarded ? FateBy(unguarded) : Occasion.AnswersAlive, lostOne);
             case Question.WhoDied when seat >= 0 && my.Lost.Any(death => death.Seat == seat) && !my.Mind.Alive[seat]:
                 return Say(FateBy(my.Lost.Last(death => death.Seat == seat).Cause), seat);
             // "did you hear something in the spirit world?"
@@ -54,7 +56,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
 
             case Question.WhoDied when IsOver && my.Lost.Count > 0:
                 var fallen = question.Number == 1 ? my.Lost[0] : my.Lost[^1];
-                return fallen.Seat == my.Seat.Index ? Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath }) : Say(FateBy(fallen.Cause), fallen.Seat);
+                return Say(FateBy(fallen.Cause), fallen.Seat);
             case Question.Best when IsOver:
                 return TellBest(asker);
             // "who killed me?"
@@ -137,7 +139,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.WhoHasRole when role == RoleCode.Unknown:
                 return my.Mind.Claims.Where(claim => claim.Value != RoleCode.Villager && my.Mind.Alive[claim.Key] && claim.Key != asker && claim.Key != my.Seat.Index).Select(static claim => (KeyValuePair<int, RoleCode>?)claim).LastOrDefault() is { } last
                     ? Say(Occasion.TellsClaim, last.Key, last.Value) : tongue.Claimed != RoleCode.Unknown ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true) : Say(Occasion.AnswersNoClaim);
-            case Question.WhoHasRole when IsOver && my.Match.Seats.FirstOrDefault(other => other.Role == role && other.Index != my.Seat.Index && other.Index != asker) is { } holder:
+            case Question.WhoHasRole when IsOver && my.Match.Seats.Where(other => other.Role == role).OrderBy(other => other.Index == my.Seat.Index || other.Index == asker).FirstOrDefault() is { } holder:
                 return Say(Occasion.AnswersCard, holder.Index, role);
             case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) == my.Seat.Index:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: role), urgent: true);
@@ -210,10 +212,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Protected when question.IsAboutWord:
                 return Say(Occasion.SawNoGuard);
             case Question.WhoDied or Question.Protected:
-                var victim = my.Lost.Skip(my.LostByNightfall).Select(static death => death.Seat).LastOrDefault(-1);
-                if (victim == my.Seat.Index)
-                    return Tell(asker, new Remark(Topic.Asks) { Question = Question.OwnDeath });
-                return Say(victim >= 0 ? Occasion.AnswersVictim : IsOver || my.Mind.Guard is not (>= 0 and var guard) ? Occasion.AnswersNoVictim : guard == asker ? Occasion.CreditsAsker : Occasion.CreditsGuard, victim >= 0 ? victim : my.Mind.Guard);
+                // by night all speak of the day before
+                var latest = my.Lost.Skip(my.Stage == Stage.Night ? 0 : my.LostByNightfall).ToArray();
+                return latest is [.., var victim] ? Say(victim.Cause == DeathCause.ZazovudasBite ? Occasion.AnswersVictim : FateBy(victim.Cause), victim.Seat)
+                    : Say(IsOver || my.Mind.Guard is not (>= 0 and var guard) ? Occasion.AnswersNoVictim : guard == asker ? Occasion.CreditsAsker : Occasion.CreditsGuard, my.Mind.Guard);
             case Question.Ballot:
                 // before a vote, yesterday's is the last one
                 var elector = question.IsAboutAsker && asker >= 0 ? asker : seat >= 0 ? seat : my.Seat.Index;
@@ -223,7 +225,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 if (elector == asker)
                     return Say(ballot >= 0 ? Occasion.TellsAskersBallot : Occasion.HasNoAnswer, ballot);
                 if (elector != my.Seat.Index)
-                    return ballot >= 0 && ballot != my.Seat.Index ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
+                    return ballot >= 0 ? tongue.Speak(Occasion.TellsBallot, new Remark(Topic.SmallTalk, ballot) { Other = elector }, urgent: true) : Say(Occasion.HasNoAnswer);
                 return Say(ballot >= 0 ? Occasion.AnswersBallot : NoBallot, ballot);
             // "why did you vote with Momo?"
             case Question.VoteAlike when seat >= 0 && seat != my.Seat.Index:
@@ -275,19 +277,21 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.ExplainsVote);
             case Question.Revival when !IsOver:
                 return TellRevival(seat, asker, question.IsAboutAsker);
-            case Question.Living when seat >= 0 && !my.Mind.Alive[seat]:
-                return Say(Occasion.AnswersDead, seat);
+            case Question.Living when seat >= 0:
+                return TellLife(seat);
             case Question.Living:
-                return Say(seat >= 0 ? Occasion.AnswersAlive : Occasion.AnswersLiving);
+                return Say(Occasion.AnswersLiving);
             // "did we get a wolf?"
             case Question.Card when seat < 0 && IsOfPack(role) && my.Lost.Select(static death => death.Seat).LastOrDefault(other => my.Mind.IsUnmasked(other) && !my.Mind.Alive[other], -1) is >= 0 and var caught:
                 return TellCard(caught, asker, my.Mind.Shown[caught]);
             case Question.Card when seat < 0 && IsOfPack(role) && !question.IsAboutVerdict:
                 return CountPack();
             case Question.Card when seat < 0 && role != RoleCode.Unknown && !question.IsAboutVerdict:
-                return Say(Occasion.AnswersAlive);
+                return Say(AreGravesOpen ? Occasion.AnswersAlive : Occasion.HasNoAnswer);
+            case Question.Card when seat >= 0 && my.Mind.Alive[seat]:
+                return my.Mind.Shown.TryGetValue(seat, out var shown) ? Say(seat == my.Seat.Index ? Occasion.AnswersRoleOpenly : Occasion.ReasonShown, seat, shown) : TellLife(seat);
             case Question.Card when (seat >= 0 ? seat : (question.Number == 1 ? my.Lost.AsEnumerable().Reverse() : my.Lost).Where(death => !question.IsAboutVerdict || death.Cause == DeathCause.VillagersHang).Select(static death => death.Seat).LastOrDefault(-1)) is >= 0 and var dead:
-                return my.Mind.Shown.TryGetValue(dead, out var card) ? TellCard(dead, asker, card) : Say(Occasion.AnswersDead, dead);
+                return my.Mind.Shown.TryGetValue(dead, out var card) ? TellCard(dead, asker, card) : Say(dead == my.Seat.Index ? Occasion.AnswersRoleOpenly : Occasion.AnswersBuriedCard, dead, dead == my.Seat.Index ? my.Role : RoleCode.Unknown);
             case Question.Card when question.IsAboutVerdict:
                 return Say(Occasion.AnswersNoVerdict);
             case Question.Card when seat < 0:
@@ -297,6 +301,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
         }
     }
 
+    /// <summary>"No, it was the Witch who poisoned me": agrees, or tells who it was.</summary>
+    public bool TellSlayer(int dead, RoleCode blamed) => my.FateOf(dead) is var cause && SlayerOf(cause) == blamed ? Say(Occasion.AgreesOnDeath, role: blamed) : TellDeath(cause) ?? Say(FateBy(cause!.Value), dead);
+
     private bool Say(Occasion occasion, int seat = -1, RoleCode role = RoleCode.Unknown) => tongue.Speak(occasion, new Remark(Topic.SmallTalk, seat, role), urgent: true);
 
     private bool TellCard(int seat, int asker, RoleCode card) => Say(seat == asker ? Occasion.TellsAskersCard : seat == my.Seat.Index ? Occasion.AnswersRoleOpenly : Occasion.AnswersCard, seat, card);
@@ -304,8 +311,13 @@ internal sealed class Witness(Situation my, Tongue tongue)
     /// <summary>Says for whom he has voted instead.</summary>
     public bool DenyBallot() => my.Mind.BallotOf(my.Seat.Index) is var ballot && Say(ballot >= 0 ? Occasion.DeniesBallot : NoBallot, ballot);
 
-    /// <summary>Whoever was bitten in the first night has never voted.</summary>
-    private Occasion NoBallot => my.IsAlive ? Occasion.AnswersNoBallot : Occasion.NeverVoted;
+    /// <summary>Whoever was bitten in the first night has never voted, and others have only held back.</summary>
+    private Occasion NoBallot => my.Votes == 0 && !my.IsAlive ? Occasion.NeverVoted : my.Votes == 0 || (my.IsAlive && my.Stage == Stage.Voting) ? Occasion.AnswersNoBallot : Occasion.Abstained;
+
+    /// <summary>Whether the cards of all dead players lie open.</summary>
+    private bool AreGravesOpen => Enumerable.Range(0, my.Mind.Alive.Length).All(seat => my.Mind.Alive[seat] || my.Mind.Shown.ContainsKey(seat));
+
+    private bool TellLife(int seat) => Say(my.Mind.Alive[seat] ? Occasion.AnswersAlive : Occasion.AnswersDead, seat);
 
     /// <summary>Whether somebody has died in the same way as this player.</summary>
     public bool SharesFate(int other) => CauseOf(other) is { } cause && cause == CauseOf(my.Seat.Index);
@@ -314,36 +326,36 @@ internal sealed class Witness(Situation my, Tongue tongue)
     {
         DeathCause.VillagersHang => Occasion.AnswersHanged,
         DeathCause.ZazovudasBite => Occasion.AnswersBitten,
+        DeathCause.Suicidal or DeathCause.Root => Occasion.AnswersLeft,
         _ => Occasion.AnswersVictim,
     };
 
     /// <summary>Who has killed somebody when it was neither the village nor the pack; null when it was, or nobody can tell.</summary>
-    private bool? TellDeath(int seat)
+    private bool? TellDeath(DeathCause? cause) =>
+        SlayerOf(cause) is not RoleCode.Unknown and var slayer ? Say(Occasion.BlamesRole, role: slayer)
+        : cause is DeathCause.DieForLover or DeathCause.DieForCouple ? Say(Occasion.BlamesLove)
+        : null;
+
+    /// <summary>Whose power kills like this; unknown for the village, the pack and what nobody has done.</summary>
+    private static RoleCode SlayerOf(DeathCause? cause) => cause switch
     {
-        var cause = seat >= 0 ? CauseOf(seat) : null;
-        var slayer = cause switch
-        {
-            DeathCause.KillerStabs or DeathCause.KillerFrenzy => RoleCode.Killer,
-            DeathCause.HunterShoot => RoleCode.Hunter,
-            DeathCause.JailerShoot => RoleCode.Jailer,
-            DeathCause.PriestThrowHolyWater => RoleCode.Priest,
-            DeathCause.ZazovudaRevenge => RoleCode.ZazovudaRevenge,
-            DeathCause.WitchKill => RoleCode.Witch,
-            DeathCause.GunnerKill => RoleCode.Gunner,
-            DeathCause.ZazovudaAssassinWinGamble => RoleCode.ZazovudaAssassin,
-            DeathCause.BomberTriggerBomb => RoleCode.Bomber,
-            DeathCause.BlasterBombExploded => RoleCode.Blaster,
-            DeathCause.InspectorKill => RoleCode.Inspector,
-            DeathCause.AngelKill => RoleCode.Angel,
-            _ => RoleCode.Unknown,
-        };
-        return slayer != RoleCode.Unknown ? Say(Occasion.BlamesRole, role: slayer)
-            : cause is DeathCause.DieForLover or DeathCause.DieForCouple ? Say(Occasion.BlamesLove)
-            : null;
-    }
+        DeathCause.KillerStabs or DeathCause.KillerFrenzy => RoleCode.Killer,
+        DeathCause.HunterShoot => RoleCode.Hunter,
+        DeathCause.JailerShoot => RoleCode.Jailer,
+        DeathCause.PriestThrowHolyWater => RoleCode.Priest,
+        DeathCause.ZazovudaRevenge => RoleCode.ZazovudaRevenge,
+        DeathCause.WitchKill => RoleCode.Witch,
+        DeathCause.GunnerKill => RoleCode.Gunner,
+        DeathCause.ZazovudaAssassinWinGamble => RoleCode.ZazovudaAssassin,
+        DeathCause.BomberTriggerBomb => RoleCode.Bomber,
+        DeathCause.BlasterBombExploded => RoleCode.Blaster,
+        DeathCause.InspectorKill => RoleCode.Inspector,
+        DeathCause.AngelKill => RoleCode.Angel,
+        _ => RoleCode.Unknown,
+    };
 
     /// <summary>How somebody has died; null for the living.</summary>
-    private DeathCause? CauseOf(int seat) => my.Mind.Alive[seat] ? null : my.Lost.Where(death => death.Seat == seat).Select(static death => (DeathCause?)death.Cause).LastOrDefault();
+    private DeathCause? CauseOf(int seat) => seat < 0 || my.Mind.Alive[seat] ? null : my.FateOf(seat);
 
     /// <summary>Whom a Medium should bring back. The Seer comes first, and who is dead wouldn't mind himself.</summary>
     private bool TellRevival(int seat, int asker, bool forAsker)
@@ -368,9 +380,11 @@ internal sealed class Witness(Situation my, Tongue tongue)
     {
         if (IsOver)
             return tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) }, urgent: true);
-        int[] dead = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => !my.Mind.Alive[seat])];
-        return !dead.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount)
-            : tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = my.Deck.Count(IsOfPack) - dead.Count(seat => IsOfPack(my.Mind.Shown[seat])) }, urgent: true);
+        var left = my.Deck.Distinct().Where(IsOfPack).Sum(my.Mind.Unburied);
+
+        // a Cursed may have joined them, and without other killers somebody must have
+        left += left <= 0 && !my.Deck.Any(static card => !IsOfPack(card) && RoleRule.Kills(RoleRule.Of(card).Gang)) ? 1 : 0;
+        return !AreGravesOpen ? Say(Occasion.ExplainsCount) : tongue.Speak(Occasion.AnswersCount, new Remark(Topic.SmallTalk) { Number = left }, urgent: true);
     }
 
     private static bool IsOfPack(RoleCode card) => card != RoleCode.Unknown && RoleRule.Of(card).Gang == GangCode.Zazovuda;
@@ -380,7 +394,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
     {
         var (seat, votes) = my.Mind.Tally.OrderByDescending(static tally => tally.Votes).ThenBy(tally => tally.Seat == my.Seat.Index).FirstOrDefault((-1, 0));
         return votes == 0 ? Say(Occasion.AnswersNoVoters)
-            : seat == my.Seat.Index ? Say(my.IsAlive ? Occasion.LeadsTally : Occasion.TellsVerdict)
+            : seat == my.Seat.Index ? Say(CauseOf(seat) == DeathCause.VillagersHang ? Occasion.TellsVerdict : Occasion.LeadsTally)
             : tongue.Speak(Occasion.TellsTally, new Remark(Topic.SmallTalk, seat) { Number = votes }, urgent: true);
     }
 
@@ -393,6 +407,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
         if (tally[0].Seat is var leader && my.Lost.Any(death => death.Seat == leader && death.Cause == DeathCause.VillagersHang))
             return leader == my.Seat.Index ? Say(Occasion.TellsVerdict) : Say(leader == asker ? Occasion.TellsAskersVerdict : Occasion.AnswersHanged, leader);
         var turncoat = my.Mind.Turncoats.Where(other => other.Value == (seat >= 0 ? seat : leader) && other.Key != asker && other.Key != my.Seat.Index).Select(static other => (int?)other.Key).LastOrDefault() ?? -1;
+
+        // his vote would have been the last one that was needed
+        turncoat = (tally[0].Votes + 1) * 2 >= my.Mind.Alive.Count(static lives => lives) ? turncoat : -1;
         return tongue.Speak(turncoat >= 0 ? Occasion.TellsTurncoat : tally.Length > 1 && tally[1].Votes == tally[0].Votes ? Occasion.TellsTie : Occasion.TellsTooFew, new Remark(Topic.SmallTalk, turncoat) { Number = tally[0].Votes }, urgent: true);
     }
 

@@ -34,6 +34,13 @@ internal static partial class Wording
     public static string WithoutEarlierReason(string line, Company company) =>
         EarlierReason().Match(line) is { Success: true } reason && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? line.Remove(reason.Index, reason.Length) : line;
 
+    /// <summary>"So among 1, 5 and 7 are two Zazovudas" accuses none of them alone.</summary>
+    public static string WithoutGroups(string line, Vocabulary words, Company company) =>
+        Group().Replace(line, group => company.In(group.Value).Length + (Regex.IsMatch(group.Value, $@"\b(?:{company.Speaker + 1}|me|myself|mình|tui)\b|เรา") ? 1 : 0) > 2 && !group.Value.EndsWith('?') && group.Value.ToLowerInvariant() is var text && (words.Has(text, "Evil") || words.Has(text, "Many")) ? "" : group.Value);
+
+    [GeneratedRegex(@"(?:(?<=^|[.!?,])|\bso\b)[^.!?,]*?(?:\b(?:among|amongst|(?:one|two|three|four|[1-4])(?: of)? of)\b|\btrong(?: số| đám| nhóm| mấy đứa)? (?=\d|\p{Lu})|ใน(?:กลุ่ม)?\s*(?=\d|[A-Z]))[^.!?]*[.!?]?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Group();
+
     /// <summary>Whom somebody follows he doesn't accuse: "Petra is sure, so I vote Bram", "Petra says it's Bram, let's vote for him" and "I follow Petra: Bram" say "I vote Bram".</summary>
     public static string WithoutLeader(string line, Company company)
     {
