@@ -8,6 +8,9 @@ public sealed class PlayWithFriendInGame : Component
     private const float SecondsToEnd = 2;
     private const float MostSecondsToReturn = 20;
 
+    // whoever lets go before that has only tapped it
+    private const float TapSeconds = 0.4f;
+
     [FromTemplate] private List<PlayerSlotPWFInGame> _lsPlayerSlot = null!;
     [FromTemplate] private Button _dragBtn = null!;
     [FromTemplate] private Button _scaleBtn = null!;
@@ -29,6 +32,7 @@ public sealed class PlayWithFriendInGame : Component
     private bool _isBesideResult;
     private bool _isHostLeave;
     private bool _isHolding;
+    private double heldSince;
 
     /// <summary>The room goes on talking while the screen of the match is gone and home isn't there yet.</summary>
     internal static bool IsMatchOver => GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End;
@@ -66,8 +70,20 @@ public sealed class PlayWithFriendInGame : Component
     protected override void OnCreate()
     {
         _scaleBtn.Clicked += ScaleClick;
-        _micBtn.Pressed += _ => HoldingMic(true);
-        _micBtn.Released += _ => HoldingMic(false);
+        _micBtn.Pressed += _ =>
+        {
+            heldSince = Game.Current.Real.Time;
+            if (PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+                HoldingMic(true);
+            else
+                Notices.Show("CANT_JOIN_MIC_CAUSE_NO_PERMISSION");
+        };
+        _micBtn.Released += _ =>
+        {
+            if (_isHolding && Game.Current.Real.Time - heldSince < TapSeconds)
+                Notices.Show("Hold it to talk with your party");
+            HoldingMic(false);
+        };
         _dragBtn.Pressed += press =>
         {
             held = new SKPoint(_moveGroup.WorldPosition.X - press.WorldPosition.X, _moveGroup.WorldPosition.Y - press.WorldPosition.Y);
