@@ -47,6 +47,12 @@ public sealed class SeasonShopTests
         Tap("_buyBtn");
         session.Bed.Until(() => session.Game.Root.Find<Noel2020RewardPopup>() is not null, "it is opened");
         Assert.InRange(Counted(), 7650 - price, 7650 - price + (9 * 20));
+
+        // what was put on there is worn at home and in matches
+        session.Game.Root.Named("btnBack")!.Get<Engine.Button>()!.Click();
+        session.Bed.Until(
+            () => store.Run(() => store.Find<LocalService.Player>(SessionBed.Admin.playerData.playerId)!.Wardrobe) is var worn && worn.Female.Concat(worn.Male).Any(set => set.ContainsKey(outfit)),
+            "the service knows what is worn");
         Assert.Empty(session.Bed.Failures);
 
         CellViewItemSkin? Cell() => session.Game.Root.FindAll<CellViewItemSkin>().Find(static cell => cell.itemSkin is { is_owned: false });
