@@ -122,6 +122,11 @@ public sealed class TalkTests
     [InlineData("if we vote Bram and he is good, we lose", "Trusts 2")]
     [InlineData("Bram? nah", "Trusts 2")]
 
+    // that the wolves are among several accuses none of them alone
+    [InlineData("I am the Seer! 3 and 4 are Villagers. So among 1, 5 and 6 are two Zazovudas and the Witch.", "Claims Seer, Trusts 3 Villager, Trusts 4 Villager")]
+    [InlineData("two of Bram, Ada and Tib are wolves", "SmallTalk")]
+    [InlineData("trong số 3, 4, 5 có 2 con sói", "SmallTalk")]
+
     // who only speaks of a card doesn't claim it
     [InlineData("I never said I'm the witch", "Corrects")]
     [InlineData("I wish I was the seer", "SmallTalk")]

@@ -21,7 +21,8 @@ public sealed class TrueTalkTests
         "{a}, why was nobody voted out?", "who did we hang yesterday?", "{a}, who did I vote for?", "{a}, who do you suspect?", "{a}, do you trust {b}?", "{a}, do you trust me?", "{a}, what are you doing?", "{a}, how are you?",
         "{a}, did you sleep well?", "{a}, are you afraid?", "{a}, shall I protect you?", "{a}, I will kill you", "{a} is a wolf!", "I'm the Seer, {a} is a Zazovuda", "I'm the Bodyguard, I saved {a}", "{a}, did you ever suspect me?",
         "{a}, why did you defend {d}?", "{a}, has anybody looked at you?", "{a}, whom did you look at?", "{a}, who accused you?", "{a}, who said he is the Seer?", "{a}, you or {b}, who is the wolf?", "{a}, I was the Villager :(", "{a}, prove it",
-        "{a}, are you mad at me?", "{a}, should I tell my role?", "{a}, who protected me?", "{a}, did you use your power?", "{a}, who will they bite next?", "{a}, why are you so quiet?", "who is the quietest?", "{a}, who will win?",
+        "who killed the Witch?", "{a}, how many are dead?", "{a}, who else is a wolf?", "{a}, is {b} one of you?", "{a}, what did {b} say?", "{a}, why do you suspect {b}?", "{a}, which card did I claim?", "who says he is the Witch?", "{a}, how did you know who I am?",
+        "{a}, why is it over?", "{a}, whom did you save?", "{a}, did you look at {b}?", "{a}, what is number 3 called?", "{a}, who claimed what?", "{a}, why did {b} vote for me?", "{a}, what do you think of {b}?", "{a}, are you mad at me?", "{a}, should I tell my role?", "{a}, who protected me?", "{a}, did you use your power?", "{a}, who will they bite next?", "{a}, why are you so quiet?", "who is the quietest?", "{a}, who will win?",
     ];
 
     [Fact]
@@ -50,11 +51,19 @@ public sealed class TrueTalkTests
                             history.Shown.Add(row[PublicKey.SeatIndex]);
                     }
 
-                    if (packet.Packet is not InGameChatMessageData { Meaning.ByPerson: false } line || line.SeatIdx != seat.Index)
+                    if (packet.Packet is not InGameChatMessageData { Meaning: not null } line || line.SeatIdx != seat.Index)
                         return;
+                    if (line.Meaning.ByPerson)
+                    {
+                        history.Hear(line);
+                        return;
+                    }
+
                     Interlocked.Increment(ref lines);
                     if (Truth.Objection(match, seat, line, history) is { } objection)
                         complaints.AddOrUpdate(objection, (1, Example()), (_, so) => (so.Times + 1, so.Example));
+
+                    history.Hear(line);
 
                     string Example() => $"[{match.Referee.Stage} {match.Referee.Night}] {seat}{(seat.Alive ? "" : "+ " + seat.Cause)}: {line.Message}   <- {asked} ({(match.Seats[0].Alive ? "" : match.Seats[0].Cause)})";
                 };
@@ -90,6 +99,26 @@ public sealed class TrueTalkTests
     {
         public HashSet<(int Voter, int Target)> Votes { get; } = [];
 
+        /// <summary>Who has said before all that he has a card, and who has spoken against whom.</summary>
+        public HashSet<(int Speaker, RoleCode Role)> Claims { get; } = [];
+        public HashSet<(int Speaker, int Seat)> Charges { get; } = [];
+
+        public void Hear(InGameChatMessageData line)
+        {
+            foreach (var said in line is { Chanel: VoiceChannel.Public, IsDead: 0 } ? line.Meaning!.Also.Prepend(line.Meaning) : [])
+            {
+                Claims.Add((line.SeatIdx, said.Topic switch
+                {
+                    Topic.Found => RoleCode.Seer,
+                    Topic.SameSide or Topic.OtherSides => RoleCode.Detective,
+                    Topic.SmellsPack or Topic.SmellsNothing => RoleCode.BeastTamer,
+                    _ => said.Topic == Topic.Claims ? said.Role : RoleCode.Unknown,
+                }));
+                if (said.IsAccusation)
+                    Charges.Add((line.SeatIdx, said.Seat));
+            }
+        }
+
         /// <summary>Whose card everybody has seen.</summary>
         public HashSet<int> Shown { get; } = [];
 
@@ -116,7 +145,7 @@ public sealed class TrueTalkTests
         /// <summary>All lines of the book, cut where a name or a card is filled in, the longest first, and the occasions to which they belong.</summary>
         private static readonly (string[] Parts, Occasion[] Occasions)[] Book = [.. Enum.GetValues<Occasion>().Where(static occasion => occasion is not (Occasion.Number or Occasion.Shouts))
             .SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular)).Distinct().Select(line => (line, occasion))).GroupBy(static entry => entry.line, static entry => entry.occasion)
-            .Select(static line => (Parts: Regex.Split(line.Key, @"\{[^}]+}"), line.ToArray())).OrderByDescending(static line => line.Parts.Sum(static part => part.Length))];
+            .Select(static line => (Parts: Regex.Split(line.Key, @"\{[^}]+}"), line.ToArray())).Where(static line => line.Parts.Any(static part => part.Length > 3)).OrderByDescending(static line => line.Parts.Sum(static part => part.Length))];
 
         /// <summary>What speaks against a line; null when it can be so.</summary>
         public static string? Objection(Match match, Seat speaker, InGameChatMessageData line, History history)
@@ -160,7 +189,7 @@ public sealed class TrueTalkTests
             switch (occasion)
             {
                 case Occasion.AnswersAlive or Occasion.Accused or Occasion.WantsGuard or Occasion.Threatened or Occasion.TellsDoing or Occasion.TellsDay or Occasion.AdmitsFear or Occasion.AnswersPower or Occasion.AnswersWho or Occasion.AnswersSeen
-                    or Occasion.AnswersRoleShyly or Occasion.CallsForVote or Occasion.CallsFirmly or Occasion.Urges or Occasion.FewLeft or Occasion.Advises or Occasion.KeepsVote or Occasion.AgreesToWait or Occasion.PrefersVote or Occasion.AcceptsDeal or Occasion.Banter:
+                    or Occasion.AnswersRoleShyly or Occasion.CallsForVote or Occasion.CallsFirmly or Occasion.Urges or Occasion.Advises or Occasion.KeepsVote or Occasion.AgreesToWait or Occasion.PrefersVote or Occasion.AcceptsDeal or Occasion.Banter:
                     return occasion == Occasion.AnswersAlive && about is { DeathTold: true } ? "he is dead" : isDead ? "by a dead one" : over && occasion is not (Occasion.Advises or Occasion.TellsDoing or Occasion.TellsDay or Occasion.AdmitsFear) ? "after the end" : null;
                 case Occasion.FeelsDead or Occasion.TellsVerdict or Occasion.TellsBite or Occasion.Betrays or Occasion.BetraysTwo or Occasion.NeverVoted or Occasion.Dead or Occasion.ExplainsDeath or Occasion.SharesFate or Occasion.WantsBack when CauseOf(speaker) is null:
                     return "by a living one";
@@ -188,7 +217,7 @@ public sealed class TrueTalkTests
                     return "somebody has died";
                 case Occasion.AnswersNoVerdict when stage != Stage.EndVoting && history.Deaths.Any(static death => death.Cause == DeathCause.VillagersHang):
                     return "somebody was voted out";
-                case Occasion.AnswersCount when !over && !match.Referee.Deck.Contains(RoleCode.Cursed) && said.Number != match.Seats.Count(static seat => seat is { DeathTold: false, InPack: true }):
+                case Occasion.AnswersCount when !over && stage is not (Stage.EndNight or Stage.EndVoting) && !match.Referee.Deck.Contains(RoleCode.Cursed) && said.Number != match.Seats.Count(static seat => seat is { DeathTold: false, InPack: true }):
                     return $"miscounts the pack";
                 case Occasion.AnswersPlayers when stage is not (Stage.EndNight or Stage.EndVoting) && said.Number != match.Seats.Count(static seat => !seat.DeathTold):
                     return "miscounts the living";
@@ -212,6 +241,44 @@ public sealed class TrueTalkTests
                     return "lived to vote";
                 case Occasion.NeverSuspected when speaker.InPack && CauseOf(person) == DeathCause.ZazovudasBite:
                     return "has bitten him";
+                case Occasion.ReasonVoted when !history.Votes.Contains((said.Seat, said.Other)):
+                    return "invents a vote against him";
+                case Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonLied when RoleRule.Kills(RoleRule.Of(match.Seats[said.Other].Role).Gang):
+                    return "calls a killer harmless";
+                case Occasion.ReasonAccused or Occasion.ReasonLied or Occasion.TellsSuspicion when !history.Charges.Contains(occasion == Occasion.TellsSuspicion ? (said.Other, said.Seat) : (said.Seat, said.Other)):
+                    return "invents an accusation";
+                case Occasion.NeverAccused when history.Charges.Contains((speaker.Index, said.Seat)):
+                    return "has accused him";
+                case Occasion.TellsClaim or Occasion.AnswersClaimed or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.TrustsClaim or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
+                    return "invents a claim";
+                case Occasion.TellsAskersClaim when !history.Claims.Contains((0, said.Role)):
+                    return "invents a claim of the asker";
+                case Occasion.FewLeft when match.Seats.Count(static seat => !seat.DeathTold) > 4:
+                    return "there are many";
+                case Occasion.Revived when !history.Deaths.Any(death => death.Seat == said.Seat) || about!.DeathTold:
+                    return "nobody is back";
+                case Occasion.KillerVotedOut when about is not null && !RoleRule.Kills(RoleRule.Of(about.Role).Gang):
+                case Occasion.FriendVotedOut when about is not null && RoleRule.Of(about.Role).Gang != GangCode.Villager:
+                    return "takes him for another one";
+                case Occasion.ReasonSeer or Occasion.ReasonSeerMeant when match.Seats[said.Other].FirstRole != RoleCode.Seer:
+                    return "no Seer";
+                case Occasion.TellsNumber when said.Number > 0 && said.Number != said.Seat + 1:
+                    return "miscounts the seats";
+                case Occasion.Betrays or Occasion.BetraysTwo or Occasion.BetraysLast or Occasion.NamesPackmate when about is { InPack: false }:
+                case Occasion.Absolves or Occasion.NamesPrey when about is { InPack: true }:
+                    return "doesn't know his pack";
+                case Occasion.KnewPackmate when !speaker.InPack || !person.InPack:
+                    return "has never hunted with him";
+                case Occasion.ExplainsVictory when match.Referee.Verdict?.Winner != GangCode.Villager:
+                case Occasion.ExplainsDefeat when match.Referee.Verdict?.Winner != GangCode.Zazovuda:
+                    return "names the wrong winner";
+                case Occasion.TellsFallen when said.Number != match.Seats.Count(static seat => seat.DeathTold) && stage is not (Stage.EndNight or Stage.EndVoting):
+                    return "miscounts the dead";
+                case Occasion.TellsRescue when about is { DeathTold: true }:
+                    return "he is dead";
+                case Occasion.HasNotLookedAt or Occasion.HasNotLooked or Occasion.HasSeenNobodyElse when (isDead || over) && speaker.FirstRole != RoleCode.Seer:
+                case Occasion.AnswersRoleOpenly when (isDead || over) && said.Role != speaker.Role && said.Role != speaker.FirstRole:
+                    return "still lies about himself";
                 case Occasion.ConsolesDead or Occasion.SharesFate when person.Index == 0 && !person.DeathTold:
                     return "to a living one";
                 default:

@@ -534,6 +534,26 @@ public sealed class VillageTests
         Die(mind, 4, RoleCode.Villager);
         Assert.True(mind.Suspicion(1) >= Mind.Proof);
         Assert.True(mind.IsCredible(2));
+
+        // nobody knows that better than the villager himself
+        var slandered = Listener();
+        slandered.Learn(0, RoleCode.Villager);
+        slandered.Hear(1, new Remark(Topic.Found, 0, RoleCode.Zazovuda), []);
+        slandered.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.True(slandered.IsCredible(2));
+    }
+
+    [Fact]
+    public void Who_is_defended_against_a_false_Seer_joins_in()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Day);
+        Seat[] living = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Seer })];
+        match.Say(living[0], "Hm.", new Remark(Topic.Found, living[1].Index, RoleCode.Zazovuda));
+        for (var until = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < until;)
+            Step(match);
+        var answer = Ask(match, living[1], $"{{a}} {Conversation.Plain(living[0].Name)} called you a Zazovuda. You know that is a lie, so he is no Seer!");
+        Assert.Equal((Occasion.ReasonSlander, living[0].Index), (answer?.Why, answer?.Seat));
     }
 
     [Fact]

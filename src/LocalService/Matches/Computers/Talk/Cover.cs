@@ -183,7 +183,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept. Who is asked for <paramref name="another">another one</paramref> doesn't repeat himself.</summary>
     public bool TellFindings(int night = 0, bool another = false)
     {
-        var isOpen = tongue.Claimed == RoleCode.Seer;
+        var isOpen = (my.IsAlive ? tongue.Claimed : my.Role) == RoleCode.Seer;
         if (another && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
             return TellAnother(latest.Seat);
         night = night == -2 ? my.Night - 1 : night;

@@ -445,7 +445,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             remark = remark with { Question = Question.Checked, IsAboutWord = true };
 
         // "did you look at Bram?" is for a Seer; whoever is none says what he thinks of Bram
-        var isKnownSeer = tongue.Claimed == RoleCode.Seer || (my.Role == RoleCode.Seer && isOpen);
+        var isKnownSeer = (isOpen ? my.Role : tongue.Claimed) == RoleCode.Seer;
 
         // "did you look at Bram or Ada?" wants to hear of both
         if (remark is { Question: Question.Checked, IsAboutWord: true, Other: >= 0 })

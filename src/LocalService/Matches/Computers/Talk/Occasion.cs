@@ -270,6 +270,9 @@ internal enum Occasion
     /// <summary>Asked who has claimed what: the last claim.</summary>
     TellsClaim,
 
+    /// <summary>The same when whoever has said so is dead.</summary>
+    TellsLateClaim,
+
     /// <summary>Asked who has said to have a role, when nobody has.</summary>
     AnswersNoClaim,
 

@@ -138,7 +138,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "who has claimed what?"
             case Question.WhoHasRole when role == RoleCode.Unknown:
                 return my.Mind.Claims.Where(claim => claim.Value != RoleCode.Villager && my.Mind.Alive[claim.Key] && claim.Key != asker && claim.Key != my.Seat.Index).Select(static claim => (KeyValuePair<int, RoleCode>?)claim).LastOrDefault() is { } last
-                    ? Say(Occasion.TellsClaim, last.Key, last.Value) : tongue.Claimed != RoleCode.Unknown ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true) : Say(Occasion.AnswersNoClaim);
+                    ? Say(Occasion.TellsClaim, last.Key, last.Value) : tongue.Claimed != RoleCode.Unknown && my.IsAlive && !IsOver ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true) : Say(Occasion.AnswersNoClaim);
             case Question.WhoHasRole when IsOver && my.Match.Seats.Where(other => other.Role == role).OrderBy(other => other.Index == my.Seat.Index || other.Index == asker).FirstOrDefault() is { } holder:
                 return Say(Occasion.AnswersCard, holder.Index, role);
             case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.GraveOf(role) == my.Seat.Index:
@@ -147,7 +147,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.TellsAskersCard, asker, role);
             case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave && grave != my.Seat.Index:
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
-            case Question.WhoHasRole when tongue.Claimed == role:
+            case Question.WhoHasRole when tongue.Claimed == role && my.IsAlive:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             // "does anybody else say so?"
             case Question.WhoHasRole when question.Other >= 0 && my.Mind.Claims.All(claim => claim.Value != role || !my.Mind.Alive[claim.Key] || claim.Key == question.Other || claim.Key == asker):
@@ -168,6 +168,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.HasNoAnswer);
             case Question.WhoHasRole when !my.IsAlive && !IsOver && my.Deck.Contains(role):
                 return Say(Occasion.HasNoAnswer);
+            case Question.WhoHasRole when question.IsAboutWord && my.Mind.Claims.Where(claim => claim.Value == role && !my.Mind.Alive[claim.Key] && claim.Key != asker).Select(static claim => claim.Key).LastOrDefault(-1) is >= 0 and var late:
+                return Say(Occasion.TellsLateClaim, late, role);
             case Question.WhoHasRole when question.IsAboutWord && my.Deck.Contains(role):
                 return Say(Occasion.AnswersNoClaim);
             case Question.WhoHasRole:
