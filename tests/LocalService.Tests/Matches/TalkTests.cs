@@ -478,6 +478,8 @@ public sealed class TalkTests
     [InlineData("who did i vote for on day 1", Question.Ballot, -1, -1)]
     [InlineData("Bram, which card did i claim?", Question.Self, -1, 1)]
     [InlineData("Bram, why did you vote for Ada or Tib?", Question.Why, 2, 1)]
+    [InlineData("Bram, is the Witch still alive?", Question.Card, -1, 1)]
+    [InlineData("Bram, who did we vote out?", Question.Card, -1, 1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);

@@ -299,6 +299,12 @@ internal sealed partial class Ear
         // "Bram, so it's Ada?" asks Bram
         Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [{ At: 0, Seat: var hearer }, _] && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
 
+            // "Bram, is the Witch still alive?" isn't about Bram
+            : remark is { Question: Question.Card or Question.Living, Seat: >= 0, To: < 0 } && company.In(line) is [{ At: 0 }] && LivesOn().IsMatch(line) && words.RoleIn(line.ToLowerInvariant()) is var card && card != default ? remark with { Question = Question.Card, Role = card, Seat = -1, To = remark.Seat }
+
+            // nor is "Bram, who was voted out?"
+            : remark is { Question: Question.Card, Seat: >= 0, To: < 0 } && company.In(line).Length == 1 && Wording.Called(line, words, company) == remark.Seat && words.Has(line.ToLowerInvariant(), "Who") ? remark with { Seat = -1, To = remark.Seat }
+
             // "Bram, do the wolves know each other?" is about no player
             : remark is { Question: Question.Night, Seat: >= 0, To: < 0 } ? remark with { Seat = -1, To = remark.Seat }
 
@@ -846,6 +852,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings|good (?:morning|evening|day|night)) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Sender();
+
+    [GeneratedRegex(@"\b(?:alive|dead|gone|around|with us|died|còn sống|chết)\b|ยังอยู่|ตาย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex LivesOn();
 
     [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nods();

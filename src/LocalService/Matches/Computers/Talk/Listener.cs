@@ -514,7 +514,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:
                 return my.Mind.BallotOf(my.Seat.Index) is >= 0 and var voted ? tongue.Speak(Occasion.AnswersBallot, new Remark(Topic.SmallTalk, voted), urgent: true) : tongue.Speak(Occasion.Abstained, urgent: true);
             case Question.WhyNot when my.Mind.BallotOf(my.Seat.Index) == remark.Seat:
-                return tongue.Speak(Occasion.VotesAlready, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+                return tongue.Speak(Occasion.AnswersBallot, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot:
                 return tongue.Speak(Occasion.Hesitated, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "explain your vote", whomever it was for
@@ -529,6 +529,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why do you suspect Bram?", against whom he has never said a word
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutTrust: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Mind.WasAgainst(remark.Seat) && !my.Mind.HasDefended(remark.Seat) && tongue.StanceOn(remark.Seat) is null:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "you accused me yesterday", which somebody else has done
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutWord: true, IsAboutTrust: false, IsAboutVerdict: false } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.WasAgainst(asker) && tongue.StanceOn(asker) is null && Suspect() != asker:
+                return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, asker), urgent: true);
             // "why did you look at Bram?"
             case Question.Why when remark is { Role: RoleCode.Seer, Seat: >= 0 } && tongue.Claimed == RoleCode.Seer && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.ChoseByFeeling, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);

@@ -317,8 +317,9 @@ internal enum Occasion
     WasFooled,
     HadTrusted,
 
-    /// <summary>Asked what he is doing.</summary>
+    /// <summary>Asked what he is doing, by day or in the middle of the night.</summary>
     TellsDoing,
+    TellsWhispering,
 
     /// <summary>Asked by a friend which card he had in their last match, and which one the friend had.</summary>
     RecallsRole,
@@ -516,6 +517,7 @@ internal enum Occasion
 
     /// <summary>Asked why he suspects somebody against whom he has said nothing.</summary>
     NeverAccused,
+    NeverAccusedAsker,
 
     /// <summary>Asked whether the dead know who is who.</summary>
     ExplainsSpiritsView,

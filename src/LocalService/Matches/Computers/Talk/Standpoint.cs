@@ -6,7 +6,7 @@ internal sealed class Standpoint(Situation my)
     /// <summary>What fits somebody who would say this to <paramref name="asker"/>, or to nobody in particular (-1).</summary>
     public (Occasion Occasion, Remark About) Suit(Occasion occasion, Remark about, int asker)
     {
-        var fitting = my.Stage == Stage.End ? AfterTheEnd(occasion) : my.IsAlive ? AmongTheLiving(occasion) : AmongTheDead(occasion);
+        var fitting = my.Stage == Stage.End ? AfterTheEnd(occasion) : my.IsAlive ? AmongTheLiving(occasion) : AmongTheDead(occasion, asker >= 0 && !my.Mind.Alive[asker]);
         fitting = about.Seat < 0 ? fitting : about.Seat == my.Seat.Index ? OfHimself(fitting) : about.Seat == asker ? OfTheAsker(fitting) : fitting;
 
         fitting = fitting switch
@@ -19,7 +19,10 @@ internal sealed class Standpoint(Situation my)
             Occasion.ReasonSeer when !my.Mind.Reports.Any(report => report.Speaker == about.Other && report.Seat == about.Seat) => Occasion.ReasonSeerMeant,
             _ => fitting,
         };
-        return (fitting, fitting == Occasion.AnswersRoleOpenly && fitting != occasion ? new Remark(Topic.SmallTalk, Role: my.Role) : about);
+
+        // when his card lies open, nobody is what he has pretended to be
+        var isOwn = fitting == Occasion.AnswersRoleOpenly && (fitting != occasion || ((!my.IsAlive || my.Stage == Stage.End) && about.Role != my.Seat.FirstRole));
+        return (fitting, isOwn ? new Remark(Topic.SmallTalk, Role: my.Role) : about);
     }
 
     private Occasion AmongTheLiving(Occasion occasion) => occasion switch
@@ -28,11 +31,16 @@ internal sealed class Standpoint(Situation my)
         Occasion.CallsForVote when my.Stage == Stage.Day => Occasion.Urges,
         Occasion.CallsForVote or Occasion.Urges when my.Stage == Stage.Night => Occasion.Answers,
         Occasion.AnswersPower when my.Stage == Stage.Night => Occasion.AnswersRoleShyly,
+        Occasion.TellsDoing when my.Stage == Stage.Night => Occasion.TellsWhispering,
+        Occasion.AnswersNoVerdict when my.Stage == Stage.Day && my.Night <= 1 => Occasion.HadNoVote,
         _ => occasion,
     };
 
-    private static Occasion AmongTheDead(Occasion occasion) => occasion switch
+    private static Occasion AmongTheDead(Occasion occasion, bool isAmongThemselves) => occasion switch
     {
+        Occasion.TrustsAsker when isAmongThemselves => Occasion.NeverSuspected,
+        Occasion.DoubtsAsker or Occasion.DistrustsAsker or Occasion.AnswersWhy when isAmongThemselves => Occasion.AdmitsSuspicion,
+
         // the dead have nothing to deny any more, to fear or to do
         Occasion.Accused or Occasion.AnswersRoleShyly or Occasion.AnswersPower => Occasion.AnswersRoleOpenly,
         Occasion.AnswersAlive => Occasion.SeesAlive,
@@ -72,6 +80,7 @@ internal sealed class Standpoint(Situation my)
         Occasion.AnswersGrave or Occasion.AnswersCard => Occasion.TellsAskersCard,
         Occasion.AnswersCleared => Occasion.TellsAskerCleared,
         Occasion.AnswersBallot or Occasion.DeniesBallot => Occasion.AdmitsBallot,
+        Occasion.NeverAccused => Occasion.NeverAccusedAsker,
         _ => occasion,
     };
 }
