@@ -106,7 +106,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         using var other = new OtherWindow(player, nameof(Watch_and_talk), microphone: Tone());
         OpenParty(player);
         player.Tap("_btnCheckSpectator");
-        StartMatch(player);
+        StartMatch(player, "btnVoiceMode");
         player.See("PlayWithFriendInGame");
         player.Photograph("host");
         var ear = player.Game.Root.Add<Ear>();
@@ -123,11 +123,20 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.ComeHome();
         JoinParty(player);
         player.See("PlayWithFriendInGame");
+
+        // also after the voices had to be mended
+        var (voices, match) = (GameWorld.Instance.gameVoiceController, GameWorld.Instance.inGameDataAdmin);
+        player.Until(AreThere, "the voices are there");
+        voices.OnReconnectVivox();
+        player.Until(AreThere, "the voices are back");
+        voices.DisableVoicePWF();
         player.Hold("_micBtn");
         player.Photograph("talking");
         player.Until(() => player.Reads("has left, so the match ends") || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End, "the host has heard enough");
         OtherWindow.Note(["heard"]);
         Assert.Empty(player.Bed.Failures);
+
+        bool AreThere() => !match.isReconnectingVivox && voices.EnableVoicePWF();
     }
 
     /// <summary>Two players of a match: whoever opens the microphone by day is heard, without asking anybody.</summary>

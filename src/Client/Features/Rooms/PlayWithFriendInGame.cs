@@ -73,10 +73,12 @@ public sealed class PlayWithFriendInGame : Component
         _micBtn.Pressed += _ =>
         {
             heldSince = Game.Current.Real.Time;
-            if (PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+            if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+                Notices.Show("CANT_JOIN_MIC_CAUSE_NO_PERMISSION");
+            else if (GameWorld.IsNull() || GameWorld.Instance.gameVoiceController.EnableVoicePWF())
                 HoldingMic(true);
             else
-                Notices.Show("CANT_JOIN_MIC_CAUSE_NO_PERMISSION");
+                Notices.Show("MIC_NOT_READY");
         };
         _micBtn.Released += _ =>
         {
@@ -171,11 +173,7 @@ public sealed class PlayWithFriendInGame : Component
         _notiObj.SetActive(isHolding);
         if (isHolding)
             TrackingService.LogEvent("pwf_btn_hold_to_talk");
-        if (GameWorld.IsNull())
-            return;
-        if (isHolding)
-            GameWorld.Instance.gameVoiceController.EnableVoicePWF();
-        else
+        else if (!GameWorld.IsNull())
             GameWorld.Instance.gameVoiceController.DisableVoicePWF();
     }
 }

@@ -37,12 +37,13 @@ public sealed partial class GameVoiceController
     }
 
     /// <summary>Opens the microphone to the party alone.</summary>
-    public void EnableVoicePWF()
+    public bool EnableVoicePWF()
     {
         if (!_dictChannel.TryGetValue(VoiceChannel.Type.pwf, out var channel) || _voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
-            return;
+            return false;
         _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
         _vibrationManager.VibrateWithKey(Constant.enableChatVibrate);
+        return true;
     }
 
     public void DisableVoicePWF() => DisableMic();

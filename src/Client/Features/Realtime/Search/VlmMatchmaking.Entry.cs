@@ -120,7 +120,9 @@ public sealed partial class VlmMatchmaking
         domain = token.domain,
         issuer = token.issuer,
         loginToken = token.loginToken,
-        dictChannelToken = token.channelTokens,
+
+        // the party's channel is added to it, and the message is needed once more when the voices have to be mended
+        dictChannelToken = new(token.channelTokens),
     };
 
     private static PlayerData ToPlayerData(MatchPlayer player)
