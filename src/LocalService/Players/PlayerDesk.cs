@@ -79,9 +79,9 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
 
     public bool Throw(string playerId, string targetId, string itemId, int quantity)
     {
-        var isThrown = data.Catalogue.Find(itemId)?.Class == "throw"
-            ? quantity == 1 && store.Run(() => store.Of<Purse>(playerId).Take(itemId, 1))
-            : gifts.Take(playerId, new FreshGift(targetId, itemId, quantity));
+        if (data.Catalogue.Find(itemId)?.Class != "throw")
+            return gifts.Take(playerId, new FreshGift(targetId, itemId, quantity));
+        var isThrown = quantity == 1 && store.Run(() => store.Of<Purse>(playerId).Take(itemId, 1));
 
         // it counts at once: much is thrown when the match is over and paid
         if (isThrown && players.Get(playerId) is { } player)
