@@ -123,6 +123,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whether this player was dealt a card of the village; he may have found other friends since.</summary>
     public bool HasVillageCard => RoleRule.Of(Role).Gang == GangCode.Villager;
 
+    /// <summary>Whether it's night, and only the pack listens.</summary>
+    public bool IsAmongPack => Stage == Stage.Night && Pack.Contains(Seat.Index) && Seat is { JailedBy: < 0, VisitedBy: < 0 };
+
     public bool IsKiller => RoleRule.Kills(Gang);
 
     /// <summary>Whether somebody else has the same card, because one of them has robbed the other.</summary>

@@ -13,7 +13,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     private bool hasLied;
 
     /// <summary>Whether only the pack listens. Who sits in a cell or has a guest by night talks to somebody else.</summary>
-    public bool IsAmongPack => my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index) && my.Seat is { JailedBy: < 0, VisitedBy: < 0 };
+    public bool IsAmongPack => my.IsAmongPack;
 
     private bool IsInCell => my is { Stage: Stage.Night, Seat.JailedBy: >= 0 };
 

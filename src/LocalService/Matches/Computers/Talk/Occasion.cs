@@ -91,6 +91,11 @@ internal enum Occasion
     Visits,
     Visited,
 
+    /// <summary>Asked by his own whether somebody is still alive, how he has slept, and who has died when nobody has.</summary>
+    SmellsAlive,
+    HasNotSlept,
+    HasMissed,
+
     /// <summary>What the pack does by day.</summary>
     PackPlans,
 

@@ -30,6 +30,12 @@ internal sealed class Standpoint(Situation my)
         // by day nobody has voted yet, and by night there is nothing to vote about
         Occasion.CallsForVote when my.Stage == Stage.Day => Occasion.Urges,
         Occasion.CallsForVote or Occasion.Urges when my.Stage == Stage.Night => Occasion.Answers,
+
+        // the pack sees the village with other eyes
+        Occasion.AnswersAlive when my.IsAmongPack => Occasion.SmellsAlive,
+        Occasion.TellsSleep or Occasion.AnswersSeen when my.IsAmongPack => Occasion.HasNotSlept,
+        Occasion.AnswersNoVictim or Occasion.CreditsGuard when my is { IsAmongPack: true, Night: > 1 } => Occasion.HasMissed,
+        Occasion.CheersForVillage when my.IsAmongPack => Occasion.CheersForPack,
         Occasion.AnswersPower when my.Stage == Stage.Night => Occasion.AnswersRoleShyly,
         Occasion.TellsDoing when my.Stage == Stage.Night => Occasion.TellsWhispering,
         Occasion.AnswersNoVerdict when my.Stage == Stage.Day && my.Night <= 1 => Occasion.HadNoVote,
