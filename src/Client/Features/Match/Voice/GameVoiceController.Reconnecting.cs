@@ -18,6 +18,9 @@ public sealed partial class GameVoiceController
         await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect));
         if (!this.Exists())
             return;
+
+        // a first login that was just ending has taken the mark away
+        _ingame.isReconnectingVivox = true;
         if (_voice.GetServiceStatus() == LoginStatus.LoggedIn)
             await DisconnectVivox();
         else
