@@ -28,11 +28,16 @@ public sealed class AnimationRandomRole : Component
     public void InitAnimationRandom(List<RoleCode> listRoles) => this.listRoles = listRoles;
 
     /// <summary>Stops, and turns the card over.</summary>
-    public void Choose() => Box.ScaleTo(new SKPoint(0, 1), CloseSeconds).Ease(Ease.InQuad).Then(() =>
+    public void Choose()
     {
-        animator.Trigger("choose");
-        Box.ScaleTo(1, OpenSeconds).Ease(Ease.OutBack);
-    });
+        // while the card turns, none of the others comes any more
+        listRoles = [];
+        Box.ScaleTo(new SKPoint(0, 1), CloseSeconds).Ease(Ease.InQuad).Then(() =>
+        {
+            animator.Trigger("choose");
+            Box.ScaleTo(1, OpenSeconds).Ease(Ease.OutBack);
+        });
+    }
 
     public void GetIconRole1Random() => Turn(role1Icons);
 
