@@ -480,6 +480,12 @@ public sealed class TalkTests
     [InlineData("Bram, why did you vote for Ada or Tib?", Question.Why, 2, 1)]
     [InlineData("Bram, is the Witch still alive?", Question.Card, -1, 1)]
     [InlineData("Bram, who did we vote out?", Question.Card, -1, 1)]
+    [InlineData("Bram, Ada, join us: number 4!", Question.None, 3, 1, 2)]
+    [InlineData("Bram is right, Ada is too quiet. Vote Ada!", Question.None, 2, -1)]
+    [InlineData("Bram, use the poison on Ada, number 3, now!", Question.Power, 2, 1)]
+    [InlineData("Bram, Ada is afraid of you. What is in your bottles?", Question.Belongings, 2, 1)]
+    [InlineData("What is in the shed, Bram? A bicycle?", Question.Belongings, 1, -1)]
+    [InlineData("Bram, thank you for playing with me. Are you having fun?", Question.Delight, 1, 1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);

@@ -564,8 +564,14 @@ public sealed class VillageTests
         Assert.True(mind.IsOverruled(3));
         Assert.False(mind.IsOverruled(4));
         Assert.True(mind.IsOverruled(1));
+
+        // whoever was found out can say what he likes
+        mind.Hear(4, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
+        mind.Believe(4);
+        Assert.False(mind.IsBelieved(4));
         mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
         Assert.False(mind.IsOverruled(3));
+        Assert.True(mind.IsBelieved(4));
     }
 
     [Fact]
@@ -1604,6 +1610,34 @@ public sealed class VillageTests
         }
 
         Assert.Equal(2, asked);
+    }
+
+    [Fact]
+    public void A_Witch_who_promises_her_poison_keeps_her_word()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var (kept, refused) = (0, 0);
+        for (var seed = 1; seed <= 60 && (kept < 3 || refused < 1); seed++)
+        {
+            var match = Begin(deck, seed, matches: 9);
+            while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
+                Step(match);
+            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
+            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !witch.Alive || match.Referee.Verdict is not null)
+                continue;
+
+            // now she says who she is
+            Ask(match, witch, "I'm the Witch");
+            var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch);
+            Ask(match, witch, $"{{a}} will you poison {Conversation.Plain(target.Name)} this evening?");
+            var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[witch.Index].Regular!).ToHashSet().Contains);
+            if (agrees && match.Referee.Stage is Stage.Day or Stage.Voting)
+                Assert.Equal(target.Index, witch.AimOf(AbilityCode.WitchKill)?.Target1);
+            kept += agrees ? 1 : 0;
+            refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
+        }
+
+        Assert.True(kept >= 3 && refused >= 1, $"{kept} {refused}");
     }
 
     [Theory]

@@ -28,7 +28,7 @@ internal sealed class ComputerPlayer
         powers = new Powers(my, voter);
         hunt = new Hunt(my, powers, tongue, cover);
         var gestures = new Gestures(my);
-        listener = new Listener(my, voter, tongue, cover, hunt, gestures);
+        listener = new Listener(my, voter, tongue, cover, hunt, gestures, powers);
         speaker = new Speaker(my, voter, tongue, cover, listener, gestures);
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
@@ -281,6 +281,8 @@ internal sealed class ComputerPlayer
                 if (my.IsAlive && !my.Muted.Contains(my.Seat.Index))
                 {
                     voter.BeginVoting();
+                    if (my.Wish.Harms)
+                        powers.UseAbility(my.AbilityByDay);
                     speaker.CallForVotes();
                 }
 
@@ -330,6 +332,7 @@ internal sealed class ComputerPlayer
 
     private void BeginDay()
     {
+        my.Wish = (-1, false);
         if (my.IsAlive)
         {
             voter.FeelOut();

@@ -411,6 +411,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody says that he has found a killer in this player.</summary>
     public bool IsFoundOut => reports.Any(report => report.Seat == self && report.Killer && Alive[report.Speaker]);
 
+    /// <summary>Whether a seer whom nobody contests has found a killer in somebody: that weighs more than what he says himself.</summary>
+    public bool IsDenounced(int seat) => reports.Any(report => report.Seat == seat && report.Killer && Alive[report.Speaker] && IsCredible(report.Speaker));
+
     /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
     public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(report => report.Seat).LastOrDefault(-1);
 
@@ -423,7 +426,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>Whether this player believes what somebody says he is.</summary>
-    public bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat);
+    public bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat) && !IsDenounced(seat);
 
     /// <summary>A new day: claims that nobody has contested overnight, and what was said with them, count for more.</summary>
     public void Wake()

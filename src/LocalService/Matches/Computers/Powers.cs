@@ -8,7 +8,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (!my.IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0 || my.Seat.IsBlocked)
             return;
         var tactic = Tactic.Of(ability);
-        if (!my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
+        if (!IsWished(rule) && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
             return;
         if (rule.Aim == Aim.DayNumber)
         {
@@ -65,6 +65,9 @@ internal sealed class Powers(Situation my, Voter voter)
 
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
+        if (IsWished(rule) && open.Contains(my.Wish.Seat))
+            return [my.Wish.Seat];
+
         // A power that is meant for the village's enemies changes its target with the side.
         var isCareless = tactic is { From: 0, Pick: not Pick.Lost } && my.Happens(my.Carelessness);
         var pick = isCareless && tactic.Pick != Pick.Stranger ? Pick.Lot
@@ -106,6 +109,15 @@ internal sealed class Powers(Situation my, Voter voter)
 
     /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
     public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
+
+    /// <summary>Promises a person to use his power on somebody: what works by day at once, the rest by night.</summary>
+    public void Promise(int seat, bool harms)
+    {
+        my.Wish = (seat, harms);
+        my.After(2, 4, () => UseAbility(my.AbilityByDay));
+    }
+
+    private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && my.Wish.Harms == Harms(rule) && rule.Aim is Aim.Other or Aim.AnyLiving;
 
     private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 }

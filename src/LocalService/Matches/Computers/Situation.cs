@@ -101,6 +101,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>For whom the pack shall vote by day, as a person among them has said by night; else -1.</summary>
     public int Agreed { get; set; } = -1;
 
+    /// <summary>On whom this player has promised a person to use his power until the next morning, and whether it does harm; else -1.</summary>
+    public (int Seat, bool Harms) Wish { get; set; } = (-1, false);
+
     /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
     public int Plea { get; set; } = -1;
 

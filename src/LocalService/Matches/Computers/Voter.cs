@@ -280,7 +280,7 @@ internal sealed class Voter(Situation my)
         }
 
         // fine words rarely move somebody twice in a vote
-        if (!CanVote || my.IsKiller || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
+        if (!CanVote || my.IsKiller || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.IsDenounced(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
             return;
         my.Mind.Believe(claimant);
         if (my.Mind.Votes[my.Seat.Index] == claimant)

@@ -27,14 +27,17 @@ internal sealed partial class Conversation
     }
 
     /// <summary>Says plainly whom a line is against: "Bram and Ada both accuse Tib, let's vote for him" means Tib, and not those with whom its speaker agrees.</summary>
-    private static string AgainstWhom(string line, string[] names)
+    private string AgainstWhom(string line, string[] names)
     {
         // "Brother Jonas" is also called Jonas
         var known = names.SelectMany(static (name, seat) => new[] { name, name.Split(' ')[^1] }.Distinct().Select(word => (Word: word, Seat: seat))).ToArray();
         var marked = known.Where(static name => name.Word.Length > 1).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"\b{Regex.Escape(name.Word)}\b", "@" + name.Seat, RegexOptions.IgnoreCase));
 
-        // "Bram, use your poison on Ada" asks for her end as "Bram, vote for Ada" does
-        if (AsksForPower().Match(marked) is { Success: true } wish && Seat(wish.Groups["whom"]) is { } prey)
+        // "3, use your poison" calls him as well
+        marked = CallsNumber().Replace(marked, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
+
+        // "Bram, use your poison on Ada" asks for her end as "Bram, vote for Ada" does, unless Bram has said that he has some
+        if (AsksForPower().Match(marked) is { Success: true } wish && !(int.TryParse(wish.Groups["who"].Value, out var owner) && cards.GetValueOrDefault(owner) == RoleCode.Witch) && Seat(wish.Groups["whom"]) is { } prey)
             return Seat(wish.Groups["who"]) is { } helper && helper != prey ? $"{helper}, vote for {prey}" : $"let's vote for {prey}";
 
         // "Bram, you said we! Who is we?"
@@ -50,6 +53,9 @@ internal sealed partial class Conversation
 
         string? Seat(Group seat) => int.TryParse(seat.Value, out var at) && at < names.Length ? names[at] : null;
     }
+
+    [GeneratedRegex(@"^\d{1,2}(?=,)")]
+    private static partial Regex CallsNumber();
 
     [GeneratedRegex(@"^[^@]*@(?<who>\d+)\b[^@]*\b(?:you (?:did |just )?sa(?:id|y) [""“']?we\b|who(?:'?s| is| are) [""“']?we\b)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaidWe();

@@ -118,6 +118,12 @@ internal sealed partial class Ear
             // "Bram and Ada, votes please!"
             line = VotesPlease().Replace(line, "who do you vote for?");
 
+            // "Ada, join us: Bram!" asks for her vote
+            line = JoinUs().Replace(line, "vote for ");
+
+            // "what is in the shed? A bicycle?" asks one thing
+            line = OwnGuess().Replace(line, "");
+
             // "she wanted Bram out" isn't against Bram
             line = WantedOut().Replace(line, "voted for ${whom}");
 
@@ -145,7 +151,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.WithoutGroups(line, words, company);
+        line = Wording.ToWish(Wording.WithoutGroups(line, words, company), company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
         line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
@@ -698,6 +704,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\b(?:you|u|who|anyone|everyone) (?:\w+ )?(?:vot(?:ed?|ing)|accused?|suspect(?:ed)?|trust(?:ed)?)(?: for| against)? )\d+(?=\W*$|[,.!?]| (?:yesterday|today|again|now|and|but|why)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ForNumber();
+
+    [GeneratedRegex(@"\b(?:join|vote with|come with|go with|stand with|help|support) (?:me|us)(?: all| please| now| today)?(?:\s*:\s*|\s+(?:on|against|in voting(?: for| against| out)?|and vote(?: for| against| out)?)\s+)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex JoinUs();
+
+    [GeneratedRegex(@"(?<=\bwhat(?:'?s| is| are| do| have)\b[^.!?]*\?)\s+(?:maybe )?(?:an?|some) \w+(?: \w+)?\s*\?+\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OwnGuess();
 
     [GeneratedRegex(@"\b(?:your )?votes,? (?:please|pls|now)\b[.!]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesPlease();

@@ -27,6 +27,21 @@ internal sealed partial class Listener
         tongue.Language = null;
     }
 
+    /// <summary>Whether he has said that he is somebody who can do such a thing.</summary>
+    private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
+
+    /// <summary>Says whether he uses his power as a person would like it, and does if he says so: poison isn't for those whom he trusts, nor protection for the others.</summary>
+    private bool AnswerWish(int seat, int asker, RoleCode power)
+    {
+        var harms = power == RoleCode.Witch;
+        if (my.Role == RoleCode.Witch && my.Seat.TimesUsed(harms ? AbilityCode.WitchKill : AbilityCode.WitchRevival) > 0)
+            return tongue.Speak(Occasion.HasSpentPower, urgent: true);
+        var agrees = harms ? seat != asker && !IsTrusted(seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));
+        if (agrees)
+            powers.Promise(seat, harms);
+        return tongue.Speak(agrees ? Occasion.GrantsWish : Occasion.RefusesWish, new Remark(Topic.SmallTalk, seat), urgent: true);
+    }
+
     /// <summary>Whom this player names when he is asked, in the vote the one for whom he votes: a villager prefers whom a Seer has found to his own feelings, and the dead hear more than they have said before.</summary>
     private int Suspect() => (my.IsAlive && voter.Ballot >= 0 ? voter.Ballot : my.IsAlive && tongue.JustAccused is >= 0 and var accused ? accused : voter.Suspect()) is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect >= 0 || !my.IsAlive ? suspect : LastChoice;
 

@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>What a computer player makes of what others say, and what he answers.</summary>
-internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
+internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures, Powers powers)
 {
     private readonly Witness witness = new(my, tongue);
     private readonly Spirit spirit = new(my, tongue, cover);
@@ -727,6 +727,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 var prey = bites.LastOrDefault(-1);
                 return my.Pack.Contains(my.Seat.Index) && remark.Number == 1 && bites is [var first, ..] ? tongue.Speak(Occasion.AnswersVictim, new Remark(Topic.SmallTalk, first), urgent: true)
                     : my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
+            // "Petra, will you poison Bram this evening?", when all know that she is the Witch
+            case Question.Power when remark.Wish != default && CanGrant(remark.Wish) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var wished && wished != my.Seat.Index && my.Mind.Alive[wished]:
+                return AnswerWish(wished, asker, remark.Wish);
             // "who is the Vampire?"
             case Question.Killers when remark.Role is not (RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer) && !my.Deck.Contains(remark.Role):
             // "Jailer, jail Bram!"
@@ -770,6 +773,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(stance ? Occasion.Trusts : Occasion.Distrusts, new Remark(stance ? Topic.Trusts : Topic.Suspects, remark.Seat), urgent: true);
             case Question.Opinion when remark.Seat >= 0:
                 return Judge(remark.Seat, asker);
+            // "3 or 15?" to whoever has just found out 3
+            case Question.WhichToDoubt when new[] { remark.Seat, remark.Other }.FirstOrDefault(tongue.HasTold, -1) is >= 0 and var convict && my.Mind.Alive[convict]:
+                return tongue.Remind(convict, urgent: true);
             case Question.WhichToTrust or Question.WhichToDoubt:
                 int[] two = [remark.Seat, remark.Other];
                 if (two.Contains(my.Seat.Index))
@@ -794,6 +800,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return voter.Suspects().FirstOrDefault(other => other != asker && voter.MayAccuse(other), -1) is >= 0 and var second ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, second), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Skip when Suspect() is >= 0 and var known && tongue.HasTold(known):
                 return tongue.Remind(known, urgent: true);
+            // "are you in?", while all vote: who says yes votes so
+            case Question.Play when my is { IsAlive: true, Stage: Stage.Voting } && asker >= 0 && (remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat : my.Mind.Votes[asker]) is >= 0 and var target:
+                Join(asker, new Remark(Topic.CallsForVote, target) { Language = remark.Language });
+                return true;
             case Question.Play when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return tongue.Speak(Occasion.IsReady, urgent: true);
             case Question.Skip when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:

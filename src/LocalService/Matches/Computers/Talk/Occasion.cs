@@ -357,6 +357,14 @@ internal enum Occasion
 
     /// <summary>A guard of the village says whom he has kept alive.</summary>
     TellsRescue,
+    TellsAskersRescue,
+
+    /// <summary>A person would like him to use his power on somebody, or on the asker himself: he will, or he won't, or can't any more.</summary>
+    GrantsWish,
+    GrantsAskersWish,
+    RefusesWish,
+    RefusesAskersWish,
+    HasSpentPower,
 
     /// <summary>Whom a dead player would have chosen next.</summary>
     TellsPlan,
@@ -723,6 +731,8 @@ internal enum Occasion
     AnswersName,
     AnswersLife,
     AnswersLooks,
+    HasFun,
+    TellsBelongings,
 
     /// <summary>Asked whether he is what he has dressed up as.</summary>
     JokesAboutCostume,

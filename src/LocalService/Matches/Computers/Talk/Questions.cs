@@ -137,6 +137,7 @@ internal sealed partial class Questions(Gist gist)
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
+            Wish = question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
             IsForAnother = question is Question.Seen or Question.Finding && (clause.Has("Else") || AnotherOne().IsMatch(text)),
             IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
 
@@ -168,6 +169,13 @@ internal sealed partial class Questions(Gist gist)
 
     /// <summary>Whether it asks what whoever has a card has done, without speaking to him.</summary>
     private static bool IsRetold(Clause clause) => clause.Role != default && clause.Seats.Length == 0 && !clause.Has("You") && !clause.Has("Me") && !clause.Words.NamesCard(clause.Text, 1);
+
+    /// <summary>Whose power "will you poison Ada tonight?" and "can you protect me?" ask for; the default for nobody's.</summary>
+    private static RoleCode WishIn(string text) => Wished().Match(text) is not { Success: true } wish ? default
+        : wish.Groups["harm"].Success ? RoleCode.Witch : wish.Groups["look"].Success ? RoleCode.Seer : RoleCode.Bodyguard;
+
+    [GeneratedRegex(@"\b(?:(?:will|would|can|could|please|pls) (?:you |u )?(?:please |pls |maybe |also )?|(?:^|, ))(?:(?<harm>poison)|(?<look>look at|check|investigate)|protect|guard|save|heal)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Wished();
 
     /// <summary>The day that a question names, as in "who did you vote for on day 1?"; -1 for yesterday, and 0 for none.</summary>
     private static int DayIn(string text) => Day().Match(text) is not { Success: true } day ? 0

@@ -343,6 +343,12 @@ internal enum Question
     Agreement,
     Name,
 
+    /// <summary>Whether he has fun.</summary>
+    Delight,
+
+    /// <summary>What he carries about, or keeps at home.</summary>
+    Belongings,
+
     /// <summary>How old the other one is, where he lives, and what else has nothing to do with the match.</summary>
     Life,
     Looks,
@@ -492,6 +498,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks for something about the other one that has nothing to do with the match, whatever it is.</summary>
     public bool IsPersonal { get; init; }
 
+    /// <summary>Whose power he shall use on somebody tonight, as the asker would like it; the default for none.</summary>
+    public RoleCode Wish { get; init; }
+
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 
@@ -534,7 +543,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
-        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat;
+        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
@@ -600,6 +609,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Corrects, _) => Occasion.Misheard,
         (_, Question.Health) => IsAboutWord ? Occasion.TellsSleep : Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
+        (_, Question.Delight) => Occasion.HasFun,
+        (_, Question.Belongings) => Occasion.TellsBelongings,
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,

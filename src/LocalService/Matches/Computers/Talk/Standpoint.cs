@@ -87,6 +87,9 @@ internal sealed class Standpoint(Situation my)
         Occasion.AnswersCleared => Occasion.TellsAskerCleared,
         Occasion.AnswersBallot or Occasion.DeniesBallot => Occasion.AdmitsBallot,
         Occasion.NeverAccused => Occasion.NeverAccusedAsker,
+        Occasion.TellsRescue => Occasion.TellsAskersRescue,
+        Occasion.GrantsWish => Occasion.GrantsAskersWish,
+        Occasion.RefusesWish => Occasion.RefusesAskersWish,
         _ => occasion,
     };
 }

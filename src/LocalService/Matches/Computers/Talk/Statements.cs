@@ -102,6 +102,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "Bram or Ada is the wolf" asks nothing
         if (heard.Question == Question.WhichToDoubt && !text.Contains('?') && clause.Has("Evil") && !clause.Has("Who") && clause.Choice() is var (former, latter))
             return new Remark(Topic.Suspects, former) { Also = [new Remark(Topic.Suspects, latter)] };
+
+        // "Bram is right, Ada is too quiet" asks neither of them
+        if (heard.Question == Question.Silence && seats is [_, .., var silent] && !text.Contains('?') && !clause.Has("You") && IsQuiet().IsMatch(text[silent.End..]))
+            return new Remark(Topic.Suspects, silent.Seat);
         if (heard.Topic == Topic.Asks || (clause.Choice() is var (one, two) && (one == clause.Speaker || two == clause.Speaker)))
             return AboutHim(questions.Understand(heard.Question, clause), clause, latest);
 
@@ -424,6 +428,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"You were a great Witch" is said to somebody, and not to whoever the Witch is.</summary>
     [GeneratedRegex(@"\b(?:you|u) (?:(?:were|are|was|make|made|played) (?:an?|the|such|one|really)|(?:played|did) (?:very |so |really )?(?:well|good|great|nicely))\b", RegexOptions.CultureInvariant)]
     private static partial Regex WereGood();
+
+    [GeneratedRegex(@"^ (?:is|was|has been|seems|stays|keeps|looks|says) ", RegexOptions.CultureInvariant)]
+    private static partial Regex IsQuiet();
 
     /// <summary>Where somebody goes on with himself, or with all.</summary>
     [GeneratedRegex(@"^,?\s+(?:i|im|i'm|ill|i'll|we|lets|let's|my)\b", RegexOptions.CultureInvariant)]

@@ -508,6 +508,18 @@ internal static partial class Wording
         return question.Length > 0 ? $"{line[asked.At..asked.End]}, {question.TrimEnd('?')}?" : $"{line[asked.At..asked.End]}?";
     }
 
+    /// <summary>"Bram, use your poison on Ada now!" asks him what "Bram, will you poison Ada tonight?" does.</summary>
+    public static string ToWish(string line, Company company) =>
+        company.In(line) is [var called, var other, ..] && line[..called.At].Trim().Length == 0 && Orders().Match(line[called.End..other.At]) is { Success: true } order
+            ? $"{line[called.At..called.End]}, will you {(order.Groups["verb"].Success ? order.Groups["verb"].Value : "poison")} {line[other.At..other.End]} tonight?{AfterOrder().Replace(line[other.End..], "")}" : line;
+
+    [GeneratedRegex(@"^[ ,!:]+(?:(?:please|pls|now|then|just|go and|so|ok|you (?:should|must|have to|could)|come on)[ ,]+)*(?:(?:use|throw|spend|waste) (?:the|your|that)(?: last)? poison (?:on|at|against|for)|give (?:the|your) poison to|(?<verb>poison|protect|guard)) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Orders();
+
+    /// <summary>What only says again whom he shall choose, or when.</summary>
+    [GeneratedRegex(@"^(?:[ ,]*(?:\d+|now|tonight|today|this evening|at once|please|pls|then))*\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AfterOrder();
+
     [GeneratedRegex(@"^\W*(?:(?:ok|so|hey|guys|please|just|maybe|lets|let's|someone|somebody|anyone|everyone|can|could|should|you|we|i'd|i would)\W+)*ask $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AskHim();
 
@@ -591,8 +603,14 @@ internal static partial class Wording
         if (Sentence().Split(rest).Any(sentence => Called(sentence, words, company) >= 0))
             return null;
         var isAsked = words.Has(rest.ToLowerInvariant(), "You") && (AsksYou().IsMatch(rest) || (isSetApart && rest.Contains('?')));
+
+        // "Petra, Wen, vote for Bram!"
+        isAsked |= isSetApart && VoteFor().IsMatch(rest);
         return isAsked || (isSetApart && rest.Any(char.IsLetter) && company.In(rest).Length == 0) ? ($"{name}, {ToOne().Replace(rest, "")}", first.Seat, second.Seat, isAsked) : null;
     }
+
+    [GeneratedRegex(@"^(?:please )?vote for \w", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex VoteFor();
 
     /// <summary>"Bram and Ada both claim Seer. Petra, who do you believe?" lets her choose one of the two.</summary>
     public static string ToChoice(string line, Company company)
