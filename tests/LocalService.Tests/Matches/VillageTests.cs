@@ -351,10 +351,10 @@ public sealed class VillageTests
     }
 
     [Theory]
-    [InlineData(true, false, true)]
-    [InlineData(false, false, false)]
-    [InlineData(true, true, false)]
-    public void Who_was_saved_and_his_saviour_are_trusted_if_the_story_fits(bool wasQuiet, bool isContested, bool isTrusted)
+    [InlineData(true, false, true, true)]
+    [InlineData(false, false, false, false)]
+    [InlineData(true, true, false, true)]
+    public void Who_was_saved_and_his_saviour_are_trusted_if_the_story_fits(bool wasQuiet, bool isContested, bool isSavedTrusted, bool isOwnSaviourTrusted)
     {
         var mind = Listener();
         mind.WasQuiet = wasQuiet;
@@ -362,7 +362,7 @@ public sealed class VillageTests
         mind.Hear(1, new Remark(Topic.Trusts, 0) { IsRescue = true }, []);
         foreach (var claimant in isContested ? new[] { 1, 2 } : [1])
             mind.Hear(claimant, new Remark(Topic.Claims, Role: RoleCode.Witch), []);
-        Assert.Equal((isTrusted, isTrusted), (mind.Suspicion(5) < 30, mind.Suspicion(1) <= Mind.Cleared));
+        Assert.Equal((isSavedTrusted, isOwnSaviourTrusted), (mind.Suspicion(5) < 30, mind.Suspicion(1) <= Mind.Cleared));
     }
 
     [Fact]

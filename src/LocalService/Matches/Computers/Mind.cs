@@ -30,6 +30,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
     private readonly HashSet<(int Saviour, int Seat)> rescues = [];
+    private readonly HashSet<int> thanked = [];
     private readonly List<Dictionary<int, int>> ballots = [];
     private readonly HashSet<int> slipped = [];
 
@@ -145,9 +146,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         // the pack bites none of its own, and whoever was saved knows best that his saviour has done no harm
         foreach (var (saviour, ward) in rescues)
             if (ward == seat || saviour == seat)
-                sum -= Math.Max(0, sum - (ward == seat || ward == self ? 5 : 30)) * (saviour == seat && ward == self && CreditOfGuard(saviour) > 0 ? 0.8 : CreditOfGuard(saviour));
+                sum -= Math.Max(0, sum - (ward == seat || ward == self ? 5 : 30)) * (saviour == seat && ward == self && IsIndebted(saviour) ? 0.8 : CreditOfGuard(saviour));
         return sum;
     }
+
+    /// <summary>Whoever was thanked for a rescue isn't forgotten because another one claims his card later.</summary>
+    private bool IsIndebted(int saviour) => CreditOfGuard(saviour) > 0 || (known[saviour] == RoleCode.Unknown && claims.ContainsKey(saviour) && thanked.Contains(saviour));
 
     /// <summary>How far somebody is believed who says that he has kept another one alive: while nobody contests it, and all the more when a Seer has cleared him.</summary>
     private double CreditOfGuard(int saviour) =>
@@ -327,6 +331,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         if (claims.GetValueOrDefault(speaker) == role)
             return;
         unclaimed.TryAdd(speaker, suspicion[speaker]);
+        thanked.UnionWith(rescues.Where(rescue => rescue.Seat == self && CreditOfGuard(rescue.Saviour) > 0).Select(static rescue => rescue.Saviour));
         if (role == known[self] && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager && IsSingle(role))
             liars[speaker] = Occasion.KnewRival;
         var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && Deck.Contains(earlier) && known[speaker] != role;
