@@ -69,7 +69,7 @@ internal sealed partial class Clause(string text, Vocabulary words, Company comp
         return null;
     }
 
-    [GeneratedRegex(@"^(?:i|we)(?:'?ll|'?m|'?re)? (?:will |are |am |all |just )?(?:vote|voting|hang|lose|kill|go|take|say)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:i|we)(?:'?ll|'?m|'?re)? (?:will |are |am |all |just )?(?:vote|voting|hang|lose|kill|go|take|say|scream|cry|leave|quit|faint|riot)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Threat();
 
     [GeneratedRegex(@"^(?:do|did|are|is it that|have|will|would|can) (?:you|u)\b", RegexOptions.CultureInvariant)]

@@ -222,6 +222,10 @@ internal sealed partial class Conversation
             remark = remark with { Topic = Topic.Announces, Question = Question.None };
         }
 
+        // "I'm the Seer, I looked at Bram. Guess what I saw!"
+        if (remark is { Topic: Topic.Claims, Seat: < 0 } && !remark.Also.Any(static said => said.Topic == Topic.Found) && ear.TellsLook(line) && seats.Where(seat => seat.Index != speaker && saying.Mentions(seat.Index)).ToArray() is [var seen])
+            looks[speaker] = (seen.Index, lines);
+
         // "so Bram is the Bodyguard!" repeats what he has said himself
         if (remark is { Topic: Topic.Found, Seat: >= 0 } && cards.TryGetValue(remark.Seat, out var own) && own == remark.Role && !seers.Contains(speaker) && !ear.TellsLook(line))
             remark = remark with { Topic = Topic.Trusts };
@@ -311,6 +315,10 @@ internal sealed partial class Conversation
         // "we all vote for Bram", and then "Nell, are you in?"
         if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
+
+        // "Nell, are you in?", while all vote
+        if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.Asks, Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[voter], "", StringComparison.OrdinalIgnoreCase)))
+            return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = -1, To = voter, IsAboutAsker = false };
 
         // "you lied!", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } liar && liar.To == thread.With && liar.To != remark.Seat && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
@@ -418,6 +426,9 @@ internal sealed partial class Conversation
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
             // "do you regret it?"
             _ when isAlive && remark is { Topic: Topic.Asks, Seat: < 0 } && saying.Thread.Seat is >= 0 and var gone && !seats[gone].Alive && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, gone) { To = remark.To >= 0 ? remark.To : saying.Thread.With, ByPerson = true, Language = remark.Language },
+
+            // "Bram was my best friend..."
+            Question.Friendship when isAlive && isDead => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
 
             // "do you feel bad about Bram?"
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },

@@ -78,6 +78,15 @@ internal sealed partial class Ear
             // "I'm a wolf in sheep's clothing, haha" claims nothing
             line = KillersJoke().Replace(line, "${lead}what a funny joke");
 
+            // "Bram, you look like a wolf, just kidding" accuses nobody
+            line = Jest().Replace(line, "${who}, what a funny joke");
+
+            // "Bram is nice but Ada is nicer" is nothing against her
+            line = Nicer().Replace(line, ", and ${who} is nice");
+
+            // "is it true that the Witch is dead?" asks "is the Witch dead?"
+            line = IsItTrue().Replace(line, "${verb} ${who} ");
+
             // "who the hell killed me?"
             line = Curse().Replace(line, "");
 
@@ -458,6 +467,9 @@ internal sealed partial class Ear
             if (part.Contains('?') && Thoughts.IsBare(part, words, company) && said.LastOrDefault() is { Topic: Topic.CallsForVote, Seat: >= 0 } call && call.Seat != seat)
                 return new Remark(Topic.Asks) { Question = Question.Agreement, To = seat };
 
+            // "one more round? Bram?"
+            if (part.Contains('?') && Thoughts.IsBare(part, words, company) && said.LastOrDefault() is { IsChatter: true } chat)
+                return chat with { Seat = seat, To = seat };
             if (IsSpokenOf(seat, line[..line.LastIndexOf(part, StringComparison.Ordinal)]))
                 return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
@@ -751,6 +763,15 @@ internal sealed partial class Ear
     /// <summary>Who laughs about being a wolf is none, unless he gives in.</summary>
     [GeneratedRegex(@"^(?!.*\b(?:confess|admit|(?:got|caught) me|fine|truth|vote (?:for )?me|hang me|i (?:bit|ate|killed)|we (?:bit|ate|killed))\b)(?<lead>[^?]*?)\bi(?:'?m| am) (?:just |only |such )?(?:an? |the )?(?:(?:\w+ ){0,2}(?:wolf|werewolf|zazovuda|killer|monster)\b[^?]*?\b(?:lo+l|lmao|ha(?:ha)+|he(?:he)+|jk|xd|(?:just )?(?:kidding|joking)|aw+oo+|gr+|rawr)\b[^?]*|(?:lone|party|little|old) (?:wolf|monster)\b[^?]*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex KillersJoke();
+
+    [GeneratedRegex(@"^(?!(?:(?:ok|lol|haha|yes|guys|hey)\W+)*i(?:'?m| am)\b)(?<who>\w+(?: \w+)??)\b,? [^?]*\w \w[^?]*?[,.!]? (?:(?:just|only) (?:kidding|joking)|jk|i'?m (?:just |only )?(?:kidding|joking))(?: lol| haha)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Jest();
+
+    [GeneratedRegex(@",? but (?<who>\w+(?: \w+)?) is (?:even |much |way |a bit )?(?:nicer|better|kinder|funnier|sweeter|cuter|smarter)\b(?! than)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Nicer();
+
+    [GeneratedRegex(@"\bis it true(?: that)? (?<who>(?!you\b|u\b|i\b|we\b|they\b)\w+(?: \w+)??) (?<verb>is|was|has) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsItTrue();
 
     /// <summary>The same in Vietnamese and Thai.</summary>
     [GeneratedRegex(@"^[^?]*\b(?:mình|tôi|tui|tao) là (?:sói|zazovuda)\b[^?]*\b(?:(?:ha){2,}|(?:hi){2,}|k{3,}|đùa|giỡn)[^?]*$|^[^?]*(?:เรา|ฉัน|ผม|หนู)(?:เป็น|คือ) ?(?:หมาป่า|หมา|zazovuda)[^?]*(?:555+|ล้อเล่น)[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

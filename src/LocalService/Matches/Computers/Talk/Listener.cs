@@ -216,7 +216,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         int[] others = [.. remark.Also.Where(static said => said.IsAccusation).Select(static said => said.Seat).Append(remark.Other).Append(remark.Seat).Where(seat => seat >= 0 && seat != my.Seat.Index && seat != speaker && my.Mind.Alive[seat])];
         if (others.FirstOrDefault(my.Mind.HasReported, -1) is >= 0 and var liar)
             return tongue.Speak(Occasion.ReasonSlander, new Remark(Topic.Suspects, liar) { Why = Occasion.ReasonSlander }, urgent: true);
-        return remark.Also.Any(said => said.IsAccusation && others.Contains(said.Seat)) && tongue.Speak(Occasion.Praised, urgent: true);
+        return remark.Other >= 0 && remark.Also.Any(said => said.IsAccusation && others.Contains(said.Seat)) && tongue.Speak(Occasion.Praised, urgent: true);
     }
 
     /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
@@ -715,6 +715,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.TrustsAsker, urgent: true);
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && IsTrusted(asker) && !my.Mind.HasAccused(asker) && my.Mind.Others.FirstOrDefault(other => other != asker && my.Mind.HasAccused(asker, other), -1) is >= 0 and var accuser:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, accuser), urgent: true);
+            // "how did you find out?" to a Seer who has cleared somebody
+            case Question.Why or Question.Proof when tongue is { Claimed: RoleCode.Seer, News: not null } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || tongue.HasCleared(remark.Seat)):
+                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true);
             case Question.Why or Question.Proof:
                 return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
                     : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
