@@ -192,6 +192,37 @@ public sealed class PartyTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Whether the line swallows what is said or only the answer.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_said_into_a_broken_line_arrives_once(bool isHeard)
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        (player.Link.Dead, player.Link.Deaf) = (!isHeard, isHeard);
+        Say("One team!");
+        player.Bed.Run(1);
+        player.Link.Cut();
+        (player.Link.Dead, player.Link.Deaf) = (false, false);
+        Assert.Equal("One team!", Heard());
+        Say("And now?");
+        Assert.Equal("And now?", Heard());
+        Assert.Empty(player.Bed.Failures);
+
+        void Say(string line)
+        {
+            player.Bed.Type(line);
+            player.Bed.Press(Key.Return);
+        }
+
+        string Heard() => player.Wait(party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "chat"))["content"]!["message"]!.GetValue<string>();
+    }
+
     /// <summary>A villager's room begins when its guest is ready, and whoever leaves the match is home.</summary>
     [Fact]
     public void A_villagers_room_lets_its_guest_go()

@@ -20,6 +20,9 @@ internal sealed partial class PartyRooms : SocketNamespace
     /// <summary>How often each player may still try a room's password.</summary>
     private readonly ConcurrentDictionary<string, Budget> guesses = new();
 
+    /// <summary>What each player has said last, and the answer.</summary>
+    private readonly ConcurrentDictionary<string, (string Request, SocketAnswer Answer)> heard = new();
+
     private readonly Lock gate = new();
     private readonly List<PartyRoom> rooms = [];
     private readonly IPlayers players;
@@ -42,13 +45,13 @@ internal sealed partial class PartyRooms : SocketNamespace
         matches.WentHomeEarly += LetGo;
         matches.InMatchChanged += (playerId, isInMatch) => options.Follow(isInMatch ? Task.CompletedTask : AskToComeAlong(playerId));
 
-        On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")), price: Talk);
+        On("chat", ["message", "request_id"], (client, data) => Once(client, data, () => Chat(client.PlayerId, data.Text("message"))), price: Talk);
         On("leave", [], (client, _) => Do(client, Leave));
         On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
         On("member_is_back", [], (client, _) => Do(client, ComeBack));
         On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
-        On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
+        On("invite_friend", ["host_id", "friend_id", "friend_name", "request_id"], (client, data) => Once(client, data, () => Invite(client.PlayerId, data.Text("friend_id"))), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
         On("invite_villagers", [], (client, _) => DoAsHost(client, static room => room.IsOpenToVillagers = true));
@@ -369,6 +372,14 @@ internal sealed partial class PartyRooms : SocketNamespace
             action(room);
             return SocketAnswer.Done;
         }
+    }
+
+    /// <summary>A client says the same again when a break has swallowed the answer.</summary>
+    private SocketAnswer Once(SocketClient client, JsonObject data, Func<SocketAnswer> run)
+    {
+        var request = data.Text("request_id");
+        return request != "" && heard.TryGetValue(client.PlayerId, out var last) && last.Request == request ? last.Answer
+            : (heard[client.PlayerId] = (request, run())).Answer;
     }
 
     private SocketAnswer Chat(string playerId, string text)

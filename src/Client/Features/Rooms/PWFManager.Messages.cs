@@ -12,6 +12,7 @@ public sealed partial class PWFManager
 
     // what is said while the line is down
     private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
+    private bool isSaying;
     private MatchFoundMessage? waitingMatch;
 
     // why the player is out of the room since this match; null when they aren't
@@ -155,23 +156,44 @@ public sealed partial class PWFManager
             waitingMatch = null;
     }
 
-    protected override void Tick()
+    protected override async void Tick()
     {
-        if (_socketIOService is { } socket)
-            Say(socket, unsaid);
+        if (isSaying || _socketIOService is not { } socket || socket.GetState() != SocketState.Open || unsaid.Count == 0)
+            return;
+        isSaying = true;
+        await Say(socket, unsaid);
+        isSaying = false;
     }
 
-    private static void Say(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
+    // one after the other, and again after a break: only the room's answer tells that it has heard it
+    private static async Task Say(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
     {
-        while (socket.GetState() == SocketState.Open && words.TryDequeue(out var next))
-            socket.Emit(next.EventName, next.Data);
+        while (socket.GetState() == SocketState.Open && words.TryPeek(out var next))
+        {
+            try
+            {
+                await socket.EmitAck<object>(next.EventName, next.Data);
+            }
+            catch (Exception error)
+            {
+                Log.Info(TAG, $"{next.EventName} comes again: {error.GetType().Name}");
+                return;
+            }
+
+            if (words.TryPeek(out var first) && first.Data == next.Data)
+                words.Dequeue();
+        }
     }
 
     // whoever leaves while the line is down would otherwise be put into the next match
     private static async Task SayLast(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
     {
-        await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open, LongestFarewellInMs, 100);
-        Say(socket, words);
+        for (var giveUp = Environment.TickCount64 + LongestFarewellInMs; words.Count > 0 && Environment.TickCount64 < giveUp;)
+        {
+            await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open, (int)Math.Max(0, giveUp - Environment.TickCount64), 100);
+            await Say(socket, words);
+        }
+
         await socket.Disconnect();
     }
 
@@ -398,6 +420,9 @@ public sealed partial class PWFManager
     {
         if (_socketIOService is null)
             return;
+        // what others see isn't said twice when only the answer was lost
+        if (eventName is "chat" or "invite_friend")
+            data["request_id"] = Guid.NewGuid().ToString("N");
         unsaid.Enqueue((eventName, data));
         Tick();
     }
