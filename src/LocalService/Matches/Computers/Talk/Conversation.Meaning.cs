@@ -317,7 +317,7 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
 
         // "Nell, are you in?", while all vote
-        if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.Asks, Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[voter], "", StringComparison.OrdinalIgnoreCase)))
+        if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.SmallTalk } or { Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[voter], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = -1, To = voter, IsAboutAsker = false };
 
         // "you lied!", and then "about Bram"

@@ -717,7 +717,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:you|u|who|anyone|everyone) (?:\w+ )?(?:vot(?:ed?|ing)|accused?|suspect(?:ed)?|trust(?:ed)?)(?: for| against)? )\d+(?=\W*$|[,.!?]| (?:yesterday|today|again|now|and|but|why)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ForNumber();
 
-    [GeneratedRegex(@"\b(?:join|vote with|come with|go with|stand with|help|support) (?:me|us)(?: all| please| now| today)?(?:\s*:\s*|\s+(?:on|against|in voting(?: for| against| out)?|and vote(?: for| against| out)?)\s+)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:(?:join|vote with|come with|go with|stand with|help|support) (?:me|us)|(?:let'?s )?(?:do|vote|go)(?: it| this)? together)(?: all| please| now| today)?(?:\s*:\s*|\s+(?:on|against|in voting(?: for| against| out)?|and vote(?: for| against| out)?)\s+)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex JoinUs();
 
     [GeneratedRegex(@"(?<=\bwhat(?:'?s| is| are| do| have)\b[^.!?]*\?)\s+(?:maybe )?(?:an?|some) \w+(?: \w+)?\s*\?+\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

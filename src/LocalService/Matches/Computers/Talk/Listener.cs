@@ -667,6 +667,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.None when remark is { Topic: Topic.Claims, ByPerson: true, Role: not RoleCode.Fool } && !RoleRule.Kills(RoleRule.Of(remark.Role).Gang) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.HearsClaim, new Remark(Topic.SmallTalk, asker, remark.Role), urgent: true);
+            // "who is the funniest here?"
+            case Question.Favourite when my.Match.Seats.Where(other => other.Index != my.Seat.Index && other.Index != asker && (my.Mind.Alive[other.Index] || my.Stage == Stage.End)).ToArray() is { Length: > 0 } neighbours:
+                return tongue.Speak(Occasion.NamesFavourite, new Remark(Topic.SmallTalk, my.Any(neighbours).Index), urgent: true);
             // "who's for cards?" "Deal me in!"
             case Question.More:
                 return tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = remark.Words }, urgent: true);

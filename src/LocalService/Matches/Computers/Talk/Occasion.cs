@@ -733,6 +733,7 @@ internal enum Occasion
     AnswersLooks,
     HasFun,
     TellsBelongings,
+    NamesFavourite,
 
     /// <summary>Asked whether he is what he has dressed up as.</summary>
     JokesAboutCostume,

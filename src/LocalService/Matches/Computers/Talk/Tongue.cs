@@ -328,6 +328,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
+            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index))
+            {
+                // whoever stands accused doesn't nod, but a person still waits for his answer
+                Speak(Occasion.Accused, urgent: true);
+                return;
+            }
+
             if (occasion == Occasion.Urges && my.Stage == Stage.Voting)
             {
                 // the vote was quicker
