@@ -192,6 +192,28 @@ public sealed class PartyTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>The match goes on, and would punish him for being away.</summary>
+    [Fact]
+    public void Whom_a_broken_line_takes_out_of_the_match_is_asked_back_by_the_room()
+    {
+        using var player = new Traveller(stage: 15);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("has joined"), "the player is in the room");
+        var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch", ["friends"] = new JsonArray(player.Id) });
+        using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        player.Link.Dead = true;
+        player.Tap("btnLeaveLost");
+        player.See("PlayWithFriendRoomPopup");
+        player.Link.Dead = false;
+        player.Until(() => player.Reads("the end of your last match"), "the room asks the player back");
+        player.Bed.Press(Key.Return);
+        player.See("Game");
+    }
+
     /// <summary>Whether the line swallows what is said or only the answer.</summary>
     [Theory]
     [InlineData(false)]

@@ -153,6 +153,17 @@ public sealed partial class PWFManager : Component
             return;
         SetIsPlaying(false);
         OnReconnectPWFSuccess?.Invoke(_saveData);
+        OfferLostMatch();
+    }
+
+    // whom a broken line has taken out of his match is asked back by the room: it goes on, and he would be missed there
+    private async void OfferLostMatch()
+    {
+        if (DataManager.GetString(SaveTag.MatchIdLast) is { Length: > 0 } last && await GameInstaller.Instance.GetManager<VlmMatchmaking>().FindRunning() is { } match && match.matchInstance!.Id == last && IsPWF)
+        {
+            match.isReconnect = true;
+            Found(match);
+        }
     }
 
     /// <summary>Leaves the room for that of somebody else.</summary>

@@ -67,7 +67,8 @@ public sealed partial class VlmMatchmaking
         return true;
     }
 
-    private async Task<MatchFoundMessage?> FindRunning()
+    /// <summary>The match that goes on without the player; null when there is none, or he has left it of his own will.</summary>
+    internal async Task<MatchFoundMessage?> FindRunning()
     {
         OnRefreshToken();
         var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
