@@ -245,6 +245,10 @@ public sealed partial class GameOverController : Component
     {
         _txtRoleWin.Value = _txtRoleWinReviewMatch.Value = winner;
         _txtReasonEndGame.Value = _txtReasonReviewMatch.Value = Utilities.GetLocalize(reason);
+
+        // the own side may have won without him
+        if (Ingame.playerControllerMine?.playerData.winningStatus is WinningStatus.Root or WinningStatus.Suicidal)
+            _txtReasonEndGame.Value += "\n" + Utilities.GetLocalize("GONE_BEFORE_END");
     }
 
     private void Track(bool won)
