@@ -185,7 +185,9 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private void OnCast(CastAbilityData data, bool isLate)
     {
         world.gameAbilityController.OnCast((Ability.Code)data.ability);
-        if ((Ability.Code)data.ability is Ability.Code.WitchKill or Ability.Code.AngelKill && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } struck)
+
+        // after a break the vote may be over already, and its news come only now
+        if (!isLate && (Ability.Code)data.ability is Ability.Code.WitchKill or Ability.Code.AngelKill && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } struck)
             Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Title), 5);
 
         // a break has wiped the mark away, and the night may be over by now
