@@ -225,7 +225,7 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Tell((PlayerPrivate.AbilityDay, (int)None));
         match.Bed.Run(0.5);
-        Assert.Equal("Only at night", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Tell((PlayerPrivate.AbilityNight, (int)None));
         match.Bed.Run(0.5);
         Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnUsedAbilityNoVoice")!.Get<Button>()!.Caption);

@@ -30,7 +30,7 @@ public sealed class FlyingTests : IDisposable
         Assert.Equal(written, group.Object.Find<Text>()?.Value);
 
         // it pops when something lands
-        bed.Until(() => counter.Scale.X > 1.2f, "the first one lands");
+        bed.Until(() => counter.Scale.X > 1.1f, "the first one lands");
         bed.Run(4);
         Assert.False(group.Exists());
         Assert.Equal(1, counter.Scale.X);

@@ -75,7 +75,7 @@ public sealed partial class GameAbilityController
         switch (shown)
         {
             case PanelButton.Hint:
-                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true } panel && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : "Only at night", false);
+                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true } panel && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : AbilityPanel.Of(OwnRole) is { Day.CanAct: true } ? "Used up" : "Only at night", false);
             case PanelButton.Used when said.Late && Instant is not Ability.Code.None:
                 return ("On its way", false);
             case PanelButton.Used:
