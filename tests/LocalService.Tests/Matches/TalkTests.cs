@@ -44,6 +44,7 @@ public sealed class TalkTests
     [InlineData("stop voting Bram", "Trusts 2")]
     [InlineData("changed my mind, Bram not Ada", "CallsForVote 2, Trusts 3")]
     [InlineData("if im wrong about Bram you can hang me tomorrow", "Suspects 2 Zazovuda")]
+    [InlineData("Not Bram! The Zazovudas tried to bite Bram last night, and I saved him. I am the Witch.", "Trusts 2, Trusts 2, Claims Witch")]
     [InlineData("id vote for Bram but its Ada", "Suspects 3")]
     [InlineData("i dont want to kill Bram", "Trusts 2")]
     [InlineData("nobody trusts Bram anymore", "Suspects 2")]
