@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Duskhollow.LocalService.Tests;
 
 /// <summary>Who hears whom, and what computer players make of it.</summary>
@@ -27,6 +29,10 @@ public sealed class TalkTests
     [InlineData("wait Bram is bodyguard?! stop", "Asks 2")]
     [InlineData("I'm the Witch. I trust Ada, but Tib is suspicious!", "Suspects 4, Claims Witch, Trusts 3")]
     [InlineData("I never said seer, I am the witch", "Claims Witch")]
+    [InlineData("Trust your Seer: number 1!", "Claims Seer")]
+    [InlineData("số 1 là tiên tri", "Claims Seer")]
+    [InlineData("เซียร์คือเบอร์ 1", "Claims Seer")]
+    [InlineData("Bram, the vote is over", "SmallTalk 2")]
     [InlineData("I bit somebody last night. yummy", "Claims Zazovuda")]
     [InlineData("Ada! Who did you look at?", "Asks 3")]
     [InlineData("2 are you the witch?", "Asks 2 Witch")]
@@ -342,6 +348,15 @@ public sealed class TalkTests
         static string Short(Remark remark) => $"{remark.Topic}{(remark.Seat < 0 ? "" : " " + (remark.Seat + 1))}{(remark.Role == RoleCode.Unknown ? "" : " " + remark.Role)}";
     }
 
+    /// <summary>Of two kinds that are taught by the same line, one would never be heard.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("vi")]
+    [InlineData("th")]
+    public void No_line_is_taught_as_two_kinds(string language) =>
+        Assert.Empty(Regulars.ReadTable(Path.Combine(Options.DataFolder, "talk", $"asked.{language}.tsv"))
+            .GroupBy(static row => Regex.Replace(Regex.Replace(row[1].ToLowerInvariant(), @"\{[abn]}", "@"), @"['\s,.!]+", ""), static row => row[0]).Where(static line => line.Distinct().Count() > 1).Select(static line => $"{line.Key}: {string.Join(", ", line)}"));
+
     /// <summary>Whoever is called first isn't spoken of, in whatever words.</summary>
     [Theory]
     [InlineData("i suspect Ada", "-3")]
@@ -480,6 +495,9 @@ public sealed class TalkTests
     [InlineData("Bram, which card did i claim?", Question.Self, -1, 1)]
     [InlineData("Bram, why did you vote for Ada or Tib?", Question.Why, 2, 1)]
     [InlineData("Bram, is the Witch still alive?", Question.Card, -1, 1)]
+    [InlineData("Bram, why is number 3 on your list?", Question.Why, 2, 1)]
+    [InlineData("Three votes for Bram yesterday. Who were they?", Question.Voters, 1, -1)]
+    [InlineData("I got 2 votes. Who was that?", Question.Voters, 0, -1)]
     [InlineData("Bram, who did we vote out?", Question.Card, -1, 1)]
     [InlineData("Bram, Ada, join us: number 4!", Question.None, 3, 1, 2)]
     [InlineData("Bram is right, Ada is too quiet. Vote Ada!", Question.None, 2, -1)]

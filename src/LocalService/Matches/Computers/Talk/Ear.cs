@@ -46,8 +46,16 @@ internal sealed partial class Ear
         var words = marked;
         var prefers = line.Contains(" not ", StringComparison.OrdinalIgnoreCase);
 
+        // "three votes for Bram yesterday. Who were they?", "I got two votes. Who was that?"
+        line = WhoseVotes().Replace(line, static votes => $"who voted for {(votes.Groups["mine"].Success ? "me" : votes.Groups["whom"].Value)}{votes.Groups["day"].Value}?");
+
         // "thanks Ada <3 vote Bram" says two things
         line = Tidy(Smile().Replace(line, ". "), words, names);
+        // "number 1 is the Seer", says number 1
+        line = OwnNumber().Replace(line, own => own.Groups["seat"].Value != $"{speaker + 1}" ? own.Value
+            : own.Groups["vi"].Success ? own.Groups["vi"].Value.Any(static letter => letter == 'ố') ? "mình" : "minh"
+            : own.Groups["th"].Success ? "เรา"
+            : own.Groups["asks"].Success ? "am I" : own.Groups["is"].Success ? "I am" : own.Groups["he"].Success ? "me, I am" : "me");
         if ((LanguageOf(line, names) ?? language) == "vi")
         {
             if (line.All(char.IsAscii))
@@ -147,6 +155,9 @@ internal sealed partial class Ear
 
             // "Seer here, n1 Bram good, n2 Ada wolf"
             line = Nights().Replace(Here().Replace(line, here => words.RoleIn(here.Groups["role"].Value.ToLowerInvariant()) == default ? here.Value : $"I'm the {here.Groups["role"].Value}. "), ". ");
+
+            // "trust your Seer: me!" and "protect me, the Witch"
+            line = FollowCard().Replace(line, own => words.RoleIn(own.Groups["role"].Value.ToLowerInvariant()) == default ? own.Value : $"I'm the {own.Groups["role"].Value}");
 
             // "I'm the Seer, anybody else?" claims it, and then asks
             line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
@@ -729,6 +740,16 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:wait|what|huh|ok|oh|lol)\W+)*me(?:,? (?<whom>\w+(?: \w+)??))?\s*[?!]+\s*(?:but |and )?why(?: me)?\b\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex MeWhy();
 
+    /// <summary>A seat's number as people name it: "is number 1 good", "số 1", "เบอร์ 1".</summary>
+    [GeneratedRegex(@"(?<!\b(?:i am|i'?m|it'?s|it is|this is|me,?) )(?:(?<asks>(?<=^|[.!?,:] |\b(?:why|how|what|who|and|but|so) )is )?\b(?:number|player|nr\.?|no\.?) ?(?<seat>\d+)\b(?:(?<is>(?: is|'s)\b)|(?<he>,? (?:he|she)(?: is|'?s)\b))?|(?<!\b(?:mình|tôi|tui|em|minh|toi) )\b(?<vi>số|so) (?<seat>\d+)\b|(?<!เรา|ฉัน|ผม|หนู|กู)(?<th>เบอร์) ?(?<seat>\d+)(?!\d))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OwnNumber();
+
+    [GeneratedRegex(@"\b(?:trust|believe|follow|listen to|support|back|help|protect|guard|save|vote with) (?:(?<me>me),? )?(?:as )?(?:your|the|our) (?<role>\w+(?: \w+)??)(?(me)(?=\W*$|[.!,])|[:,]? (?:(?:that|it)(?:'?s| is) )?me\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex FollowCard();
+
+    [GeneratedRegex(@"^.*\b(?:(?<mine>i|we) (?:got|had|have|received) (?:\w+ ){0,2}votes?|vote[sd]? (?:for|against|on) (?<whom>[^.,!?]+?))(?<day> (?:yesterday|today|last time|on day \d))?[.,!?]+ *(?:(?:and|so|but) )?who(?:'?s| is| was| were| are| did)?(?: (?:it|that|they|those|them))?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoseVotes();
+
     [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsRole();
 
@@ -798,7 +819,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?!it|that|this|all|everything|everybody|everyone)\w+ (?:is|are|was|seems?|looks?|sounds?) )(?:ok|okay|alright)\b(?=\s*(?:[.,]|$| but\b| and\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Okay();
 
-    [GeneratedRegex(@"\b(?<verb>trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NobodyBut();
 
     [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|how|where|when)) (?:tf|the f(?:uck|ck)?|the hell|the heck|on earth|in the world|exactly|even)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

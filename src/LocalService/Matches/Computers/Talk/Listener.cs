@@ -373,7 +373,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.IsRescue ? my.Mind.WasQuiet ? Occasion.ThanksForRescue : Occasion.AsksProof : remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.IsRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -502,13 +502,15 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Past:
                 return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
+            case Question.Mates when my.Stage == Stage.End:
+                return tongue.Speak(Occasion.WasThere, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown && !tongue.HasReported ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.Friendship or Question.Request when asker >= 0 && my.Match.AreFriends(asker, my.Seat):
                 return tongue.Speak(Occasion.IsFriendAlready, urgent: true);
             // "I'm the Witch, I saved you tonight"
             case Question.None when remark is { Topic: Topic.Claims, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.Any(also => also.IsRescue && also.Seat == my.Seat.Index) && IsTrusted(asker):
-                return tongue.Speak(my.Mind.WasQuiet ? Occasion.ThanksForRescue : Occasion.AsksProof, urgent: true);
+                return tongue.Speak(my.Mind.WasQuiet ? Occasion.ThanksForRescue : Occasion.Praised, urgent: true);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:

@@ -342,6 +342,9 @@ internal enum Occasion
     /// <summary>Asked between matches about one that he has forgotten, or hasn't played.</summary>
     ForgetsMatch,
 
+    /// <summary>Asked who was in a match, by somebody who sat there, too.</summary>
+    WasThere,
+
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
 

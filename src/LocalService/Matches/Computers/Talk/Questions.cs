@@ -346,7 +346,7 @@ internal sealed partial class Questions(Gist gist)
     private static partial Regex Acts();
 
     /// <summary>What anybody can judge of somebody.</summary>
-    [GeneratedRegex(@"^(?: (?:so|really|acting|being|looking|always|still|such a|the|a|our|your|my|no|not))* (?:suspicious|sus|guilty|bad|evil|good|innocent|dead|gone|wolf|killer|zazovuda|liar|lying|lie|weird|strange|odd|seem|look|sound|and|or|die|suspicion|target|main|prime|alive|here)\b|^ (?:of all|in particular|and not|rather than|instead|again|today|now)\b|^\W*$|^,", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?: (?:so|really|acting|being|looking|always|still|such a|the|a|our|your|my|no|not))* (?:suspicious|sus|guilty|bad|evil|good|innocent|dead|gone|wolf|killer|zazovuda|liar|lying|lie|weird|strange|odd|seem|look|sound|and|or|die|suspicion|target|main|prime|alive|here)\b|^ (?:(?:on|in) )?(?:your|the|our) (?:\w+ )?(?:list|mind|sights?|radar|suspect|choice|pick|guess|favou?rite|candidate|one)\b|^ (?:of all|in particular|and not|rather than|instead|again|today|now)\b|^\W*$|^,", RegexOptions.CultureInvariant)]
     private static partial Regex OfHim();
 
     [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]

@@ -444,6 +444,9 @@ internal enum Question
     /// <summary>Whether somebody still knows who he has played with.</summary>
     Memory,
 
+    /// <summary>Who sat in the asker's last match.</summary>
+    Mates,
+
     /// <summary>What somebody was or did in an earlier match, while another one goes on.</summary>
     Past,
 
@@ -564,7 +567,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Finding => said.Seat < 0,
         _ => said.Question is Question.OwnRole or Question.WhoHasRole or Question.Motive or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhySpared or Question.Contract
             or Question.WhoDied or Question.Guilt or Question.Best or Question.Outcome or Question.Ending or Question.OwnDeath or Question.Killers or Question.OtherSuspect or Question.Power or Question.Count
-            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan,
+            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan or Question.Mates,
     });
 
     /// <summary>It names the role of a killer.</summary>
@@ -644,6 +647,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
         (_, Question.Begs) => Occasion.HasNoGift,
         (_, Question.Memory) => Occasion.Remembers,
+        (_, Question.Mates) => Occasion.ForgetsMatch,
         (_, Question.Taste) => IsAboutWord ? Occasion.LikesRole : Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence or Question.Again) => Occasion.AnswersSilence,
