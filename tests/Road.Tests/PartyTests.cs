@@ -135,9 +135,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         var service = player.Link.Target!.ToString().TrimEnd('/');
         var me = player.Id;
-        using var party = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("has joined"), "the player is in the room");
+        using var party = Join(player, mira);
         using var nora = new Neighbour(player.Link.Target!, "Nora");
         mira.Ask(nora.Id);
         nora.Post("v1/api/pf/friend", new() { ["type"] = "2", ["friend_playfab_id"] = mira.Id });
@@ -199,9 +197,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller(stage: 15);
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("has joined"), "the player is in the room");
+        using var party = Join(player, mira);
         var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch", ["friends"] = new JsonArray(player.Id) });
         using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
         player.Until(() => player.Reads("Night 1"), "the match begins");
@@ -223,9 +219,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller();
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        using var party = Join(player, mira);
         (player.Link.Dead, player.Link.Deaf) = (!isHeard, isHeard);
         Say("One team!");
         player.Bed.Run(1);
@@ -337,9 +331,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller();
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        using var party = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        using var party = Join(player, mira);
         player.Until(() => player.Reads("You play as one team"), "the guest sees what they will play");
         player.Wait(party.Ask("host_choose_kind", new { spectators = true }));
         player.Until(() => player.Reads("The host plays, and you watch"), "the host has thought better of it");
@@ -453,6 +445,14 @@ public sealed class PartyTests(ITestOutputHelper output)
     }
 
     /// <summary>Mira opens a party and asks the player into it.</summary>
+    private static SocketLine Join(Traveller player, Neighbour mira)
+    {
+        var party = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        return party;
+    }
+
     private static SocketLine Invite(Traveller player, Neighbour mira)
     {
         player.MakeFriends(mira);

@@ -27,8 +27,8 @@ public sealed class PlayWithFriendChatController : Component
     {
         var text = _inputField.Value;
         _inputField.Value = "";
-        if (text != "" && !pause.Delays(text, Say))
-            Say(text);
+        if (text != "")
+            pause.Send(text, Say);
     }
 
     private void Say(string text)

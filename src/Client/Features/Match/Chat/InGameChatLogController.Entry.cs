@@ -55,8 +55,7 @@ public sealed partial class InGameChatLogController
             Notices.Show(Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now");
         else
         {
-            if (!pause.Delays(text, line => SendLater(line, to)))
-                Send(text);
+            pause.Send(text, Send, line => SendLater(line, to));
             return true;
         }
 

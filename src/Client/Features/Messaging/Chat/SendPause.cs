@@ -32,12 +32,13 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
         End();
     }
 
-    /// <summary>Whether it's too early for a line. It goes out after the pause then, and the next one can be written meanwhile.</summary>
-    public bool Delays(string line, Action<string> send)
+    /// <summary>Sends a line. When it's too early it goes out after the pause, and the next one can be written meanwhile.</summary>
+    public void Send(string line, Action<string> now, Action<string>? afterwards = null)
     {
         if (Running)
-            later.Enqueue(() => send(line));
-        return Running;
+            later.Enqueue(() => (afterwards ?? now)(line));
+        else
+            now(line);
     }
 
     /// <summary>The chat has opened, and nothing waits.</summary>

@@ -20,8 +20,8 @@ public sealed class ChatInMatching : SwipeDirection
     {
         var text = inputField.Value;
         inputField.Value = "";
-        if (text != "" && !pause.Delays(text, Say))
-            Say(text);
+        if (text != "")
+            pause.Send(text, Say);
     }
 
     protected override void OnCreate()

@@ -62,8 +62,7 @@ public sealed class MatchingChatController : BaseChatPopup
         if (string.IsNullOrWhiteSpace(text))
             return;
         inputField.Text = "";
-        if (!pause.Delays(text, Say))
-            Say(text);
+        pause.Send(text, Say);
     }
 
     protected override void RequestSendChat(string message, string requestId)

@@ -137,8 +137,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:yesterday|last time),? (?:you|u) (?:were|was) (?:an?|the|also)\b|\b(?:you|u) (?:were|was) (?:an?|the|also) [^.!?]*(?:yesterday|last time)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfEarlierEvening();
 
+    private const string Agreement = @"(?:exactly|precisely|right|true|correct|agreed?|same(?: here)?|me too|i agree(?: with(?: you)?)?(?: too| there| on that)?|i(?:'m| am|m) with you(?: there| on that)?|(?:i )?(?:also )?think so,? too|i (?:also )?think so(?:,? too)?|(?:so|very|totally) true|that'?s (?:right|true|it)|(?:you|u)(?:'?re| are| r) (?:so |totally |absolutely |probably )?right(?: there| about that)?|my thoughts exactly|what i (?:think|thought|was thinking),? too|good point)";
+
     /// <summary>"Exactly, Bram!"</summary>
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:(?:exactly|precisely|right|true|correct|agreed?|same(?: here)?|me too|i agree(?: with(?: you)?)?(?: too| there| on that)?|i(?:'m| am|m) with you(?: there| on that)?|(?:i )?(?:also )?think so,? too|i (?:also )?think so(?:,? too)?|(?:so|very|totally) true|that'?s (?:right|true|it)|(?:you|u)(?:'?re| are| r) (?:so |totally |absolutely |probably )?right(?: there| about that)?|my thoughts exactly|what i (?:think|thought|was thinking),? too|good point)\W+@|@\W+(?:exactly|precisely|right|true|correct|agreed?|same(?: here)?|me too|i agree(?: with(?: you)?)?(?: too| there| on that)?|i(?:'m| am|m) with you(?: there| on that)?|(?:i )?(?:also )?think so,? too|i (?:also )?think so(?:,? too)?|(?:so|very|totally) true|that'?s (?:right|true|it)|(?:you|u)(?:'?re| are| r) (?:so |totally |absolutely |probably )?right(?: there| about that)?|my thoughts exactly|what i (?:think|thought|was thinking),? too|good point))\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex($@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:{Agreement}\W+@|@\W+{Agreement})\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
 
     [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly)\W*$", RegexOptions.IgnoreCase)]

@@ -12,9 +12,6 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Whether he has invented something today.</summary>
     private bool hasLied;
 
-    /// <summary>Whether only the pack listens. Who sits in a cell or has a guest by night talks to somebody else.</summary>
-    public bool IsAmongPack => my.IsAmongPack;
-
     private bool IsInCell => my is { Stage: Stage.Night, Seat.JailedBy: >= 0 };
 
     public void BeginDay() => hasPleaded = hasLied = false;
@@ -150,7 +147,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool TellRole()
     {
         var isHost = my.Stage == Stage.Night && my.Seat is { Prisoner: >= 0 } or { Guest: >= 0 };
-        if (my.Stage == Stage.End || IsAmongPack || isHost || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
+        if (my.Stage == Stage.End || my.IsAmongPack || isHost || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
         if (ContradictHimself())
@@ -187,7 +184,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (another && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
             return TellAnother(latest.Seat);
         night = night == -2 ? my.Night - 1 : night;
-        if ((IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
+        if ((my.IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, my.Mind.Known(told)), urgent: true);
 
         // "whom did you look at in the first night?"

@@ -698,7 +698,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Opinion when !my.IsAlive && remark.Seat == my.Seat.Index:
-            case Question.Guilt or Question.Killers or Question.OtherSuspect when cover.IsAmongPack:
+            case Question.Guilt or Question.Killers or Question.OtherSuspect when my.IsAmongPack:
                 return cover.TellRole();
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
                 return !IsTrusted(remark.Seat) && !my.Mind.HasDefended(remark.Seat) ? SayWhy(remark.Seat, asker)
@@ -762,7 +762,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && tongue.StanceOn(other) != false && other != spirit.Named && voter.MayAccuse(other), -1);
                 return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             // "can the others hear us?"
-            case Question.Afterlife when cover.IsAmongPack && my.IsAlive:
+            case Question.Afterlife when my.IsAmongPack && my.IsAlive:
                 return tongue.Speak(Occasion.ExplainsWhisper, urgent: true);
             case Question.Afterlife:
                 return tongue.Speak(Occasion.ExplainsAfterlife, urgent: true);
