@@ -617,6 +617,10 @@ public sealed class TalkTests
     [InlineData("do you have an idea", Question.Suspect)]
     [InlineData("Bram are you mad at me now", Question.Grudge)]
     [InlineData("Bram did you kill me", Question.Killers)]
+    [InlineData("hôm nay đừng treo ai", Question.Skip)]
+    [InlineData("ai đang nhiều phiếu nhất vậy", Question.Tally)]
+    [InlineData("ใครเงียบที่สุดวันนี้", Question.Quietest)]
+    [InlineData("ใครทำเค้กเป็นบ้าง", Question.None)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
