@@ -136,14 +136,16 @@ public sealed class NewsTests
         Assert.Equal(then, match.Match.gameStageRemainTime, 0.01);
     }
 
+    /// <summary>An answer that was long on its way says too much, and the next one puts it right.</summary>
     [Theory]
-    [InlineData(TimeSystem.Stage.Night, 34000, 30000, null)]
-    [InlineData(TimeSystem.Stage.Night, 34000, 5000, "Everybody has chosen")]
-    [InlineData(TimeSystem.Stage.Night, null, 5000, null)]
-    [InlineData(TimeSystem.Stage.Voting, 34000, 5000, "Everybody has chosen")]
-    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, "A vote has changed: more time")]
-    [InlineData(TimeSystem.Stage.Voting, null, 45000, null)]
-    public void A_clock_that_jumps_says_why(TimeSystem.Stage stage, int? before, float there, string? says)
+    [InlineData(TimeSystem.Stage.Night, 34000, 30000, 30000, null)]
+    [InlineData(TimeSystem.Stage.Night, 34000, 5000, 5000, "Everybody has chosen")]
+    [InlineData(TimeSystem.Stage.Night, null, 5000, 5000, null)]
+    [InlineData(TimeSystem.Stage.Voting, 34000, 5000, 5000, "Everybody has chosen")]
+    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, 12000, "A vote has changed: more time")]
+    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, 3800, null)]
+    [InlineData(TimeSystem.Stage.Voting, null, 45000, 45000, null)]
+    public void A_clock_that_jumps_says_why(TimeSystem.Stage stage, int? before, float there, float again, string? says)
     {
         using var match = new StagedMatch();
         match.Seat();
@@ -152,13 +154,45 @@ public sealed class NewsTests
         match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the stage is gone");
 
         // without it the news of the night may have come late, after a break of the line
-        if (before is { } time)
-            match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = time });
-        match.Bed.Run(0.1);
-        match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = there });
-        match.Bed.Run(0.1);
+        foreach (var time in (float?[])[before, there, again])
+        {
+            if (time is { } left)
+                match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = left });
+            match.Bed.Run(0.1);
+        }
+
         var told = match.Bed.TextOf("_txtStageInfo");
         Assert.Equal(says, told is "Everybody has chosen" or "A vote has changed: more time" ? told : null);
+        Assert.Equal(again / 1000, match.Match.gameStageRemainTime, 0.3);
+    }
+
+    /// <summary>What has changed while the line was down is no news, and the clock runs as always when a catch-up breaks off.</summary>
+    [Fact]
+    public void Time_that_was_given_during_a_break_is_there_without_a_word()
+    {
+        using var match = new StagedMatch();
+        var portal = match.Portal.Object.Get<RealtimeServerPortal>()!;
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Voting, 25000);
+        Tell(24000);
+        match.Portal.OnRealtimeReconnected();
+        portal.OnReconnectFetchMessage(new() { packet = Enumerable.Range(90, 20).Select(static number => new PacketSentToPlayer { packetId = number, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData() }).ToList() });
+        Assert.True(match.Bed.Game.Clock.Scale > 1);
+        portal.OnRTReconnecting();
+        Assert.Equal(1, match.Bed.Game.Clock.Scale);
+        match.Portal.OnRealtimeReconnected();
+        portal.OnReconnectFetchMessage(null);
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        Tell(36000);
+        Assert.InRange(match.Match.gameStageRemainTime, 35, 36);
+        Assert.StartsWith("Votes needed", match.Bed.TextOf("_txtStageInfo"));
+
+        void Tell(float left)
+        {
+            match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Voting, currentStageRemainTime = left });
+            match.Bed.Run(0.1);
+        }
     }
 
     [Fact]

@@ -96,11 +96,7 @@ public sealed partial class RealtimeServerPortal : Component
 
         var hub = new HubService(hostUrl, token, technicalSetting.proxyHostSetting, _gameplayTechSetting.hub, index => this.PostEvent(new SwitchToProxySignal(index)));
         hub.OnRTConnected += () => Receiver?.OnRealtimeConnected();
-        hub.OnRTReconnecting += () =>
-        {
-            holdsBack = true;
-            Receiver?.OnRealtimeReconnecting();
-        };
+        hub.OnRTReconnecting += OnRTReconnecting;
         hub.OnRTReconnect += () => Receiver?.OnRealtimeReconnected();
         hub.OnRTClosed += OnRTClosed;
         hub.OnRTError += OnRTError;
@@ -150,6 +146,16 @@ public sealed partial class RealtimeServerPortal : Component
 
     /// <summary>Asks for what came while the link was down.</summary>
     public void StartRecoverPacketProcessAfterReconnected() => SendFetchRecoveryPacket(_latestConsumedPacketId, "OnReconnected");
+
+    /// <summary>The line is down; what comes with the next one waits for what was missed.</summary>
+    internal void OnRTReconnecting()
+    {
+        holdsBack = true;
+
+        // it may have broken in the middle of a catch-up
+        Game.Current.Clock.Scale = 1;
+        Receiver?.OnRealtimeReconnecting();
+    }
 
     /// <summary>Takes a packet as it comes.</summary>
     internal void EnqueueDirectPacket(PacketSentToPlayer? packet)

@@ -11,8 +11,10 @@ public sealed partial class InGameEventManager
     /// <summary>What such a stage has left at most.</summary>
     private const float HurriedSeconds = 12;
 
-    /// <summary>The server has told the time since the stage's news came. After a break the news is old, and its clock runs late.</summary>
-    private bool isClockRight;
+    /// <summary>When the stage ends by the last word of the server, on a clock that neither a slow frame nor a catch-up changes; NaN until it has said so, and again after a break.</summary>
+    private double endsAt = double.NaN;
+
+    private bool isAskedAgain;
 
     /// <summary>Whether nobody knows how much of the stage is left: its news is one of those that were missed.</summary>
     public bool IsClockUnknown { get; private set; }
@@ -33,9 +35,9 @@ public sealed partial class InGameEventManager
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
-        var hurries = isClockRight && stageRemainTime < _ingameDataAdmin.gameStageRemainTime - JumpSeconds;
-        var lingers = isClockRight && stageRemainTime > _ingameDataAdmin.gameStageRemainTime + JumpSeconds;
-        isClockRight = false;
+        var gained = stageRemainTime - (endsAt - Game.Current.Real.Time);
+        var (hurries, lingers) = (gained < -JumpSeconds, gained > JumpSeconds);
+        endsAt = double.NaN;
         IsClockUnknown = _realTimeManagerPortal.IsCatchingUp;
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
@@ -163,9 +165,18 @@ public sealed partial class InGameEventManager
     private void SynchronizeTimeAndStage(PongInfo pong) => Start(async routine =>
     {
         var remaining = pong.currentStageRemainTime / 1000;
+
+        // over a slow line this may be old: a clock that was right only jumps when a second answer says the same
+        isAskedAgain = !isAskedAgain && pong.currentStage == _ingameDataAdmin.gameStage && Math.Abs(endsAt - Game.Current.Real.Time - remaining) > JumpSeconds;
+        if (isAskedAgain)
+        {
+            _realTimeManagerPortal.ClientPingRequest();
+            return;
+        }
+
         if (pong.currentStage == _ingameDataAdmin.gameStage && MathF.Round(_ingameDataAdmin.gameStageRemainTime) == remaining)
         {
-            (isClockRight, IsClockUnknown) = (true, false);
+            (endsAt, IsClockUnknown) = (Game.Current.Real.Time + remaining, false);
             return;
         }
 
@@ -181,7 +192,7 @@ public sealed partial class InGameEventManager
             return;
         Log.Info(TAG, $"SynchronizeTimeAndStage: pongInfo.currentStage={pong.currentStage} pongInfo.currentStageRemainTime={pong.currentStageRemainTime}");
         OnChangeStage(pong.currentStage, remaining);
-        isClockRight = true;
+        endsAt = Game.Current.Real.Time + remaining;
     });
 
     private void StartEventRoulette()

@@ -140,6 +140,9 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnUserGotBanned += world.matchExit.HandleUserGotBanned;
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
+
+        // time that was given or taken meanwhile is no news any more
+        _realTimeManagerPortal.OnCaughtUp += () => (endsAt, isAskedAgain) = (double.NaN, false);
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat =>
         {
