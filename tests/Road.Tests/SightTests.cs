@@ -19,17 +19,18 @@ public sealed class SightTests
     [Theory]
     [InlineData("another language")]
     [InlineData("another life")]
+    [InlineData("first levels")]
     [InlineData("another week")]
     public void Home_shows_what_a_new_start_would_show(string change)
     {
         using var player = new Traveller(clock: almanac);
         player.ComeHome();
-        player.Change(store => Live(store, "Hazel", 12_000));
+        player.Change(store => Live(store, "Hazel", change == "first levels" ? 100 : 12_000));
         player.Change(store => Beliefs.Bind(player, store, [.. store.All<Player>().Where(static other => other.IsVillager).Take(2).Select(static other => other.Id)]));
         Begin(player);
         if (change == "another language")
             SetLanguage.Speak(player.Game.Root.Find<HomeController>()!, "vi");
-        else if (change == "another life")
+        else if (change != "another week")
             player.Change(static store => Live(store, "Roland", 20_000));
         else
             almanac.Skip(TimeSpan.FromDays(7));
@@ -101,7 +102,8 @@ public sealed class SightTests
 
         void Look(SceneObject part, string place)
         {
-            if (!part.ActiveSelf || restless.Contains(part.Name))
+            // a list keeps some rows ready below its edge
+            if (!part.ActiveSelf || restless.Contains(part.Name) || (part.Box?.Outer is Scroll list && part.Box.Frame.Top > list.Frame.Height))
                 return;
             var here = $"{place}/{part.Name}";
             for (var twin = 2; !seen.TryAdd(here, part.Get<Text>()?.Value ?? part.Get<Image>()?.Sprite ?? "there"); twin++)

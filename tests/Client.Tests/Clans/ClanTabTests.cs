@@ -281,6 +281,13 @@ public sealed class ClanTabTests : IDisposable
         Assert.Equal("nightw12", Bed.Game.Shown("ipNickname")!.Get<Field>()!.Value);
         Bed.Tap("descriptionIp");
         Bed.Type("We play every evening.");
+        foreach (var (language, open) in new[] { ("vi", "Ai cũng vào được"), ("en", "Open to all") })
+        {
+            SetLanguage.Speak(SessionBed.Admin, language);
+            Bed.Run(0.1);
+            Assert.Equal(open, Bed.Game.Shown("typeClanScroll")!.Named("TxtContent")!.Get<Text>()!.Value);
+        }
+
         if (!isOpen)
             Bed.Game.Shown("typeClanScroll")!.Named("BtnRight")!.Get<Button>()!.Click();
         var gems = SessionBed.Admin.playerData.gem;

@@ -32,6 +32,11 @@ public sealed class ProfileTests
         Assert.Equal("Rowan of the mill", match.Bed.TextOf("_txtPlayerName"));
         Assert.False(match.Game.Shows("_btnAddFriend"));
 
+        // a match may end without the player, while he looks at himself
+        SessionBed.Admin.playerData.trophy = 77;
+        SessionBed.Admin.PostEvent(SessionBed.Admin.playerData);
+        Assert.Equal("77", match.Bed.TextOf("_txtPlayerTrophy"));
+
         // the medal of a role leads to the wins one by one, and the way back
         var wins = match.Game.Find<PlayerAchievementInfoView>(inactive: true)!;
         wins.SetData([new("seer", 100), new("witch", 3)]);

@@ -157,7 +157,7 @@ public sealed class HomePlayerInfoController : Component
             _imgCrown.Object.SetActive(false);
     }
 
-    private async void RefreshPlayerData()
+    private async Task RefreshPlayerData()
     {
         await _playfabManager.PlayerService.GetInventoryData();
         if (this.Exists())

@@ -96,6 +96,7 @@ public sealed class HomeUnlocking : HomePart
             return;
         level = player.levelData.level;
         _globalChatMenu.Setup();
+        _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
         _ = CheckUnlockedFeatureAndShowButton();
     }
 

@@ -47,8 +47,7 @@ public sealed class PlayerInfoView : Component
             ShowAvatar();
         _txtPlayerName.Value = PlayerText.AsWritten(playerData.displayName);
         ShowNickname(playerData.nicknameData.nickname);
-        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv: {playerData.levelData.level}");
-        _txtPlayerTrophy.Value = playerData.trophy.ToString("N0", CultureInfo.CurrentCulture);
+        ShowProgress(playerData);
         ShowFrame();
         SetProfileTag();
         SetPlayerRank(playerRankData);
@@ -56,6 +55,13 @@ public sealed class PlayerInfoView : Component
         _btnChangeNickname.Object.SetActive(isMine);
         _goNotifyAvatar.SetActive(isMine && onShowChangeAvatarPopup is not null && !DataManager.GetBool(SaveTag.avatar_notice_in));
         LoadCrown();
+    }
+
+    /// <summary>Shows how far the player has come.</summary>
+    public void ShowProgress(PlayfabPlayerData player)
+    {
+        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv: {player.levelData.level}");
+        _txtPlayerTrophy.Value = player.trophy.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     /// <summary>Shows anew what the player has changed.</summary>

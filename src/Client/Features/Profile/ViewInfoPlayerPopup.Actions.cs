@@ -45,7 +45,7 @@ public sealed partial class ViewInfoPlayerPopup
 
     private async void ActionBtnRemoveFriend(FriendData friend)
     {
-        await Friends.RemoveFriend(friend.Info.FriendPlayFabId);
+        await Waiting.For(Friends.RemoveFriend(friend.Info.FriendPlayFabId));
         if (this.Exists())
             ShowFriendship();
     }

@@ -127,6 +127,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnCopyPlayerId.Object.SetActive(false);
         _goLoading.SetActive(true);
         Friends.OnListFriendUpdatedEvent += ShowFriendship;
+        this.RegisterListener<PlayfabPlayerData>(OnOwnProgress);
         _btnAddFriend.Clicked += AddFriend;
         _btnMessageFriend.Clicked += OnChatFriend;
         _btnSendAttractiveGift.Clicked += BtnSendAttractiveGift_OnClicked;
@@ -155,12 +156,26 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     {
         _playerAttractiveGiftInfoViewController.SetData(player, player.attractiveGiftData, _playerGiftCollection);
         _playerCharmInfoViewController.SetData(player, () => ShowFrameBadgePopup(AvatarTab.Charm));
+        ShowMatches(player);
+        _playerBadgeShowcaseView.SetData([.. (payload.ListBadge ?? []).Select(static item => item.ItemId)], player.avatar.gift_point, () => ShowFrameBadgePopup(AvatarTab.Badge));
+        _playerFrameShowcaseView.SetData([.. (payload.ListFrame ?? []).Select(static item => item.ItemId)], () => ShowFrameBadgePopup(AvatarTab.Frame));
+    }
+
+    private void ShowMatches(PlayfabPlayerData player)
+    {
         var wins = AchievementDetail.Of(player.battleStatData);
         achievementDetailViewController.achievements = wins;
         _playerAchievementInfoView.SetData(wins);
-        _playerBadgeShowcaseView.SetData([.. (payload.ListBadge ?? []).Select(static item => item.ItemId)], player.avatar.gift_point, () => ShowFrameBadgePopup(AvatarTab.Badge));
-        _playerFrameShowcaseView.SetData([.. (payload.ListFrame ?? []).Select(static item => item.ItemId)], () => ShowFrameBadgePopup(AvatarTab.Frame));
         _playerBattleStatsInfoView.SetData(player.battleStatData ?? new());
+    }
+
+    // a match may end without the player, while he looks at himself
+    private void OnOwnProgress(PlayfabPlayerData player)
+    {
+        if (!_isMine || _playerData is null)
+            return;
+        _playerInfoView.ShowProgress(player);
+        ShowMatches(player);
     }
 
     private void ShowParts(bool hidden)

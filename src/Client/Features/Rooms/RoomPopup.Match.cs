@@ -186,7 +186,7 @@ public abstract partial class RoomPopup
         GivesUpMatch = true;
 
         // else home would ask once more
-        await _vlmMatchmaking.CancelReconnectMatch(null);
+        await Waiting.For(_vlmMatchmaking.CancelReconnectMatch(null));
         DataManager.SetString(SaveTag.MatchIdLast, "");
         Leave();
     }

@@ -24,7 +24,7 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
         [
             .. CellKind switch
             {
-                0 => ConstantClan.ListTypeClan.Select(Utilities.GetLocalize),
+                0 => ConstantClan.ListTypeClan,
                 1 => ConstantClan.ListRequireTrophy,
                 2 => ConstantClan.ListClanPermision,
                 _ => [],
@@ -69,6 +69,7 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
     protected override void OnCreate()
     {
         SetData([]);
+        this.RegisterListener<OnChangeLanguageSignal>(_ => Reload());
         BtnLeft.Clicked += () => Step(-1);
         BtnRight.Clicked += () => Step(1);
     }
@@ -85,6 +86,11 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
         if (width == hScroller.View)
             return;
         width = hScroller.View;
+        Reload();
+    }
+
+    private void Reload()
+    {
         hScroller.ReloadData();
         JumpToId();
     }
@@ -117,5 +123,5 @@ public sealed class HorizontalRowCell : CellView
 
     public void SetHorizontalRowData(HorizontalRowData data) => this.data = data;
 
-    public void InitUI() => TxtContent.Value = data?.Content ?? "";
+    public void InitUI() => TxtContent.Value = Utilities.GetLocalize(data?.Content ?? "");
 }

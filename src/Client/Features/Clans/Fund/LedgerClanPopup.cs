@@ -108,7 +108,6 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
 
     private void BtnWatchAds_OnClicked()
     {
-        _btnWatchAds.Interactable = false;
         TrackingService.LogEvent("btn_watch_ads_clan");
         if (ClanScreens.Manager<GameManager>().IsHaveActiveMonthlyCardPremium())
         {
@@ -124,20 +123,19 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         }
 
         TrackingService.LogEvent("reward_ad_not_available");
-        _btnWatchAds.Interactable = true;
     }
 
     private async void OnWatchAdsCompleted()
     {
-        var place = await ClanScreens.Api.GetAdPlacement(Advert);
-        if (place.HasError || (await ClanScreens.Api.GetAdRewardActivity(null, null)).HasError)
-        {
-            TrackingService.LogEvent("reward_ad_failed_to_confirm");
-            return;
-        }
-
-        TrackingService.LogEvent("reward_ad_success");
-        OnDonationSuccess();
+        // only now: a video that is closed early pays nothing, and can be seen again
+        _btnWatchAds.Interactable = false;
+        var isPaid = false;
+        await ClanScreens.Wait(async () => isPaid = !(await ClanScreens.Api.GetAdPlacement(Advert)).HasError && !(await ClanScreens.Api.GetAdRewardActivity(null, null)).HasError);
+        TrackingService.LogEvent(isPaid ? "reward_ad_success" : "reward_ad_failed_to_confirm");
+        if (isPaid)
+            OnDonationSuccess();
+        else if (this.Exists())
+            _btnWatchAds.Interactable = true;
     }
 
     private void OnDonationSuccess()

@@ -35,7 +35,7 @@ public sealed class CoupleInfoPopup : BasePopup
 
     private async void Part()
     {
-        if (!await _coupleController.SendDivorceRequest(_coupleController.CoupleId))
+        if (!await Waiting.For(_coupleController.SendDivorceRequest(_coupleController.CoupleId)))
             return;
         onSendDivorceRequest?.Invoke();
         if (this.Exists())

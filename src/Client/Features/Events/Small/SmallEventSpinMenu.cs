@@ -92,7 +92,7 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
         HttpResponse<ServerResponseData<SmallSpinRewardResponse>>? response = null;
         try
         {
-            response = await EventScreens.Api.SpinEventSmall(EventId, times);
+            response = await Waiting.For(EventScreens.Api.SpinEventSmall(EventId, times));
         }
         catch (Exception error)
         {

@@ -217,7 +217,7 @@ public sealed class NotificationBannerManager : Component
 
     private async void OnAcceptFriendRequest(string friendId)
     {
-        if (await FriendManager.Instance.AcceptFriendRequest(friendId))
+        if (await Waiting.For(FriendManager.Instance.AcceptFriendRequest(friendId)))
             RemoveFriendRequest(friendId);
     }
 
@@ -245,9 +245,9 @@ public sealed class NotificationBannerManager : Component
     {
         var friends = FriendManager.Instance;
         if (Find() is null)
-            await friends.GetFriendDataFromServer();
+            await Waiting.For(friends.GetFriendDataFromServer());
         if (Find() is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = friends.RemoveFriend(gone.Info.FriendPlayFabId), null, null);
+            _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }

@@ -127,7 +127,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         groupBtnContainObj.SetActive(false);
         soundManager.PlaySound(AUDIOLIST.popup_show);
-        var isPartner = await gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId);
+        var isPartner = await Waiting.For(gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId));
         if (!this.Exists())
             return;
         var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isPartner ? "REMOVE_PARTNER" : "REMOVE_FRIEND"), PlayerText.Clean(friendData.Info.TitleDisplayName));

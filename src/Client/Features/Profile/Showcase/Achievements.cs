@@ -52,6 +52,7 @@ public sealed class PlayerAchievementInfoView : FoldedShowcase
 
     public void SetData(IEnumerable<AchievementDetail> wins)
     {
+        Clear();
         foreach (var role in wins)
         {
             var item = _achievementItem.Copy(_rtAllAchievementPanel);

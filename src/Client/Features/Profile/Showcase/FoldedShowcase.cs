@@ -13,6 +13,13 @@ public abstract class FoldedShowcase : Component
     /// <summary>Takes the next thing in.</summary>
     protected void Add(Component item) => items.Add(item.Object);
 
+    /// <summary>Makes room for others.</summary>
+    protected void Clear()
+    {
+        items.ForEach(static item => item.Destroy());
+        items.Clear();
+    }
+
     /// <summary>Shows one line. Without anything in it the whole part is away.</summary>
     protected void Fold()
     {

@@ -12,7 +12,8 @@ public sealed partial class TutorialLesson : Component
     // enough to read what somebody says, however short it sounds
     private const float LeastBubbleSeconds = 4;
 
-    // where the guide speaks: below the seats, below the card with the role, above the microphones, below the victory
+    // where the guide speaks: over home's buttons, below the seats, below the card with the role, above the microphones, below the victory
+    private const float AboveHomesButtons = 900;
     private const float UsualPlace = 1020;
     private const float BelowCard = 1400;
     private const float AboveMicros = 1060;
@@ -87,7 +88,7 @@ public sealed partial class TutorialLesson : Component
 
         _step = 1;
         NextStep();
-        ShowZazovudaDialog(UsualPlace);
+        ShowZazovudaDialog(AboveHomesButtons);
         // a newcomer who wants to be shown has answered the guide's question
         if (!Guide.IsReplay)
         {
