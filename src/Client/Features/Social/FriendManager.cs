@@ -33,6 +33,9 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     /// <summary>The friends, the closest first. Each change makes a new list.</summary>
     public IReadOnlyList<FriendData> LsAcceptedFriend { get; private set; } = [];
 
+    /// <summary>Whether the service has told who the friends are; before, nobody knows whether there are any.</summary>
+    public bool IsRead { get; private set; }
+
     /// <summary>Whom the player has asked, then who asks them.</summary>
     public IReadOnlyList<FriendData> LsFriendRequest => requests;
 
@@ -64,8 +67,15 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         var asked = session;
         if (await _playfabManager.PlayerService.GetFriendDatas(pageIndex, pageSize) is not { } page)
             return null;
-        if (page.Count == 0 || asked != session)
+        if (asked != session)
             return false;
+        IsRead = true;
+        if (page.Count == 0)
+        {
+            OnListFriendUpdatedEvent?.Invoke();
+            return false;
+        }
+
         // all may have been read anew between two pages
         friends.AddRange(page.Where(friend => GetFriend(friend.Info.FriendPlayFabId) is null));
         RequestFriendsOnlineStatus();
@@ -73,6 +83,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         if (HasPendingFriendRequest())
             SetRedDot(true);
         pageIndex++;
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 
@@ -83,6 +94,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         if (await _playfabManager.PlayerService.GetFriendList(false) is not { } told || asked != session)
             return;
         var known = friends.DistinctBy(static friend => friend.Info.FriendPlayFabId).ToDictionary(static friend => friend.Info.FriendPlayFabId);
+        IsRead = true;
         friends.Clear();
         friends.AddRange(told.OfType<FriendInfo>().Select(info => PlayfabPlayerService.Take(known.GetValueOrDefault(info.FriendPlayFabId) ?? new FriendData(), info)));
         SortListFriendData();
@@ -204,6 +216,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     private void OnLogout(LogoutSignal signal)
     {
         session++;
+        IsRead = false;
         pageIndex = 0;
         LsAcceptedFriend = [];
         requests.Clear();

@@ -28,6 +28,7 @@ public sealed class FriendViewController : Component
     [FromTemplate] private Pattern<FriendRow> FriendRowPrefab = null!;
 
     private TabFriend currentTab = TabFriend.YourFriend;
+    private bool isAsking;
     [Manager] private FriendManager _friendManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
@@ -121,8 +122,9 @@ public sealed class FriendViewController : Component
         txtFriendsQuantity.Value = currentTab == TabFriend.YourFriend
             ? string.Create(CultureInfo.InvariantCulture, $"<color=#09FB0F>{count}</color>/{Math.Max(friends.Count, MostFriends)}")
             : count;
-        objNoData.SetActive(friends.Count == 0 && currentTab == TabFriend.YourFriend);
-        _goNoRequest.SetActive(friends.Count == 0 && currentTab == TabFriend.RequestFriend);
+        ShowWheel();
+        objNoData.SetActive(friends.Count == 0 && currentTab == TabFriend.YourFriend && _friendManager.IsRead);
+        _goNoRequest.SetActive(friends.Count == 0 && currentTab == TabFriend.RequestFriend && _friendManager.IsRead);
         _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search && !objLoading.Active);
 
         // the manager goes on changing its lists while rows come into sight
@@ -196,17 +198,21 @@ public sealed class FriendViewController : Component
 
     private async Task<bool> Wait(Task<bool> deed)
     {
-        objLoading.SetActive(true);
+        isAsking = true;
+        ShowWheel();
         try
         {
             return await deed;
         }
         finally
         {
+            isAsking = false;
             if (this.Exists())
-                objLoading.SetActive(false);
+                ShowWheel();
         }
     }
+
+    private void ShowWheel() => objLoading.SetActive(isAsking || (!_friendManager.IsRead && currentTab != TabFriend.Search));
 
     // after a failure, too: the row has hidden its buttons
     private void Refresh()

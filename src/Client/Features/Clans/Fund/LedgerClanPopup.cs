@@ -31,12 +31,13 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         if (isReading)
             return;
         _clanWorld.ReadLedgerAnew();
+        ShowFund();
         await GetLedger();
         if (!this.Exists())
             return;
         _pagingScroller.InitScroller(PAGE_SIZE, true);
         _pagingScroller.ReloadData();
-        _fundTxt.Value = Utilities.FormatNumberWithCommas(_clanWorld.clanInfo?.gemFund ?? 0);
+        ShowFund();
         CheckAds();
     }
 
@@ -63,7 +64,12 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         _pagingScroller.Delegate = this;
         _donateBtn.Clicked += Donate;
         _btnWatchAds.Clicked += BtnWatchAds_OnClicked;
+
+        // what it brings stands in the books
+        _btnWatchAds.Object.SetActive(false);
     }
+
+    private void ShowFund() => _fundTxt.Value = Utilities.FormatNumberWithCommas(_clanWorld.clanInfo?.gemFund ?? 0);
 
     private async Task GetLedger()
     {
@@ -85,6 +91,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
     {
         var (adverts, now) = (_clanWorld.ledgerAds, Utilities.GetServerEstimateDateTimeAsTimestamp());
         _txtWatchAds.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_donate_ads"), adverts.rewardQuantity.ToString(CultureInfo.InvariantCulture));
+        _btnWatchAds.Object.SetActive(true);
         _coAdsTime?.Stop();
         _btnWatchAds.Interactable = adverts.tsTimeExpired < now;
         if (_btnWatchAds.Interactable)
