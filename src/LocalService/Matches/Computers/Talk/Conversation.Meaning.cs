@@ -504,6 +504,9 @@ internal sealed partial class Conversation
             // the dead have nobody to convince
             Question.Agreement when !isAlive && TalkedAbout(-1) < 0 => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
 
+            // "Bram is a wolf!" "No, Ada is!" "Who is with me?" is about Bram
+            Question.Agreement when isAlive && saying.IsOpen && remark.To < 0 && OnMySide().IsMatch(saying.Line) && LastAccused(saying.Speaker) is >= 0 and var charged && seats[charged].Alive => remark with { Question = Question.Opinion, Seat = charged },
+
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
             Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },

@@ -118,6 +118,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex JoinsIn();
 
+    [GeneratedRegex(@"\b(?:who|any\w+|every\w+)\b.*\b(?:with|agrees?(?: with)?) me\b|\bwho agrees\b|\bai\b.*\b(?:với|theo|cùng) mình\b|ใคร.*กับเรา", RegexOptions.IgnoreCase)]
+    private static partial Regex OnMySide();
+
     [GeneratedRegex(@"\bwho else\b", RegexOptions.IgnoreCase)]
     private static partial Regex WhoElse();
 

@@ -171,7 +171,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.ToWish(Wording.WithoutGroups(line, words, company), company);
+        line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(line, company), words, company), company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
         line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)

@@ -27,6 +27,10 @@ internal sealed class Examples
     /// <summary>Below this share of all that speaks for questions, or for statements, nothing is clear: "I don't know" is better than an answer beside the point.</summary>
     private const float Clear = 0.65f;
 
+    /// <summary>Where no example is as near as this, of ten guesses five are wrong, and only what is quite clear counts.</summary>
+    private const float Near = 0.5f;
+    private const float QuiteClear = 0.99f;
+
     /// <summary>Only what an example says word for word is certain.</summary>
     private const float AlmostCertain = 0.999f;
 
@@ -121,12 +125,12 @@ internal sealed class Examples
             return (kinds[known], 1);
         var marks = MarksOf(line);
         var shares = Weigh(marks);
-        AskNeighbours(shares, marks);
+        var isNear = AskNeighbours(shares, marks) >= Near;
         var (asked, said) = (Sum(isQuestion: true), Sum(isQuestion: false));
         var asks = asked * (begins ? 20 : line.Contains('?') ? 4 : 0.6f) > said;
         var best = Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == asks).MaxBy(kind => shares[kind]);
         var share = alike[best].Sum(kind => shares[kind]) / (asks ? asked : said);
-        return share >= Clear ? (kinds[best], MathF.Min(share, AlmostCertain)) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
+        return share >= (isNear ? Clear : QuiteClear) ? (kinds[best], MathF.Min(share, AlmostCertain)) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
 
         bool IsQuestion(int kind) => kinds[kind].Topic == Topic.Asks;
         float Sum(bool isQuestion) => Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == isQuestion).Sum(kind => shares[kind]);
@@ -148,8 +152,8 @@ internal sealed class Examples
         return shares;
     }
 
-    /// <summary>Weighs the shares by what the nearest examples are.</summary>
-    private void AskNeighbours(float[] shares, HashSet<int> marks)
+    /// <summary>Weighs the shares by what the nearest examples are, and tells how near the first of them is: 1 for the same line.</summary>
+    private float AskNeighbours(float[] shares, HashSet<int> marks)
     {
         var likeness = new float[kindOf.Length];
         foreach (var mark in marks)
@@ -157,14 +161,20 @@ internal sealed class Examples
                 likeness[example] += rarity[mark];
         var length = LengthOf(marks);
         var votes = new float[width];
+        var nearest = 0f;
         foreach (var (example, near) in likeness.Index().Where(static example => example.Item > 0).Select(example => (example.Index, example.Item / lengths[example.Index] / length)).OrderByDescending(static example => example.Item2).Take(Neighbours))
+        {
             votes[kindOf[example]] += MathF.Exp(Distance * (near - 1));
+            nearest = MathF.Max(nearest, near);
+        }
+
         var all = votes.Sum();
         for (var kind = 0; kind < kinds.Length; kind++)
             shares[kind] *= Unheard + (all > 0 ? votes[kind] / all : 0);
         var sum = shares.Sum();
         for (var kind = 0; kind < kinds.Length; kind++)
             shares[kind] /= sum;
+        return nearest;
     }
 
     private float LengthOf(HashSet<int> marks) => MathF.Sqrt(marks.Sum(mark => rarity[mark]));

@@ -159,9 +159,6 @@ internal static partial class Wording
         // "stop voting Bram" speaks for him
         line = StopVoting().Replace(line, "don't vote for ");
 
-        // "Bram was a wolf, and who defended him? Ada!" is against Ada
-        line = WhoButHim().Replace(line, "${whom} is suspicious");
-
         // "Bram today, Ada tomorrow" is about Bram
         line = Tomorrow().Replace(line, "");
 
@@ -326,6 +323,10 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:stop (?:voting|pushing|accusing|blaming|attacking)|(?:can|could|should) (?:we|you)(?: all)?(?: please| maybe)? not (?:kill|hang|vote|lynch|accuse)) (?:for |out )?(?!me\b|us\b|and\b|now\b)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex StopVoting();
 
+    /// <summary>"Bram was a wolf, and who defended him? Ada!" is against Ada, but "who killed Bram? Speak!" asks for a name.</summary>
+    public static string ToAnswer(string line, Company company) =>
+        WhoButHim().Replace(line, him => company.In(him.Groups["whom"].Value).Length > 0 ? $"{him.Groups["whom"].Value} is suspicious" : him.Value);
+
     [GeneratedRegex(@"\b(?:and |but |so )?(?:guess )?who (?:defended|protected|helped|followed|accused|killed|vot(?:ed|es) (?:for|with|against)|spoke (?:up )?for|stood by|was with|hanged|trusted)\b[^?.!]*\?+ (?:(?:yes|right|exactly|it was|of course)\W+)*(?<whom>\w+(?: \w+)??)[!.]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoButHim();
 
@@ -398,7 +399,7 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?:(?:and|so|ok|but),? )?(?:what about |how about )?(?:you|u),? (?<who>\w+(?: \w+)?)\?+ (?=(?:what|who|whom|where|why|how|are|do|did|is|can)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndYou();
 
-    [GeneratedRegex(@"\b(?:eat|eating|eaten|bite|bit|swallow|hang|hanging|ate)(?= (?:(?:my|your|ur|his|her|their) (?!friend|neighbou?r|partner|buddy|people|family)|some |too much)\w*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:eat|eating|eaten|bite|bit|swallow|hang|hanging|ate)(?= (?:(?:my|your|ur|his|her|their) (?!friend|neighbou?r|partner|buddy|people|family)|some |too much|(?:(?:an?|the|all|two|three|\d+) )?(?:\w+ ){0,2}(?:cakes?|cookies?|biscuits?|bread|pizzas?|sandwich(?:es)?|burgers?|soups?|apples?|bananas?|breakfast|lunch|dinner|supper|pancakes?|fish|meat|eggs?|cheese|chocolate|cand(?:y|ies)|sweets|pies?|noodles|rice|fries|salad|snacks?|food)\b)\w*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Meal();
 
     [GeneratedRegex(@"(?<=\S \S.*|\bits \S.*),? (?:because |as |since |cause |cuz )?(?:the|our|a) \w+(?: \w+)? (?:(?:just )?(?:told|said)(?: it)? (?:to )?(?:me|us)|(?:said|says|told me|told us) so)(?: so)?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
