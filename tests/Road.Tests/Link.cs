@@ -35,6 +35,9 @@ internal sealed class Link : IDisposable
     /// <summary>Keeps back all that is sent, until it lets it go.</summary>
     public bool Held { get; set; }
 
+    /// <summary>What the game has asked for while the line was held; what sockets say isn't told.</summary>
+    public ConcurrentQueue<string> Asked { get; } = [];
+
     /// <summary>The longest time by which a piece is late. Each connection has a pace of its own, so that answers overtake one another.</summary>
     public int Delay { get; set; }
 
@@ -106,6 +109,8 @@ internal sealed class Link : IDisposable
         {
             if (Delay > 0)
                 await Task.Delay((int)(Delay * pace), end.Token);
+            if (Held && frames is null && System.Text.Encoding.ASCII.GetString(buffer, 0, Math.Min(count, 300)).Split(" HTTP/") is [var call, _, ..])
+                Asked.Enqueue(call.Split('?')[0]);
             while (Held)
                 await Task.Delay(20, end.Token);
             if (Dead || (Deaf && frames is not null))

@@ -51,7 +51,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children)
         .Where(static thing => thing is { Active: true, Name: not "_rtReceiveGiftNotice", Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader. With DUSKHOLLOW_BREAKS the line breaks under each button for a moment: deaf loses only the answers, dead everything.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the only one to walk through, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader. With DUSKHOLLOW_BREAKS the line breaks under each button for a moment: deaf loses only the answers, dead everything; held keeps all back for a while.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -206,6 +206,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             return false;
         }
 
+        if (breaks == "held")
+            return Hold(button);
         var noticed = false;
         (player.Link.Deaf, player.Link.Dead) = (breaks == "deaf", breaks == "dead");
         player.Bed.Tap(Middle(button));
@@ -220,6 +222,49 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         player.Link.Cut();
         WaitForService();
         return noticed;
+    }
+
+    /// <summary>Fills in what can be written, and taps a button twice while nothing comes through. Something has to tell that the game waits, and nothing may be asked for twice.</summary>
+    private bool Hold(Button button)
+    {
+        var empty = Open[^1].FindAll<Field>().FindAll(static field => field is { Usable: true, Value: "", Frame.Width: > 0 });
+        foreach (var field in empty)
+        {
+            player.Bed.Tap(Middle(field));
+            player.Bed.Type("Garrick");
+        }
+
+        player.Bed.Run(0.5);
+        if (!button.Exists() || !button.Usable)
+            return true;
+        var (name, at, before) = (Name(button.Object), Middle(button), Sight());
+        player.Link.Asked.Clear();
+        player.Link.Held = true;
+        player.Bed.Tap(at);
+        Pass(3);
+        var (asked, changed) = (player.Link.Asked.Distinct().ToArray(), Sight() != before);
+        if (asked.Length > 0 && !changed && !UtilityUI.IsWaiting)
+            Blame($"{name} doesn't show that it waits for {string.Join(", ", asked)}");
+        if (button.Exists() && player.Game.Pointer.ElementAt(at)?.Object.IsIn(button.Object) == true)
+        {
+            player.Link.Asked.Clear();
+            player.Bed.Tap(at);
+            Pass(0.5);
+            Blame(player.Link.Asked.Where(asked.Contains).Select(call => $"{name} asks twice for {call}"));
+        }
+
+        player.Link.Held = false;
+        WaitForService();
+        return changed || asked.Length > 0 || empty.Count > 0;
+
+        void Pass(double seconds)
+        {
+            for (; seconds > 0; seconds -= TestGame.Step)
+            {
+                player.Bed.Run(TestGame.Step);
+                Thread.Sleep(4);
+            }
+        }
     }
 
     /// <summary>What the game shows has to be what a fresh start would show, a moment later at the latest.</summary>

@@ -212,7 +212,11 @@ public sealed class FriendViewController : Component
         }
     }
 
-    private void ShowWheel() => objLoading.SetActive(isAsking || (!_friendManager.IsRead && currentTab != TabFriend.Search));
+    private void ShowWheel()
+    {
+        objLoading.SetActive(isAsking || (!_friendManager.IsRead && currentTab != TabFriend.Search));
+        btnSearch.Interactable = !isAsking;
+    }
 
     // after a failure, too: the row has hidden its buttons
     private void Refresh()

@@ -104,9 +104,14 @@ public sealed class InGamePlayerCellView : Component
 
     private async void SendFriendRequest()
     {
-        if (!await FriendRequest.Send(_playerData!.id!) || !this.Exists())
+        // once is enough, however long the answer takes
+        clicked = null;
+        isAsked = await FriendRequest.Send(_playerData!.id!);
+        if (!this.Exists())
             return;
-        isAsked = true;
-        OnAddFriendDeActive();
+        if (isAsked)
+            OnAddFriendDeActive();
+        else if (clicked is null)
+            clicked = SendFriendRequest;
     }
 }

@@ -74,7 +74,8 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     private async void SendFriendRequest()
     {
-        if (await FriendRequest.Send(PlayerId) && this.Exists())
-            _btnAddFriend.Interactable = false;
+        _btnAddFriend.Interactable = false;
+        if (!await FriendRequest.Send(PlayerId) && this.Exists())
+            _btnAddFriend.Interactable = true;
     }
 }
