@@ -70,7 +70,7 @@ internal sealed partial class ChatNamespace
     private string? Neighbour(Regular asked, string text)
     {
         string[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId).Select(static card => Conversation.Plain(card.DisplayName))];
-        return (text.Contains('?') || AsksInEnglish().IsMatch(text)) && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
+        return (text.Contains('?') || SoundsLikeQuestion().IsMatch(text)) && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
     }
 
     private static string NameOf(Regular villager) => Conversation.Plain(villager.Card.DisplayName);

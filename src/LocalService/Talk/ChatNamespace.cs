@@ -287,11 +287,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
         : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
-        : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !AsksInEnglish().IsMatch(line) ? Occasion.ChatsBack
+        : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) ? Occasion.ChatsBack
         : answer;
 
-    [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AsksInEnglish();
+    [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b|\b(?:ai|gì|sao|đâu|nào|mấy|nhiêu|không|chưa|hả)\W*$|^(?:ai|sao|khi nào|bao giờ) |ใคร|อะไร|ไหน|ยังไง|ทำไม|ไหม|มั้ย|เท่าไหร่|เมื่อไหร่", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SoundsLikeQuestion();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>
     private void Come(string villager, string friend)

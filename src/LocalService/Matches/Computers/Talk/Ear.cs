@@ -104,6 +104,9 @@ internal sealed partial class Ear
             // "number 3, who are you?" calls him as "3, who are you?" does
             line = NumberWord().Replace(line, "");
 
+            // "I read it in the stars: it's Bram" and "hand on heart: are you good?" come to the point after the colon
+            line = Point().Replace(line, ". ");
+
             // "I'm the doctor" doesn't speak of Doctor Moss
             line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
 
@@ -739,6 +742,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\W*(?:(?:wait|what|huh|ok|oh|lol)\W+)*me(?:,? (?<whom>\w+(?: \w+)??))?\s*[?!]+\s*(?:but |and )?why(?: me)?\b\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex MeWhy();
+
+    [GeneratedRegex(@"(?<=\w \w[^:]*): (?=(?:it'?s|it is|it must be) \w|are (?:you|u) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Point();
 
     /// <summary>A seat's number as people name it: "is number 1 good", "số 1", "เบอร์ 1".</summary>
     [GeneratedRegex(@"(?<!\b(?:i am|i'?m|it'?s|it is|this is|me,?) )(?:(?<asks>(?<=^|[.!?,:] |\b(?:why|how|what|who|and|but|so) )is )?\b(?:number|player|nr\.?|no\.?) ?(?<seat>\d+)\b(?:(?<is>(?: is|'s)\b)|(?<he>,? (?:he|she)(?: is|'?s)\b))?|(?<!\b(?:mình|tôi|tui|em|minh|toi) )\b(?<vi>số|so) (?<seat>\d+)\b|(?<!เรา|ฉัน|ผม|หนู|กู)(?<th>เบอร์) ?(?<seat>\d+)(?!\d))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

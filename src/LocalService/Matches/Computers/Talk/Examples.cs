@@ -29,7 +29,7 @@ internal sealed class Examples
 
     /// <summary>Where no example is as near as this, of ten guesses five are wrong, and only what is quite clear counts.</summary>
     private const float Near = 0.5f;
-    private const float QuiteClear = 0.99f;
+    private const float QuiteClear = 0.95f;
 
     /// <summary>Only what an example says word for word is certain.</summary>
     private const float AlmostCertain = 0.999f;

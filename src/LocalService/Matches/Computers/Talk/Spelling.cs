@@ -26,7 +26,8 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
         {
             var written = word.Value.ToLowerInvariant();
             return written.Length < ShortestName - 1 || roles.Contains(written) || players.Contains(written) ? word.Value
-                : players.Concat(roles).FirstOrDefault(meant => meant[0] == written[0] && IsSlip(written, meant)) ?? word.Value;
+                // "silence" and "village" are no slips for a Silencer and a Villager
+                : players.Concat(common.GetValueOrDefault(written) >= Often ? [] : roles).FirstOrDefault(meant => meant[0] == written[0] && IsSlip(written, meant)) ?? word.Value;
         });
     }
 
@@ -48,7 +49,7 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
     /// <summary>Whether one letter is missing, too many or wrong, or two have changed places. A plural is no slip.</summary>
     private static bool IsSlip(string written, string meant)
     {
-        if (written == meant + "s" || written == "village" || Math.Abs(written.Length - meant.Length) > 1)
+        if (written == meant + "s" || Math.Abs(written.Length - meant.Length) > 1)
             return false;
         var same = written.Zip(meant).TakeWhile(pair => pair.First == pair.Second).Count();
         var (rest, wanted) = (written[same..], meant[same..]);
