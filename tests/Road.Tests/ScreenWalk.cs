@@ -237,7 +237,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         player.Bed.Run(0.5);
         if (!button.Exists() || !button.Usable)
             return true;
-        var (name, at, before) = (Name(button.Object), Middle(button), Sight());
+        var (name, at, before, noticed) = (Name(button.Object), Middle(button), Sight(), empty.Count > 0);
         player.Link.Asked.Clear();
         player.Link.Held = true;
         player.Bed.Tap(at);
@@ -255,14 +255,17 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
         player.Link.Held = false;
         WaitForService();
-        return changed || asked.Length > 0 || empty.Count > 0;
+        return noticed || asked.Length > 0;
 
         void Pass(double seconds)
         {
-            for (; seconds > 0; seconds -= TestGame.Step)
+            for (var left = seconds; left > 0; left -= 0.2)
             {
-                player.Bed.Run(TestGame.Step);
-                Thread.Sleep(4);
+                player.Bed.Run(0.2);
+                Thread.Sleep(50);
+
+                // a notice comes and goes
+                noticed |= Sight() != before;
             }
         }
     }

@@ -8,6 +8,8 @@ public sealed partial class InventoryManager
         TypeSkin.hat, TypeSkin.beard, TypeSkin.pet, TypeSkin.wing, TypeSkin.glasses, TypeSkin.tattoo, TypeSkin.earrings, TypeSkin.necklet, TypeSkin.mouthacc, TypeSkin.background,
     ];
 
+    private readonly SemaphoreSlim saving = new(1, 1);
+
     /// <summary>The outfits A, B and C.</summary>
     public List<SkinCharacter> lsSkinMale => Collection.OutfitsOf(GenderSkin.male);
 
@@ -102,6 +104,20 @@ public sealed partial class InventoryManager
 
     /// <summary>Saves the outfits, if one has changed.</summary>
     public async void EquipSetSkin(Action? cbSuccess = null, Action? cbFailed = null)
+    {
+        // of two on a slow line the older one could arrive last
+        await saving.WaitAsync();
+        try
+        {
+            await SaveOutfits(cbSuccess, cbFailed);
+        }
+        finally
+        {
+            saving.Release();
+        }
+    }
+
+    private async Task SaveOutfits(Action? cbSuccess, Action? cbFailed)
     {
         // what changes from here on is saved the next time
         var changed = lsSkinFemale.Concat(lsSkinMale).Where(static outfit => outfit.isChange).ToList();
