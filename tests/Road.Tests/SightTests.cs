@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Duskhollow.LocalService;
 
 namespace Duskhollow.Road.Tests;
 
 /// <summary>Whatever changes while the player is at home: all that home shows then is what a new start shows.</summary>
-public sealed class SightTests
+public sealed class SightTests(ITestOutputHelper output)
 {
     private static readonly string[] tabs = ["shopTabBtn", "inventoryTabBtn", "friendTabBtn", "clanTabBtn", "homeTabBtn"];
 
@@ -13,6 +14,9 @@ public sealed class SightTests
         "_bannerManager", "Announcements", "Cover", "txt_ping_", "_timeLeftTxt", "_txtRemainingTime", "_txtEventBigTime", "_txtEventSmallTime", "HomeOnline", "quantityPlayerOnlineByContryTxt",
         "notificationShopObj", "obj_tutorial_hand_right_inventory",
     ];
+
+    // what ends the visit, or leads to a browser or into a match
+    private static readonly Regex dangerous = new("logout|delete|quit|btnStart|quickPlay|playNow|playAgain|restart|howToPlay|language|category|sort|filter", RegexOptions.IgnoreCase);
 
     private readonly Almanac almanac = new();
 
@@ -39,11 +43,84 @@ public sealed class SightTests
         var shown = Sight(player.Game.Root);
         Begin(player);
         var told = Sight(player.Game.Root);
-        var faults = shown.Keys.Union(told.Keys).Where(part => shown.GetValueOrDefault(part) != told.GetValueOrDefault(part))
-            .Select(part => $"{part}: {shown.GetValueOrDefault(part) ?? "nothing"}, but then {told.GetValueOrDefault(part) ?? "nothing"}").ToList();
+        var faults = Differences(shown, told);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(player.Bed.Failures);
     }
+
+    /// <summary>Presses anything at home while the line breaks and others do their part. DUSKHOLLOW_WALKS tells how often, DUSKHOLLOW_SEED where the luck begins.</summary>
+    [Fact(Explicit = true)]
+    public void Home_shows_what_a_new_start_would_show_after_a_storm()
+    {
+        var faults = new List<string>();
+        var first = Number("DUSKHOLLOW_SEED", 1);
+        for (var seed = first; seed < first + Number("DUSKHOLLOW_WALKS", 5); seed++)
+        {
+            var luck = new Random(seed);
+            using var player = new Traveller();
+            player.ComeHome();
+            player.Change(store => Live(store, "Hazel", 12_000));
+            player.Change(store => Beliefs.Bind(player, store, [.. store.All<Player>().Where(static other => other.IsVillager).Take(2).Select(static other => other.Id)]));
+            using var mira = new Neighbour(player.Link.Target!, "Mira");
+            Begin(player);
+            var story = new List<string>();
+            for (var press = 0; press < 40; press++)
+            {
+                var how = luck.Next(5);
+                (player.Link.Deaf, player.Link.Dead, player.Link.Held) = (how == 1, how == 2, how == 3);
+                if (how == 4)
+                    player.Link.Cut();
+                if (luck.Next(12) == 0)
+                {
+                    story.Add("Mira asks");
+                    mira.Ask(player.Id);
+                }
+
+                if (luck.Next(5) == 0)
+                    player.Bed.Press(Key.Escape);
+                Button[] buttons = [.. player.Game.Root.FindAll<Button>().Where(button => (button is not Tab || tabs.Contains(button.Object.Name)) && !dangerous.IsMatch(button.Object.Name) && player.IsInReach(button))];
+                if (buttons.Length > 0)
+                {
+                    var button = buttons[luck.Next(buttons.Length)];
+                    story.Add($"{(new[] { "", "deaf ", "dead ", "held ", "cut " })[how]}{button.Object.Name}");
+                    player.Bed.Tap(button.ToScreen(new(button.Frame.Width / 2, button.Frame.Height / 2)));
+                }
+
+                Wait(player, luck.Next(1, 8) / 2.0);
+                (player.Link.Deaf, player.Link.Dead, player.Link.Held) = (false, false, false);
+                if (how is 1 or 2)
+                    player.Link.Cut();
+                Wait(player, luck.Next(1, 4));
+                if (!player.Game.Shows("Menu"))
+                    break;
+            }
+
+            Rest(player);
+            for (var tries = 0; tries < 9 && UtilityUI.LowPopupContainerTf!.Object.Children.Count > 0; tries++)
+            {
+                player.Bed.Press(Key.Escape);
+                Wait(player, 0.6);
+            }
+
+            Wait(player, 12);
+            Look(player);
+            var shown = Sight(player.Game.Root);
+            Begin(player);
+            var told = Sight(player.Game.Root);
+            faults.AddRange(Differences(shown, told).Select(fault => $"{seed}: {fault}"));
+            faults.AddRange(player.Bed.Failures.Select(failure => $"{seed}: {failure}"));
+            output.WriteLine($"{seed}: {string.Join(", ", story)}");
+        }
+
+        faults.ForEach(output.WriteLine);
+        Assert.Empty(faults);
+    }
+
+    private static int Number(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
+
+    private static List<string> Differences(SortedDictionary<string, string> shown, SortedDictionary<string, string> told) =>
+        [.. shown.Keys.Union(told.Keys).Where(part => shown.GetValueOrDefault(part) != told.GetValueOrDefault(part))
+            .Select(part => $"{part}: {shown.GetValueOrDefault(part) ?? "nothing"}, but then {told.GetValueOrDefault(part) ?? "nothing"}")];
 
     private static void Live(Store store, string name, int points)
     {
@@ -63,6 +140,12 @@ public sealed class SightTests
         player.See("Menu");
         Wait(player, 4);
         Rest(player);
+        Look(player);
+    }
+
+    /// <summary>Goes through all tabs.</summary>
+    private static void Look(Traveller player)
+    {
         foreach (var tab in tabs)
         {
             player.Game.Root.Named(tab)!.Get<Button>()!.Click();

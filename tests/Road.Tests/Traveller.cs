@@ -345,6 +345,9 @@ internal sealed class Traveller : IDisposable
         Assert.True(complaints.Count == 0, string.Join(Environment.NewLine, complaints));
     }
 
+    /// <summary>Whether a tap would hit it.</summary>
+    public bool IsInReach(Box box) => IsInReach(box, out _);
+
     // nothing lies over it
     private bool IsInReach(Box box, out SKPoint middle)
     {

@@ -21,7 +21,10 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
             var film = new MatchFilm(seed);
             var whole = new Seance(film, []).Play();
             var broken = new Seance(film, Outage.Some(film.Length, new Random(seed))).Play();
-            var found = broken.Differences(whole).ToList();
+
+            // the program has been started again in the middle
+            var late = new Seance(film, [new Outage(0, new Random(seed).NextDouble() * (film.Length - 30), IsNoticed: true)]).Play();
+            var found = broken.Differences(whole).Concat(late.Differences(whole)).ToList();
             output.WriteLine($"match {seed}: {film.Role}, {film.Length:0} s, {broken.Outages.Count} breaks, {whole.Notices.Count} notices, {found.Count} differences");
             found.ForEach(output.WriteLine);
             faults.AddRange(found.Select(fault => $"match {seed}: {fault}"));
@@ -45,10 +48,11 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         public MatchFilm(int seed)
         {
             var (options, chance) = (new ServiceOptions(), new Random(seed));
+            IsText = seed % 3 > 0;
             var deck = Decks.Deal((DeckKind)(seed % 4), 6 + (seed % 10), chance);
             chance.Shuffle(deck);
             var cast = new Regulars(options).Invite(deck.Length, chance).Select(static regular => new Participant(regular.Card, regular));
-            var match = new LocalService.Match(new MatchPlan("m1", "TextMatch", [.. cast], deck, new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), LocalService.Ear.Of(options.DataFolder)), chance);
+            var match = new LocalService.Match(new MatchPlan("m1", "TextMatch", [.. cast], deck, new Tempo(Quick: false, IsText), new Phrasebook(options.DataFolder, "en"), LocalService.Ear.Of(options.DataFolder)), chance);
             var own = match.Seats[0];
             (Role, Seats) = ((RoleCode)(int)own.Role, deck.Length);
             match.StreamOf(own).Sent += packet =>
@@ -63,8 +67,15 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
             match.Open();
             for (NoteClock(match); !match.IsOver && match.Agenda.Next is { } next; NoteClock(match))
                 match.Agenda.RunUntil(next);
+            End = match.Agenda.Now.TotalSeconds;
             for (var rest = match.Agenda.Now + TimeSpan.FromSeconds(20); match.Agenda.Next is { } next && next < rest;)
                 match.Agenda.RunUntil(next);
+            Packets.Add((End + 0.1, new PacketSentToPlayer
+            {
+                packetId = (Packets[^1].Packet.packetId / Room * Room) + Room,
+                targetChannel = EventName.MATCH_REWARD_DATA,
+                packet = new PlayerMatchReward { matchId = "m1", exp = 30, gold = 20, playerRole = Role },
+            }));
             Length = match.Agenda.Now.TotalSeconds + 20;
         }
 
@@ -72,7 +83,11 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
 
         public int Seats { get; }
 
+        public bool IsText { get; }
+
         public double Length { get; }
+
+        public double End { get; }
 
         public List<(double At, PacketSentToPlayer Packet)> Packets { get; } = [];
 
@@ -103,7 +118,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
             for (var at = luck.Next(10, 40) + luck.NextDouble(); at < length - 20;)
             {
                 var isNoticed = luck.Next(3) > 0;
-                all.Add(new Outage(at, at + 0.5 + (luck.NextDouble() * luck.Next(1, isNoticed ? 40 : 10)), isNoticed));
+                all.Add(new Outage(at, Math.Min(length - 10, at + 0.5 + (luck.NextDouble() * luck.Next(1, isNoticed ? 40 : 10))), isNoticed));
                 at = all[^1].Until + 15 + luck.Next(45);
             }
 
@@ -118,14 +133,18 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         private const double Settling = 3;
         private const int Lasting = 4;
         private const double PageSeconds = 0.4;
+        private const double CardSeconds = 14;
 
         /// <summary>What moves all the time, or has a place of its own in the comparison.</summary>
-        private static readonly HashSet<string> restless = ["_txtRemainTime", "_goFxMeDead", "roleSetupController", "EmojiChatMessage", "EmojiChatMessageDown", "gameTutorialController", "_goDeadInfo"];
+        private static readonly HashSet<string> lively = ["_txtRemainTime", "_goFxMeDead", "roleSetupController", "EmojiChatMessage", "EmojiChatMessageDown", "gameTutorialController", "_goDeadInfo"];
+
+        private static readonly List<string> ofTheDay = ["Votes needed", "today."];
 
         private static readonly FieldInfo lastFetched = typeof(RealtimeServerPortal).GetField("_latestReconnectPacketId", BindingFlags.Instance | BindingFlags.NonPublic)!;
 
         private readonly Dictionary<string, List<(int Sample, string Value)>> seen = [];
         private readonly List<double> times = [];
+        private readonly List<double> restless = [];
         private int pongs;
 
         public List<Outage> Outages => outages;
@@ -134,12 +153,16 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
 
         public Seance Play()
         {
-            using var match = new StagedMatch(film.Seats);
+            using var match = new StagedMatch(film.Seats, film.IsText ? BattleType.Text : BattleType.Normal);
             var portal = match.Portal.Object.Get<RealtimeServerPortal>()!;
             var (next, fetchedAt, told) = (0, 0.0, new Queue<double>(film.Corrections));
-            match.Portal.OnRealtimeConnected();
-            portal.OnReconnectFetchMessage(null);
-            Outage? outage = null;
+            var outage = outages.Find(static each => each.From == 0);
+            if (outage is null)
+            {
+                match.Portal.OnRealtimeConnected();
+                portal.OnReconnectFetchMessage(null);
+            }
+
             var late = new List<PacketSentToPlayer>();
             for (var now = 0.0; now < film.Length; now += TestGame.Step)
             {
@@ -157,7 +180,10 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                 {
                     if (outage.IsNoticed)
                     {
-                        match.Portal.OnRealtimeReconnected();
+                        if (outage.From == 0)
+                            match.Portal.OnRealtimeConnected();
+                        else
+                            match.Portal.OnRealtimeReconnected();
                         late.Clear();
                     }
 
@@ -179,9 +205,15 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                     portal.OnReconnectFetchMessage(new() { packet = film.Packets.Take(next).Select(static entry => entry.Packet).Where(packet => packet.packetId > after).Take(20).ToList() });
                 }
 
-                match.Bed.Run(TestGame.Step);
-                if (times.Count == 0 || now - times[^1] >= Interval)
-                    Look(match, now);
+                if (outage is not { From: 0 })
+                    match.Bed.Run(TestGame.Step);
+                if (times.Count > 0 && now - times[^1] < Interval)
+                    continue;
+
+                // the winners' card comes sooner to whoever has missed the end
+                if (outage is not null || match.Portal.IsBehind || (now > film.End && now < film.End + CardSeconds))
+                    restless.Add(now);
+                Look(match, now);
 
                 void Send(PacketSentToPlayer packet)
                 {
@@ -189,6 +221,17 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                         portal.EnqueueDirectPacket(packet);
                     else
                         late.Add(packet);
+                }
+            }
+
+            // what the player finds when he looks into it
+            foreach (var button in (string[])[film.IsText ? "_btnViewGameOverBtnNoVoiceMode" : "_btnViewGameOverBtn", "_btnShowGameHistoryLogWhenRecordDisabled"])
+            {
+                match.Bed.Game.Root.Named(button)!.Get<Button>()!.Click();
+                for (var rest = 0; rest < 8; rest++)
+                {
+                    match.Bed.Run(Interval);
+                    Look(match, times[^1] + Interval);
                 }
             }
 
@@ -204,7 +247,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
 
         public IEnumerable<string> Differences(Seance other)
         {
-            var calm = times.Select(time => !outages.Exists(outage => time > outage.From - 1 && time < outage.Until + Settling)).ToArray();
+            var calm = times.Select(time => !restless.Exists(moment => time > moment - 1 && time < moment + Settling)).ToArray();
             foreach (var place in seen.Keys.Union(other.seen.Keys).Order(StringComparer.Ordinal))
             {
                 var (run, told) = (0, "");
@@ -217,12 +260,18 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                 }
             }
 
-            foreach (var (at, text) in Notices.Where(notice => !other.Notices.Exists(same => same.Text == notice.Text && same.At > notice.At - 2 - (outages.FindLast(outage => outage.Until < notice.At + 1) is { IsNoticed: false } late && late.Until > notice.At - 2 ? late.Until - late.From : 0) && same.At < notice.At + 2)))
+            // one that came during a break may come after it, or not at all when it was only for that day
+            foreach (var (at, text) in Notices.Where(notice => !other.Notices.Exists(same => IsTwin(notice, same))))
                 yield return $"{at:0}: only here noticed: {text}; {outages.FindLast(outage => outage.Until < at + 1)}";
+            foreach (var (at, text) in other.Notices.Where(notice => !ofTheDay.Exists(notice.Text.Contains) && !Notices.Exists(same => IsTwin(same, notice))))
+                yield return $"{at:0}: never noticed here: {text}; {outages.FindLast(outage => outage.From < at + 1)}";
         }
 
+        private bool IsTwin((double At, string Text) here, (double At, string Text) there) =>
+            here.Text == there.Text && there.At < here.At + 2 && there.At > (outages.FindLast(outage => outage.Until < here.At + 1) is { } late && late.Until > here.At - Settling ? late.From : here.At) - 2;
+
         // why a clock has jumped is told only to those who see it jump
-        private static bool IsSame(string here, string there) => there is "Everybody has chosen" or "A vote has changed: more time" ||
+        private static bool IsSame(string here, string there) => there is "mark_eye" or "vote_hand_other" or "Everybody has chosen" or "A vote has changed: more time" ||
             here == there || (int.TryParse(here, CultureInfo.InvariantCulture, out var one) && int.TryParse(there, CultureInfo.InvariantCulture, out var two) && Math.Abs(one - two) <= 1);
 
         private string At(string place, int sample) =>
@@ -253,7 +302,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
 
             void See(SceneObject part, string place)
             {
-                if (!part.ActiveSelf || part.Box is { Alpha: < 0.1f } || restless.Contains(part.Name))
+                if (!part.ActiveSelf || part.Box is { Alpha: < 0.1f } || lively.Contains(part.Name))
                     return;
                 if (part.Get<NoticePopup>() is not null)
                 {

@@ -166,6 +166,33 @@ public sealed class NewsTests
         Assert.Equal(again / 1000, match.Match.gameStageRemainTime, 0.3);
     }
 
+    /// <summary>Whoever comes back needs some of it all the same: a notice waits until it can be seen.</summary>
+    [Fact]
+    public void What_concerns_the_player_is_noticed_also_after_a_break()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda), (PlayerPrivate.GangNow, (int)GangCode.Zazovuda), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Zazovudas));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Bed.Game.Root.Named("_inputFieldChat")!.Find<Field>()!.Value = "Let us bite";
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer>
+            {
+                new() { packetId = 90, targetChannel = EventName.UPDATE_CUPID_DATA, packet = new CupidData { lsPlayerData = [Lover(0), Lover(1)] } },
+                new() { packetId = 91, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Day, stageDuration = 90000, nightCount = 1 } } },
+            },
+        });
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        match.Bed.Run(0.2);
+        var notices = match.Bed.Game.Root.FindAll<NoticePopup>();
+        Assert.Contains(notices, static notice => notice.Says(Utilities.GetLocalize("CUPID_COUPLE_NOTI")));
+        Assert.Contains(notices, static notice => notice.Says(Utilities.GetLocalize("chat_put_aside")));
+
+        static Dictionary<PlayerCupid, int> Lover(int seat) => new() { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.RoleNow] = (int)(seat == 0 ? RoleCode.Zazovuda : RoleCode.Seer), [PlayerCupid.InfectedAbility] = (int)Ability.Code.CupidLoveCharm };
+    }
+
     /// <summary>What has changed while the line was down is no news, and the clock runs as always when a catch-up breaks off.</summary>
     [Fact]
     public void Time_that_was_given_during_a_break_is_there_without_a_word()

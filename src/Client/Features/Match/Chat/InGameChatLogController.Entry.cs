@@ -72,7 +72,7 @@ public sealed partial class InGameChatLogController
 
     private void GiveBack(string text, VoiceChannel.Type to)
     {
-        Notices.Show("chat_came_too_late");
+        InGameEventManager.Instance.WhenCaughtUp(static () => Notices.Show("chat_came_too_late"));
 
         // what was meant for the pack or a cell mate would now be heard by others
         if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
@@ -117,7 +117,7 @@ public sealed partial class InGameChatLogController
             return;
         secret = (_ingame.channelChatJoined, _inputField.Text);
         _inputField.Text = "";
-        Notices.Show("chat_put_aside");
+        InGameEventManager.Instance.WhenCaughtUp(static () => Notices.Show("chat_put_aside"));
     }
 
     private void BringSecretBack()

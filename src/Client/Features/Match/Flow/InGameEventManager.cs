@@ -213,14 +213,21 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     }
 
     // after a break the answer to a choice that came too late belongs behind what was missed meanwhile
-    private void TellAfterwards(string text) => Start(async routine =>
+    private void TellAfterwards(string text) => WhenCaughtUp(() =>
     {
-        if (_realTimeManagerPortal.IsBehind)
-            await routine.Until(() => !_realTimeManagerPortal.IsBehind);
-        if (_ingameDataAdmin.isQuitting || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
+        if (_ingameDataAdmin.gameStage == TimeSystem.Stage.End)
             return;
         Notices.Show(text);
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
+    });
+
+    /// <summary>Calls back at once, or after a break as soon as all that was missed has been told: a notice would be lost before.</summary>
+    internal void WhenCaughtUp(Action tell) => Start(async routine =>
+    {
+        if (_realTimeManagerPortal.IsBehind)
+            await routine.Until(() => !_realTimeManagerPortal.IsBehind);
+        if (!_ingameDataAdmin.isQuitting)
+            tell();
     });
 
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts

@@ -56,8 +56,12 @@ public sealed partial class PlayerController
         Answers.OnHideResponseTarget();
         Aiming.HideHintTargetAbility();
         Votes.DisableAbilityVillageVoting();
-        if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx && _ingameDataAdmin.playerControllerMine is { isDead: false })
-            Notices.Show("PERSISTENT_TARGET_DEAD");
+        if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
+            _ingameEventManager.WhenCaughtUp(() =>
+            {
+                if (_ingameDataAdmin is { gameStage: not TimeSystem.Stage.End, playerControllerMine.isDead: false } && (_ingameDataAdmin.persistentTargetSeat == -1 || _ingameDataAdmin.GetSeat(_ingameDataAdmin.persistentTargetSeat) == this))
+                    Notices.Show("PERSISTENT_TARGET_DEAD");
+            });
         ShowFxAndAnimationDead(cause);
         _ingameDataAdmin.lsSeatDead.Add(playerData.seatIdx);
         var colour = Utilities.ToRGBHex(_chatInGameColorSetting.announceDeathColor.colorValue);

@@ -75,8 +75,14 @@ public sealed class SeatLove : SeatPart
         if (Mine?.Love is { isKnowLover: false } mine && OwnRole != RoleCode.Cupid && row.roleNow != RoleCode.Cupid)
         {
             mine.isKnowLover = true;
-            _soundManager.PlaySound(AUDIOLIST.popup_show);
-            Notices.Show("CUPID_COUPLE_NOTI", LoversNoticeSeconds);
+            _ingameEventManager.WhenCaughtUp(() =>
+            {
+                // both may be dead by now
+                if (mine.Seat.isDead || _ingameDataAdmin.gameStage == TimeSystem.Stage.End)
+                    return;
+                _soundManager.PlaySound(AUDIOLIST.popup_show);
+                Notices.Show("CUPID_COUPLE_NOTI", LoversNoticeSeconds);
+            });
         }
 
         if (isCupidInPair && OwnRole == RoleCode.Cupid)
