@@ -847,6 +847,25 @@ public sealed class VillageTests
         }
     }
 
+    [Fact]
+    public void Whoever_is_accused_at_the_last_moment_answers_before_the_vote_is_over()
+    {
+        var answered = 0;
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Voting);
+            for (; match.TimeLeft > TimeSpan.FromSeconds(5); match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(0.2)))
+                match.Ping(match.Seats[0]);
+            var (accused, ended) = (match.Seats.Last(static seat => seat.Alive), match.Agenda.Now + match.TimeLeft);
+            match.StreamOf(match.Seats[0]).Sent += packet => answered += packet.Packet is InGameChatMessageData { Meaning.ByPerson: false } line && line.SeatIdx == accused.Index && match.Agenda.Now <= ended ? 1 : 0;
+            match.Say(match.Seats[0], $"Let us vote for number {accused.Index + 1}!");
+            match.Agenda.RunUntil(ended);
+        }
+
+        Assert.InRange(answered, 7, 16);
+    }
+
     [Theory]
     [InlineData("do you trust {name}?", "is he still alive?", Question.Living, true)]
     [InlineData("do you trust {name}?", "and {other}?", Question.Opinion, false)]

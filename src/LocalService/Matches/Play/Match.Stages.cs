@@ -7,6 +7,9 @@ internal sealed partial class Match
     private TimeSpan stageBegan;
     private TimeSpan stageEnds;
     private TimeSpan stageLimit;
+
+    /// <summary>How long the stage still lasts, as far as anybody knows.</summary>
+    public TimeSpan TimeLeft => stageEnds - Agenda.Now;
     private bool ending;
 
     /// <summary>Who would have to go by a vote that all have cast; null while some haven't, -1 for nobody.</summary>

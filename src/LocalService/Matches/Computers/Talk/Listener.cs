@@ -502,6 +502,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Past:
                 return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
+            // "can I see the roles again?", when all cards lie open
+            case Question.Cards when my.Stage == Stage.End:
+                return Reply(asker, remark with { Question = Question.Killers });
             case Question.Mates when my.Stage == Stage.End:
                 return tongue.Speak(Occasion.WasThere, urgent: true);
             case Question.WhyClaimed:
@@ -679,7 +682,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.None when remark is { Topic: Topic.SmallTalk, IsAboutVerdict: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.HearsBallot, urgent: true);
             // "ask me anything"
-            case Question.Invites when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+            case Question.Invites when asker >= 0 && my is { IsAlive: true, IsAmongPack: false, Stage: Stage.Day or Stage.Voting or Stage.Night }:
                 return tongue.Speak(Occasion.AsksOpinion, new Remark(Topic.Asks, asker), urgent: true);
             // "Bram, who was your target?", who is dead
             case Question.None when remark is { Topic: Topic.Asks, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.IsAlive && !my.Mind.Alive[remark.Seat]:
