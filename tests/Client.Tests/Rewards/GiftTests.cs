@@ -150,6 +150,7 @@ public sealed class GiftTests : IDisposable
     [Theory]
     [InlineData("GM", "SmallEventRewardPopup")]
     [InlineData("SmallBox", "OpenLotteryBoxPopup")]
+    [InlineData("fragCommon", "SmallEventRewardPopup")]
     public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown)
     {
         session.Settle();
@@ -169,6 +170,7 @@ public sealed class GiftTests : IDisposable
         session.See(shown);
         Bed.Run(1.5);
         Save("turn-won-" + prize);
+        Assert.DoesNotContain(Bed.Game.Root.FindAll<Text>(), text => text.Value.Contains(prize));
         Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
 
         Bed.Until(HasCountedAll, "the prize is counted");

@@ -42,6 +42,9 @@ public sealed class ItemSkin
     public string skinSet { get; set; } = "";
     public int quantity { get; set; }
 
+    /// <summary>The key of what the wardrobe calls a kind of skins.</summary>
+    public static string KindOf(TypeSkin type) => $"WARDROBE_{type.ToString().ToUpperInvariant()}";
+
     /// <summary>What statistics tell of a skin: nothing.</summary>
     public List<TrackingParameter> GetTrackingParameter() => [];
 

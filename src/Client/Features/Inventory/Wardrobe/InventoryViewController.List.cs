@@ -23,7 +23,7 @@ public sealed partial class InventoryViewController
     public void TabClicked(TypeSkin typeSkin, bool isMute)
     {
         tab_current_ = typeSkin;
-        _txtKind.Value = $"WARDROBE_{typeSkin.ToString().ToUpperInvariant()}";
+        _txtKind.Value = ItemSkin.KindOf(typeSkin);
         foreach (var (type, tab) in tabs)
             tab.Choose(type == typeSkin);
         if (typeSkin == TypeSkin.skinSet)

@@ -93,7 +93,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
 
         foreach (var card in Cards)
         {
-            card.OnPlayClicked += _ => Choose(card);
+            card.OnPlayClicked += _ => Mark(card);
             card.OnInfoClicked += OnInfoClicked;
         }
 
@@ -208,15 +208,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         objFriend.SetActive(_menu == ChooseModeMenu.Friend);
     }
 
-    /// <summary>Marks a way to play. The large button starts it; so does a second tap.</summary>
-    private void Choose(GameModeButton card)
-    {
-        if (chosen[_menu] == card && card.Object.Box!.Has("chosen"))
-            StartChosen();
-        else
-            Mark(card);
-    }
-
+    /// <summary>Marks a way to play. The large button starts it.</summary>
     private void Mark(GameModeButton card)
     {
         chosen[_menu] = card;

@@ -117,7 +117,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
 
     private void Show(Reward reward, LotteryItemWhenOpen view)
     {
-        view.ShowName(isNewbie ? Catalogued(reward.Id)?.item_name ?? "" : "");
+        view.ShowName(Catalogued(reward.Id) is not { } skin ? "" : isNewbie ? skin.item_name : ItemSkin.KindOf(skin.item_type));
         if (reward.Rarity is { } shine)
             view.SetData(reward.Id, shine.ToString(), _assetsManager);
         else
