@@ -39,7 +39,7 @@ internal sealed partial class Company(Vocabulary words, IReadOnlyList<string> na
     private bool IsCount(string before, string after) => words.Ends(before, "Nth") || words.Begins(after, "Many")
         || (words.Ends(before, "Count") && (words.Begins(after, "Evil") || words.FindRoles(after).Any(static role => role.Name.At == 0)));
 
-    /// <summary>"2,3" are two players, but "2.5" and "12,000" are none, and neither is "day 2".</summary>
-    [GeneratedRegex(@"(?<!\d|\d\.|\d,(?=\d{3})|<|(?:^|\s)[:;=]|\b(?:day|night|round|level|ngày|đêm) )\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")]
+    /// <summary>"2,3" are two players, but "2.5" and "12,000" are none, and neither are "day 2" and "w8".</summary>
+    [GeneratedRegex(@"(?<!\b(?:w|gr|gn|m|h|l|b|sk)|\d|\d\.|\d,(?=\d{3})|<|(?:^|\s)[:;=]|\b(?:day|night|round|level|ngày|đêm) )\d{1,2}(?!\d|\.\d|,\d{3}|(?!s\b)[a-z%])")]
     private static partial Regex Number();
 }
