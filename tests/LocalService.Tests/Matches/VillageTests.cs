@@ -378,6 +378,9 @@ public sealed class VillageTests
         var before = match.Conversation.Said.ToHashSet();
         match.Say(match.Seats[0], "why did nobody die?");
         Assert.Contains(match.Conversation.Said.Except(before), match.Players.Skip(1).SelectMany(player => English.For(Occasion.CreditsAsker, player.Regular!)).Contains);
+        before = [.. match.Conversation.Said];
+        match.Say(match.Seats[0], "number 2, who saved you?");
+        Assert.Contains(match.Conversation.Said.Except(before), English.For(Occasion.ThanksForRescue, match.Players[1].Regular!).Contains);
     }
 
     [Theory]

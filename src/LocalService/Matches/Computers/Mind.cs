@@ -164,6 +164,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Who says that he guards others by night and is believed so far; -1 for nobody.</summary>
     public int Guard => claims.Keys.Where(seat => Alive[seat] && CreditOfGuard(seat) > 0).OrderBy(seat => rescues.Any(rescue => rescue.Saviour == seat)).LastOrDefault(-1);
 
+    /// <summary>Who says that he has kept somebody alive; -1 for nobody.</summary>
+    public int SaviourOf(int seat) => rescues.Where(rescue => rescue.Seat == seat && Alive[rescue.Saviour]).Select(static rescue => (int?)rescue.Saviour).LastOrDefault() ?? -1;
+
     /// <summary>Somebody says that he has kept another one alive, or this player knows it of himself.</summary>
     public void HearRescue(int saviour, int seat)
     {

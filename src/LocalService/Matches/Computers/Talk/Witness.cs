@@ -210,7 +210,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Tell(asker, new Remark(Topic.Asks, lost) { Question = Question.Card });
             case Question.Protected when role != RoleCode.Unknown && my.Mind.GraveOf(role) >= 0:
                 return Tell(asker, question with { Question = Question.Card });
-            // "who protected you?"
+            // "who protected you?", when somebody has said so this morning
+            case Question.Protected when question.IsAboutWord && my.Mind.WasQuiet && my.Mind.SaviourOf(my.Seat.Index) is >= 0 and var saviour:
+                return Say(saviour == asker ? Occasion.ThanksForRescue : Occasion.CreditsGuard, saviour);
             case Question.Protected when question.IsAboutWord:
                 return Say(Occasion.SawNoGuard);
             case Question.WhoDied or Question.Protected:
