@@ -444,6 +444,92 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>Mira leads and everybody talks while the player's line breaks. DUSKHOLLOW_SEED tells where the luck begins.</summary>
+    [Fact(Explicit = true)]
+    public void After_a_storm_the_room_shows_what_a_new_start_would_show()
+    {
+        var luck = new Random(int.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_SEED") ?? "1", System.Globalization.CultureInfo.InvariantCulture));
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "party-storm")).FullName);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Join(player, mira);
+        using var nora = new Neighbour(player.Link.Target!, "Nora");
+        mira.Ask(nora.Id);
+        nora.Post("v1/api/pf/friend", new() { ["type"] = "2", ["friend_playfab_id"] = mira.Id });
+        using var news = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/push_notification", nora.Token));
+        SocketLine? guest = null;
+        for (var round = 0; round < 30; round++)
+        {
+            var how = luck.Next(5);
+            (player.Link.Deaf, player.Link.Dead, player.Link.Held) = (how == 1, how == 2, how == 3);
+            if (how == 4)
+                player.Link.Cut();
+            var what = luck.Next(8);
+            output.WriteLine($"{(new[] { "whole", "deaf", "dead", "held", "cut" })[how]} {what}");
+            switch (what)
+            {
+                case 0:
+                    _ = party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false });
+                    break;
+                case 1:
+                    _ = party.Tell("host_cancel_match", new { });
+                    break;
+                case 2:
+                    _ = party.Ask("host_choose_kind", new { spectators = luck.Next(2) == 0 });
+                    break;
+                case 3 when guest is null:
+                    _ = party.Ask("invite_friend", new { host_id = mira.Id, friend_id = nora.Id, friend_name = "" });
+                    var token = player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
+                    guest = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/play_with_friend", nora.Token, token));
+                    break;
+                case 4 when guest is not null:
+                    _ = guest.Tell("leave", new { });
+                    player.Bed.Run(0.2);
+                    guest.Dispose();
+                    guest = null;
+                    break;
+                case 5 or 6:
+                    player.Bed.Type($"I say {round}");
+                    player.Bed.Press(Key.Return);
+                    break;
+                default:
+                    _ = party.Tell("chat", new { message = $"Mira says {round}" });
+                    break;
+            }
+
+            for (var frames = luck.Next(10, 400); frames > 0; frames--)
+            {
+                player.Bed.Run(TestGame.Step);
+                Thread.Sleep(5);
+            }
+
+            (player.Link.Deaf, player.Link.Dead, player.Link.Held) = (false, false, false);
+            if (how is 1 or 2)
+                player.Link.Cut();
+        }
+
+        _ = party.Tell("host_cancel_match", new { });
+        var (shown, lines) = Look();
+        player.StartGame();
+        player.See("PlayWithFriendRoomPopup");
+        player.CloseGreetings();
+        var (told, again) = Look();
+        guest?.Dispose();
+        Assert.Equal(lines, again);
+        Assert.Empty(SightTests.Differences(shown, told));
+        Assert.Empty(player.Bed.Failures);
+
+        (SortedDictionary<string, string> Sight, List<string> Lines) Look()
+        {
+            player.Until(() => !player.Reads(" …"), "all that was said has arrived");
+            for (var rest = 0; rest < 8; rest++)
+                player.Rest();
+            player.Photograph("room");
+            var room = player.Game.Root.Find<RoomPopup>()!.Object;
+            return (SightTests.Sight(room), [.. room.FindAll<Engine.Text>().Select(static text => text.Value).Where(static text => text.Contains("say", StringComparison.Ordinal) || text.Contains("has invited", StringComparison.Ordinal))]);
+        }
+    }
+
     /// <summary>Mira opens a party and asks the player into it.</summary>
     private static SocketLine Join(Traveller player, Neighbour mira)
     {

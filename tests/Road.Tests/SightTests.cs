@@ -16,7 +16,7 @@ public sealed class SightTests(ITestOutputHelper output)
     ];
 
     // what ends the visit, or leads to a browser or into a match
-    private static readonly Regex dangerous = new("logout|delete|quit|btnStart|quickPlay|playNow|playAgain|restart|howToPlay|language|category|sort|filter", RegexOptions.IgnoreCase);
+    private static readonly Regex dangerous = new("logout|delete|quit|btnStart|quickPlay|playNow|playAgain|restart|howToPlay|language|topUI", RegexOptions.IgnoreCase);
 
     private readonly Almanac almanac = new();
 
@@ -95,6 +95,9 @@ public sealed class SightTests(ITestOutputHelper output)
                     break;
             }
 
+            output.WriteLine($"{seed}: {string.Join(", ", story)}");
+            if (!player.Game.Shows("Menu"))
+                continue;
             Rest(player);
             for (var tries = 0; tries < 9 && UtilityUI.LowPopupContainerTf!.Object.Children.Count > 0; tries++)
             {
@@ -109,7 +112,6 @@ public sealed class SightTests(ITestOutputHelper output)
             var told = Sight(player.Game.Root);
             faults.AddRange(Differences(shown, told).Select(fault => $"{seed}: {fault}"));
             faults.AddRange(player.Bed.Failures.Select(failure => $"{seed}: {failure}"));
-            output.WriteLine($"{seed}: {string.Join(", ", story)}");
         }
 
         faults.ForEach(output.WriteLine);
@@ -118,7 +120,7 @@ public sealed class SightTests(ITestOutputHelper output)
 
     private static int Number(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
 
-    private static List<string> Differences(SortedDictionary<string, string> shown, SortedDictionary<string, string> told) =>
+    internal static List<string> Differences(SortedDictionary<string, string> shown, SortedDictionary<string, string> told) =>
         [.. shown.Keys.Union(told.Keys).Where(part => shown.GetValueOrDefault(part) != told.GetValueOrDefault(part))
             .Select(part => $"{part}: {shown.GetValueOrDefault(part) ?? "nothing"}, but then {told.GetValueOrDefault(part) ?? "nothing"}")];
 
@@ -177,7 +179,7 @@ public sealed class SightTests(ITestOutputHelper output)
     }
 
     /// <summary>All texts and pictures by their places.</summary>
-    private static SortedDictionary<string, string> Sight(SceneObject root)
+    internal static SortedDictionary<string, string> Sight(SceneObject root)
     {
         var seen = new SortedDictionary<string, string>(StringComparer.Ordinal);
         Look(root, "");

@@ -30,6 +30,9 @@ public sealed class StormTests(ITestOutputHelper output)
             faults.AddRange(storm.Play().Select(fault => $"match {seed + match}: {fault}"));
             output.WriteLine($"match {seed + match}: {storm.Looks} looks, {storm.Breaks} breaks, {storm.Said} lines said, {storm.Aims} aims, {roles[(seed + match) % roles.Length]}");
             faults.AddRange(player.Bed.Failures.Select(failure => $"match {seed + match}: {failure}"));
+            if (Environment.GetEnvironmentVariable("DBG") is not null)
+                foreach (var line in storm.Story) Console.WriteLine(line);
+            storm.Story.ToList().ForEach(output.WriteLine);
             foreach (var fault in faults)
                 output.WriteLine(fault);
         }
@@ -48,6 +51,7 @@ public sealed class StormTests(ITestOutputHelper output)
         private readonly List<string> said = [];
         private readonly SortedSet<string> faults = [];
         private readonly List<string> story = [];
+        private List<NoticePopup> noticed = [];
         private double calm;
 
         public Storm(Traveller player, int seed)
@@ -57,6 +61,9 @@ public sealed class StormTests(ITestOutputHelper output)
             var running = (System.Collections.Concurrent.ConcurrentDictionary<string, MatchRunner>)typeof(MatchService).GetField("byPlayer", hidden)!.GetValue(matches)!;
             runner = running[player.Id];
         }
+
+        /// <summary>What was done, what happened to the line, and what the window has told in passing.</summary>
+        public IReadOnlyList<string> Story => story;
 
         public int Looks { get; private set; }
 
@@ -93,11 +100,20 @@ public sealed class StormTests(ITestOutputHelper output)
 
         private void Step()
         {
-            player.Bed.Run(TestGame.Step);
-            Thread.Sleep(5);
+            Live();
             calm += TestGame.Step;
             if (calm > 6 && Shown.IsRealtimeConnectionEstablished())
                 Compare();
+        }
+
+        private void Live()
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(5);
+            var open = player.Game.Root.FindAll<NoticePopup>();
+            foreach (var notice in open.Except(noticed))
+                Note($"\"{string.Join(' ', notice.Object.FindAll<Engine.Text>().Select(static text => text.Value))}\"");
+            noticed = open;
         }
 
         private void Break()
@@ -112,8 +128,7 @@ public sealed class StormTests(ITestOutputHelper output)
             {
                 if (luck.Next(60) == 0)
                     Act();
-                player.Bed.Run(TestGame.Step);
-                Thread.Sleep(5);
+                Live();
             }
 
             (link.Deaf, link.Dead, link.Held) = (false, false, false);

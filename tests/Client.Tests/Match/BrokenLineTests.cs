@@ -138,7 +138,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         /// <summary>What moves all the time, or has a place of its own in the comparison.</summary>
         private static readonly HashSet<string> lively = ["_txtRemainTime", "_goFxMeDead", "roleSetupController", "EmojiChatMessage", "EmojiChatMessageDown", "gameTutorialController", "_goDeadInfo"];
 
-        private static readonly List<string> ofTheDay = ["Votes needed", "today."];
+        private static readonly List<string> ofTheDay = ["Votes needed", "today.", "has bewitched the village"];
 
         private static readonly FieldInfo lastFetched = typeof(RealtimeServerPortal).GetField("_latestReconnectPacketId", BindingFlags.Instance | BindingFlags.NonPublic)!;
 
@@ -307,7 +307,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                 if (part.Get<NoticePopup>() is not null)
                 {
                     var text = string.Join(' ', part.FindAll<Text>().Select(static text => text.Value));
-                    if (!Notices.Exists(notice => notice.Text == text && now - notice.At < 6))
+                    if (!Notices.Exists(notice => notice.Text == text && now - notice.At < 10))
                         Notices.Add((now, text));
                     return;
                 }

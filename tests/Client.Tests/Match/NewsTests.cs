@@ -215,9 +215,15 @@ public sealed class NewsTests
         Assert.InRange(match.Match.gameStageRemainTime, 35, 36);
         Assert.StartsWith("Votes needed", match.Bed.TextOf("_txtStageInfo"));
 
-        void Tell(float left)
+        // an answer from before the vote has waited until all was told
+        Tell(1000, TimeSystem.Stage.Day);
+        Assert.Equal(TimeSystem.Stage.Voting, match.Match.gameStage);
+        Tell(35000);
+        Assert.Equal(TimeSystem.Stage.Voting, match.Match.gameStage);
+
+        void Tell(float left, TimeSystem.Stage stage = TimeSystem.Stage.Voting)
         {
-            match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.Voting, currentStageRemainTime = left });
+            match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = left });
             match.Bed.Run(0.1);
         }
     }
