@@ -331,7 +331,10 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller();
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
+        GoTo.View(PopupHomeType.News);
+        player.See("NewsPopup");
         using var party = Join(player, mira);
+        player.SeeNoMore("NewsPopup");
         player.Until(() => player.Reads("You play as one team"), "the guest sees what they will play");
         player.Wait(party.Ask("host_choose_kind", new { spectators = true }));
         player.Until(() => player.Reads("The host plays, and you watch"), "the host has thought better of it");

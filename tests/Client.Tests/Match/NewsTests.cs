@@ -261,6 +261,20 @@ public sealed class NewsTests
     }
 
     [Fact]
+    public void Who_has_won_stands_above_what_the_others_say_to_it()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.End);
+        match.Bed.Run(2);
+        match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = 3, message = "Well played" });
+        match.Bed.Run(8);
+        var lines = match.World.inGameChatLogController.Lines.Select(static line => line.message).ToList();
+        Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
+    }
+
+    [Fact]
     public void Only_the_own_bad_words_throw_the_player_out()
     {
         using var match = new StagedMatch();

@@ -48,17 +48,17 @@ public sealed class SeatTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoleCode.HeadHunter, GangCode.HeadHunter, "THIRD_GANG", "HEADHUNTER_TARGET")]
-    [InlineData(RoleCode.HeadHunter, GangCode.Villager, "VILLAGER_GANG", "VILLAGER_TARGET")]
-    [InlineData(RoleCode.Seer, GangCode.Cupid, "THIRD_GANG", "LOVER_TARGET")]
-    [InlineData(RoleCode.Seer, GangCode.Vampire, "THIRD_GANG", "VAMPIRE_TARGET")]
-    public void The_own_card_tells_with_whom_one_wins_now(RoleCode role, GangCode gang, string side, string goal)
+    [InlineData(RoleCode.HeadHunter, GangCode.HeadHunter, "THIRD_GANG", "HEADHUNTER_ABILITY", "HEADHUNTER_TARGET")]
+    [InlineData(RoleCode.HeadHunter, GangCode.Villager, "VILLAGER_GANG", "HEADHUNTER_GOAL_GONE", "VILLAGER_TARGET")]
+    [InlineData(RoleCode.Seer, GangCode.Cupid, "THIRD_GANG", "SEER_ABILITY", "LOVER_TARGET")]
+    [InlineData(RoleCode.Seer, GangCode.Vampire, "THIRD_GANG", "SEER_ABILITY", "VAMPIRE_TARGET")]
+    public void The_own_card_tells_with_whom_one_wins_now(RoleCode role, GangCode gang, string side, string ability, string goal)
     {
         match.Tell((PlayerPrivate.RoleNow, (int)role), (PlayerPrivate.GangNow, (int)gang));
         match.Begin(TimeSystem.Stage.Day);
         match.Bed.Tap("_btnRoleHelper");
         match.Bed.Run(1);
-        Assert.Equal((Utilities.GetLocalize(side), Utilities.GetLocalize(goal)), (match.Bed.TextOf("txtOwnGang"), match.Bed.TextOf("txtOwnTarget")));
+        Assert.Equal([Utilities.GetLocalize(side), Utilities.GetLocalize(ability), Utilities.GetLocalize(goal)], new[] { "txtOwnGang", "txtOwnAbility", "txtOwnTarget" }.Select(match.Bed.TextOf));
     }
 
     [Fact]

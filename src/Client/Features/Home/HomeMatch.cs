@@ -263,9 +263,25 @@ public sealed class HomeMatch : HomePart
         _pWFManager.OnReconnectPWFSuccess -= ReconnectPWFRoom;
     }
 
-    private void JoinPWFStarted() => LoadPWFPopup();
+    private void JoinPWFStarted()
+    {
+        LoadPWFPopup();
+        ClearView();
+    }
 
-    private void JoinCustomModeStarted() => LoadCustomModePopup();
+    private void JoinCustomModeStarted()
+    {
+        LoadCustomModePopup();
+        ClearView();
+    }
+
+    // whoever follows an invitation wants to see the room, not what he was reading
+    private static void ClearView()
+    {
+        foreach (var popup in canvasOverlayTf.Object.FindAll<BasePopup>())
+            if (popup.IsOpen() && !popup.Holds)
+                popup.Hide();
+    }
 
     // it fills itself with what the room says; a party that comes back shows at once who was there
     private void ReconnectPWFRoom(PWFSaveData saveData) => Start(async routine =>

@@ -150,7 +150,7 @@ public sealed partial class GameAbilityController
     {
         if (Mine is { } mine && !IsRevocable(Aim.Of(mine, _ingameDataAdmin)))
         {
-            ShowSentence(OwnRole.Key() + "_ABILITY");
+            ShowSentence(mine.playerData.AbilityKey());
             return;
         }
 
@@ -169,7 +169,9 @@ public sealed partial class GameAbilityController
     /// <summary>Tells what the own role can do, and something about now if there is more to say.</summary>
     private void ShowSentence(string key)
     {
-        var ability = OwnRole.Key() + "_ABILITY";
+        if (Mine is not { playerData: var own })
+            return;
+        var ability = own.AbilityKey();
         var more = key == ability ? "" : $"\n<b>{Utilities.GetLocalize(key)}</b>";
         _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(ability) + more, SentenceSeconds);
     }

@@ -53,7 +53,6 @@ public sealed partial class GameOverController : Component
     private bool _isShowWinUI;
     private bool isContinued;
     private bool isOpen = true;
-    private bool isVerdictTold;
     private bool isLate;
     private ScreenRecordHistory.Item? _latestRecordItem;
 
@@ -78,19 +77,16 @@ public sealed partial class GameOverController : Component
     {
         _goEndgameBlockMask.SetActive(true);
         isLate = World.realTimeManagerPortal.IsCatchingUp;
-        if (isLate)
-        {
-            // whoever was away reads it above what the others have said to it
-            ShowWinner(Ingame.gangCodeWin);
-            TellVerdict();
-        }
-
         PlayResult(Verdict.HasWon(Ingame.gangCodeWin, Ingame.playerControllerMine));
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
             if (!isLate)
                 await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
+
+            // it stands above what the others say to it
+            ShowWinner(Ingame.gangCodeWin);
+            TellVerdict();
             var card = _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
             card.Get<EndgameResultController>()!.PlayAnimation(isLate ? LateCardStay : Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }
@@ -179,7 +175,6 @@ public sealed partial class GameOverController : Component
         _txtResult.Value = Utilities.GetLocalize(won ? "VICTORY" : "LOSS");
         ShowWinner(Ingame.gangCodeWin);
         ShowTeam();
-        TellVerdict();
         _goMic.SetActive(false);
         if (!isLate)
             await routine.Seconds(ResultDelay);
@@ -205,9 +200,6 @@ public sealed partial class GameOverController : Component
 
     private void TellVerdict()
     {
-        if (isVerdictTold)
-            return;
-        isVerdictTold = true;
         InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtRoleWinReviewMatch.Value, InGameLogChatType.system);
         InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtReasonReviewMatch.Value, InGameLogChatType.system);
     }

@@ -186,6 +186,7 @@ public sealed partial class PlayerController
         if (_goDeadFx.Exists())
             _assetsManager.UnloadSceneObject(_goDeadFx);
         ShowDeadLook(false);
+        Marks.BreakTies();
         Presence.ShowFigure();
         if (deadCard is not null)
             deadCard.isDead = false;

@@ -237,6 +237,13 @@ public sealed class SeatMarks : SeatPart
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_FIRE"), Seat.Title), InGameLogChatType.info);
     }
 
+    /// <summary>Whoever comes back from the dead has nothing to do with a contract or a clone any more.</summary>
+    internal void BreakTies()
+    {
+        _goTargetHeadHunter.SetActive(false);
+        _goTargetClone.SetActive(false);
+    }
+
     /// <summary>The headhunter's contract lies here.</summary>
     internal void ShowContract() => _goTargetHeadHunter.SetActive(true);
 

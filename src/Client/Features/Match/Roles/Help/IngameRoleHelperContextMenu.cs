@@ -75,7 +75,7 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
             return;
         imgOwnRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
         txtOwnRole.Value = Utilities.GetLocalize(role.Key());
-        txtOwnAbility.Value = Utilities.GetLocalize(role.Key() + "_ABILITY");
+        txtOwnAbility.Value = Utilities.GetLocalize(own.AbilityKey());
         txtOwnTarget.Value = Utilities.GetLocalize(own.TargetKey());
     }
 

@@ -16,6 +16,9 @@ internal static class RoleNames
     /// <summary>The text that tells how somebody wins now.</summary>
     public static string TargetKey(this PlayerData player) => (!player.HasChangedSides() ? player.roleCode.Key() : player.SideNow() == GangCode.Cupid ? "LOVER" : player.SideNow().Key()) + "_TARGET";
 
+    /// <summary>The text that tells what somebody can do. A head hunter has nothing but his goal.</summary>
+    public static string AbilityKey(this PlayerData player) => player.roleCode == RoleCode.HeadHunter && player.HasChangedSides() ? "HEADHUNTER_GOAL_GONE" : player.roleCode.Key() + "_ABILITY";
+
     /// <summary>The texts of the three sides, as players call them.</summary>
     public static string SideKey(this GangCode gang) => gang switch
     {
