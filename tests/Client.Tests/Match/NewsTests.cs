@@ -268,7 +268,7 @@ public sealed class NewsTests
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
         match.Begin(TimeSystem.Stage.End);
         match.Bed.Run(2);
-        match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = 3, message = "Well played" });
+        match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = 3, message = "Well played", stage = (int)TimeSystem.Stage.End, chanel = (int)VoiceChannel.Type.Public });
         match.Bed.Run(8);
         var lines = match.World.inGameChatLogController.Lines.Select(static line => line.message).ToList();
         Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
