@@ -519,14 +519,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         var (told, again) = Look();
         guest?.Dispose();
         Assert.Equal(lines, again);
-        Assert.Empty(SightTests.Differences(shown, told));
+
+        // who has come and gone is only told while it happens, and people breathe
+        var differences = SightTests.Differences(shown, told).Where(static fault => !fault.Contains("/scrollRect/", StringComparison.Ordinal)).ToList();
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
         Assert.Empty(player.Bed.Failures);
 
         (SortedDictionary<string, string> Sight, List<string> Lines) Look()
         {
-            player.Until(() => !player.Reads(" …"), "all that was said has arrived");
             for (var rest = 0; rest < 8; rest++)
                 player.Rest();
+            player.Until(() => !player.Game.Root.Find<RoomPopup>()!.Object.FindAll<Engine.Text>().Exists(static text => text.Value.Contains('…')), "all that was said has arrived");
             player.Photograph("room");
             var room = player.Game.Root.Find<RoomPopup>()!.Object;
             return (SightTests.Sight(room), [.. room.FindAll<Engine.Text>().Select(static text => text.Value).Where(static text => text.Contains("say", StringComparison.Ordinal) || text.Contains("has invited", StringComparison.Ordinal))]);

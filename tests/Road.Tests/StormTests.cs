@@ -30,8 +30,6 @@ public sealed class StormTests(ITestOutputHelper output)
             faults.AddRange(storm.Play().Select(fault => $"match {seed + match}: {fault}"));
             output.WriteLine($"match {seed + match}: {storm.Looks} looks, {storm.Breaks} breaks, {storm.Said} lines said, {storm.Aims} aims, {roles[(seed + match) % roles.Length]}");
             faults.AddRange(player.Bed.Failures.Select(failure => $"match {seed + match}: {failure}"));
-            if (Environment.GetEnvironmentVariable("DBG") is not null)
-                foreach (var line in storm.Story) Console.WriteLine(line);
             storm.Story.ToList().ForEach(output.WriteLine);
             foreach (var fault in faults)
                 output.WriteLine(fault);
@@ -112,8 +110,27 @@ public sealed class StormTests(ITestOutputHelper output)
             Thread.Sleep(5);
             var open = player.Game.Root.FindAll<NoticePopup>();
             foreach (var notice in open.Except(noticed))
-                Note($"\"{string.Join(' ', notice.Object.FindAll<Engine.Text>().Select(static text => text.Value))}\"");
+            {
+                var text = string.Join(' ', notice.Object.FindAll<Engine.Text>().Select(static text => text.Value));
+                Note($"\"{text}\"");
+                if (Shown.gameStage == TimeSystem.Stage.EndVoting && text.Contains("came too late", StringComparison.Ordinal) && text.StartsWith("Your choice", StringComparison.Ordinal))
+                    CheckLateVote(text);
+            }
+
             noticed = open;
+        }
+
+        // the notice names the vote that counts instead, if there is one
+        private void CheckLateVote(string text)
+        {
+            var me = Shown.playerControllerMine!.playerData.seatIdx;
+            var vote = runner.Do(match =>
+            {
+                var before = Kept(match, match.SeatOf(player.Id)!).OfType<LocalService.PublicData>().TakeWhile(data => data.TimeData is not { Stage: LocalService.Stage.EndVoting } time || time.NightCount != match.Referee.Night);
+                return before.SelectMany(static data => data.LsPlayerData ?? []).Where(row => row[PublicKey.SeatIndex] == me && row.ContainsKey(PublicKey.VillagerVotingIndex)).Select(static row => row[PublicKey.VillagerVotingIndex]).LastOrDefault(-1);
+            });
+            if (text.Contains("counts instead", StringComparison.Ordinal) ? !text.Contains($" {vote + 1} ", StringComparison.Ordinal) : vote >= 0)
+                Blame($"the vote for {vote + 1} counts, but \"{text}\"");
         }
 
         private void Break()
@@ -207,11 +224,10 @@ public sealed class StormTests(ITestOutputHelper output)
 
         private static string[] Dead(Duskhollow.LocalService.Match match) => [.. match.Seats.Where(static seat => seat.DeathTold).Select(static seat => $"{seat.Index}").Order()];
 
-        private static List<string> Heard(Duskhollow.LocalService.Match match, Duskhollow.LocalService.Seat seat)
-        {
-            var kept = (List<LocalService.PacketSentToPlayer>)typeof(PlayerStream).GetField("kept", hidden)!.GetValue(match.StreamOf(seat))!;
-            return [.. kept.Select(static packet => packet.Packet).OfType<LocalService.InGameChatMessageData>().Select(static line => line.Message)];
-        }
+        private static List<string> Heard(Duskhollow.LocalService.Match match, Duskhollow.LocalService.Seat seat) => [.. Kept(match, seat).OfType<LocalService.InGameChatMessageData>().Select(static line => line.Message)];
+
+        private static IEnumerable<object> Kept(Duskhollow.LocalService.Match match, Duskhollow.LocalService.Seat seat) =>
+            ((List<LocalService.PacketSentToPlayer>)typeof(PlayerStream).GetField("kept", hidden)!.GetValue(match.StreamOf(seat))!).Select(static packet => packet.Packet);
 
         private void Note(string what) => story.Add($"{Shown.gameStage} {what}");
 

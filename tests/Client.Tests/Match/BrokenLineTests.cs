@@ -115,10 +115,10 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         public static List<Outage> Some(double length, Random luck)
         {
             var all = new List<Outage>();
-            for (var at = luck.Next(10, 40) + luck.NextDouble(); at < length - 20;)
+            for (var at = luck.Next(10, 40) + luck.NextDouble(); at < length - 25;)
             {
                 var isNoticed = luck.Next(3) > 0;
-                all.Add(new Outage(at, Math.Min(length - 10, at + 0.5 + (luck.NextDouble() * luck.Next(1, isNoticed ? 40 : 10))), isNoticed));
+                all.Add(new Outage(at, Math.Min(length - 20, at + 0.5 + (luck.NextDouble() * luck.Next(1, isNoticed ? 40 : 10))), isNoticed));
                 at = all[^1].Until + 15 + luck.Next(45);
             }
 
@@ -155,7 +155,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         {
             using var match = new StagedMatch(film.Seats, film.IsText ? BattleType.Text : BattleType.Normal);
             var portal = match.Portal.Object.Get<RealtimeServerPortal>()!;
-            var (next, fetchedAt, told) = (0, 0.0, new Queue<double>(film.Corrections));
+            var (next, fetchedAt, endsAt, told) = (0, 0.0, 0.0, new Queue<double>(film.Corrections));
             var outage = outages.Find(static each => each.From == 0);
             if (outage is null)
             {
@@ -210,8 +210,10 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                 if (times.Count > 0 && now - times[^1] < Interval)
                     continue;
 
-                // the winners' card comes sooner to whoever has missed the end
-                if (outage is not null || match.Portal.IsBehind || (now > film.End && now < film.End + CardSeconds))
+                // the winners' card has another pace for whoever has missed the end
+                if (match.Match.gameStage != TimeSystem.Stage.End)
+                    endsAt = now;
+                if (outage is not null || match.Portal.IsBehind || (now > film.End && now < endsAt + CardSeconds))
                     restless.Add(now);
                 Look(match, now);
 

@@ -21,6 +21,11 @@ public sealed class RoomSoundTests : IDisposable
         Assert.Equal(0, Heard("Ada", "Bram!", "Tib"));
         Assert.Equal(1, Heard("Ada", "Bram!"));
 
+        // whoever comes again has a frame round the picture again
+        Assert.Equal(1, Heard("Ada", "Bram!", "Tib"));
+        session.Bed.Run(0.1);
+        Assert.Equal(3, room.Object.FindAll<FrameController>().Count);
+
         // "Bram!" is ready
         int Heard(params string[] people)
         {

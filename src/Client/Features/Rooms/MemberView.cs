@@ -55,7 +55,8 @@ public abstract class MemberView : Component
     {
         var id = look?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
         var wanted = $"{id} {look?.badge} {look?.gift_point}";
-        if (frame == wanted)
+        // a frame that is hidden together with its place is gone
+        if (frame == wanted && _frame.Object.Children.Count > 0)
             return;
         frame = wanted;
         if (_frame.ShowLook(id)?.Get<FrameController>() is not { } made)

@@ -162,7 +162,9 @@ public sealed partial class RealtimeServerPortal : Component
     {
         if (packet is null)
             Log.Error(TAG, "EnqueueDirectPacket: trying to enqueue null packet!");
-        else
+
+        // what time it is can't wait until all that was missed has been told
+        else if (!holdsBack || packet.targetChannel != EventName.PONG)
             (holdsBack ? _queuePendingPacket : _queueConsumingPacket).Enqueue(packet);
     }
 

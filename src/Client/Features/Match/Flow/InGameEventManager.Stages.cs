@@ -166,11 +166,10 @@ public sealed partial class InGameEventManager
     {
         var remaining = pong.currentStageRemainTime / 1000;
 
-        // over a slow line, or after a break, this may be old: a clock that was right only jumps, and a stage only ends, when the next answer says the same
+        // over a slow line this may be old: a clock that was right only jumps, and a stage only ends, when the next answer says the same
         var isNews = pong.currentStage != _ingameDataAdmin.gameStage || Math.Abs(endsAt - Game.Current.Real.Time - remaining) > JumpSeconds;
-        var isSure = isAskedAgain && !_realTimeManagerPortal.IsBehind;
-        isAskedAgain = isNews && !isSure && !_realTimeManagerPortal.IsBehind;
-        if (isNews && !isSure)
+        isAskedAgain = isNews && !isAskedAgain;
+        if (isAskedAgain)
         {
             _realTimeManagerPortal.ClientPingRequest();
             return;

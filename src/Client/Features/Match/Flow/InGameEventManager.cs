@@ -172,6 +172,9 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private void TakeBackVote(Choice choice)
     {
+        // whoever has come back to his first choice has it, though the last tap came too late
+        if ((counted.At, counted.Seat) == (choice.At, choice.Seat))
+            return;
         if (_ingameDataAdmin.nbSeatVoteChoose == choice.Seat)
             _ingameDataAdmin.nbSeatVoteChoose = -1;
         TellRefusal(choice);
