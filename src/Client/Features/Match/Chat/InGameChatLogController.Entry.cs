@@ -115,7 +115,10 @@ public sealed partial class InGameChatLogController
     {
         if (_ingame.channelChatJoined is not (VoiceChannel.Type.Zazovudas or VoiceChannel.Type.InJail or VoiceChannel.Type.InBed) || string.IsNullOrWhiteSpace(_inputField.Text))
             return;
-        secret = (_ingame.channelChatJoined, _inputField.Text);
+
+        // what was put aside before may still wait there
+        var before = secret.For == _ingame.channelChatJoined ? secret.Text : "";
+        secret = (_ingame.channelChatJoined, $"{before} {_inputField.Text}".Trim());
         _inputField.Text = "";
         InGameEventManager.Instance.WhenCaughtUp(static () => Notices.Show("chat_put_aside"));
     }
