@@ -132,9 +132,10 @@ public static class Dates
         public static string FormatDateTimeFromTimestamp(long seconds)
         {
             var time = TimeSpan.FromSeconds(seconds);
-            return time.Days >= 1 ? Part(time.Days, "DAY") + Part(time.Hours, "HOUR") : Part(time.Hours, "HOUR") + Part(time.Minutes, "MINUTE");
+            return (time.Days >= 1 ? Part(time.Days, "DAY") + Part(time.Hours, "HOUR") : Part(time.Hours, "HOUR") + Part(time.Minutes, "MINUTE")).TrimEnd();
 
-            static string Part(int count, string unit) => $"{count}{Utilities.GetLocalize("ACRONYM_" + unit)}";
+            // some languages have words for it, not letters
+            static string Part(int count, string unit) => Utilities.GetLocalize("ACRONYM_" + unit) is { Length: 1 } letter ? $"{count}{letter}" : $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)} ";
         }
 
         public static string ToReadableString(TimeSpan time)

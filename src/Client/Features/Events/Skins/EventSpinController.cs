@@ -140,6 +140,6 @@ public sealed class EventSpinController : Component
         if (!isWorn)
             return;
         EventScreens.Manager<InventoryManager>().EquipSetSkin();
-        Notices.Show("equipped_success");
+        LotteryRewardItem.TellWorn(won);
     }
 }

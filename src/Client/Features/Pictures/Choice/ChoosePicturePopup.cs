@@ -32,6 +32,9 @@ public abstract class ChoosePicturePopup : BasePopup
     /// <summary>The record of whoever gets the picture.</summary>
     protected abstract PlayfabPlayerAvatar Avatar { get; }
 
+    /// <summary>The choice that is worn.</summary>
+    private AvatarInfo Worn => Choices.FindLast(choice => Avatar.currentAvatar is { Length: > 0 } current && choice.Worn == current) ?? Choices[1];
+
     /// <summary>Whether pictures are chosen now, and not something else.</summary>
     protected virtual bool IsChoosing => true;
 
@@ -62,8 +65,7 @@ public abstract class ChoosePicturePopup : BasePopup
             .. (Avatar.lsCustomAvatar is { Count: > 0 } own ? own : [new() { avatarId = FirstOwn }]).Select(static own => new AvatarInfo(own.avatarId, own.serverPath ?? "", isCustom: true)),
             .. builtIn.Select(static id => new AvatarInfo(id, "", isCustom: false)),
         ];
-        var current = Avatar.currentAvatar;
-        _currentSelectAvatarInfo = Choices.FindLast(avatar => current is { Length: > 0 } && avatar.Worn == current) ?? Choices[1];
+        _currentSelectAvatarInfo = Worn;
         _currentSelectAvatarInfo.isSelect = true;
         ShowChoice();
     }
@@ -80,8 +82,10 @@ public abstract class ChoosePicturePopup : BasePopup
         ShowChoice();
     }
 
-    protected void SetAvatarDescription()
+    /// <summary>Shows the chosen picture with what there is to say of it; while something else is chosen, the one that is worn.</summary>
+    protected void ShowChoice()
     {
+        _avatarView.SetData(IsChoosing ? _currentSelectAvatarInfo : Worn, null, false);
         var isOwn = IsChoosing && _currentSelectAvatarInfo.isCustom;
         _btnLoadImageFromDevice.Object.SetActive(isOwn);
         _txtDesc.Object.SetActive(isOwn);
@@ -92,12 +96,6 @@ public abstract class ChoosePicturePopup : BasePopup
             CustomAvatarStatus.DECLINED => "AVATAR_VALIDATE_FAILED",
             _ => "AVATAR_WARNING",
         });
-    }
-
-    private void ShowChoice()
-    {
-        _avatarView.SetData(_currentSelectAvatarInfo, null, false);
-        SetAvatarDescription();
     }
 
     private async void BtnLoadImageFromDevice_OnClicked()

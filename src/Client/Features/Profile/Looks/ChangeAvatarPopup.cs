@@ -112,7 +112,7 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
         _btnInfo.Object.SetActive(isPicture);
         _rtPreviewProfileTagView.Object.SetActive(tab == AvatarTab.ProfileTag);
         _rtCharmSpawn.Object.SetActive(tab == AvatarTab.Charm);
-        SetAvatarDescription();
+        ShowChoice();
         ShowRows();
         if (!isPicture && !_taskGetBag.IsCompleted)
         {

@@ -98,5 +98,14 @@ public sealed class LotteryRewardItem : Component
         return true;
     }
 
+    /// <summary>Tells that what was chosen is worn, and by whom.</summary>
+    public static void TellWorn(IEnumerable<LotteryRewardItem> items)
+    {
+        if (items.Any(static item => item.IsForOther))
+            Notices.Show("Your other figure wears it now. You find both in the wardrobe.", 2.5f);
+        else
+            Notices.Show("EQUIP_SUCCESS", 1.5f);
+    }
+
     protected override void OnCreate() => toggleEquip.Changed += _ => Changed?.Invoke();
 }

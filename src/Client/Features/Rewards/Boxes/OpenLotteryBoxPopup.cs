@@ -98,7 +98,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     {
         base.Hide(onComplete);
         if (worn.Count > 0 && lsItemSkinReward.Count == 0)
-            TellWorn();
+            LotteryRewardItem.TellWorn([]);
         var callback = closeCb;
         closeCb = null;
         callback?.Invoke();
@@ -223,14 +223,9 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         _inventoryManager.EquipSetSkin();
         _inventoryManager.ReloadEquippedSkin();
         _inventoryManager.ReloadDataInventory();
-        if (lsItemSkinReward.Exists(static item => item.IsForOther))
-            Notices.Show("Your other figure wears it now. You find both in the wardrobe.", 2.5f);
-        else
-            TellWorn();
+        LotteryRewardItem.TellWorn(lsItemSkinReward);
         Hide();
     }
-
-    private void TellWorn() => Notices.Show("EQUIP_SUCCESS", 1.5f);
 
     /// <param name="Rarity">Of a skin; null for what is counted.</param>
     private sealed record Reward(string Id, int Quantity, Rarity? Rarity);
