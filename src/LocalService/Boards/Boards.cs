@@ -203,6 +203,8 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     /// <summary>What a villager gathers in a period; in the running one it grows from day to day.</summary>
     private int Guess(Player villager, string matter, string length, int period)
     {
+        if (matter == "PlayRanked" && !ranks.IsOpenTo(villager))
+            return 0;
         var days = length switch { "day" => 1, "week" => 7, _ => DateTime.DaysInMonth((period - 1) / 12, ((period - 1) % 12) + 1) };
         var passed = period < Period(length, calendar.Today) ? days
             : length switch { "day" => 1, "week" => ((calendar.Today + 3) % 7) + 1, _ => calendar.Now.Day };

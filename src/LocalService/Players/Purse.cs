@@ -20,9 +20,15 @@ internal sealed class Purse : Entity, IPassing
 
     public Dictionary<string, long> LatestPurchases { get; set; } = [];
 
+    [JsonIgnore]
+    public bool HasBoughtGems => LatestPurchases.Keys.Any(IsGems);
+
     /// <summary>What was spent or used since the service began, by its code: it tells a price from a prize.</summary>
     [JsonIgnore]
     public Dictionary<string, int> Paid { get; } = [];
+
+    /// <summary>How many times a pack brings its money: the first gems that somebody buys are doubled.</summary>
+    public int TimesOf(string packId) => IsGems(packId) && !HasBoughtGems ? 2 : 1;
 
     public int Balance(string currency) => Money.GetValueOrDefault(currency);
 
@@ -70,6 +76,9 @@ internal sealed class Purse : Entity, IPassing
             Items.Remove(itemId);
         return true;
     }
+
+    // also those on sale
+    private static bool IsGems(string packId) => packId.StartsWith("iap_gems_", StringComparison.Ordinal);
 
     private static int Sum(int balance, int amount) => (int)Math.Min(int.MaxValue, balance + (long)Math.Max(0, amount));
 

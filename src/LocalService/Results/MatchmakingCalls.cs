@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The way into a match and back into a running one.</summary>
-internal sealed class MatchmakingCalls(Store store, Players players, GameData data, Calendar calendar, IMatchmaking matches, PartyRooms rooms) : ICalls
+internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks, GameData data, Calendar calendar, IMatchmaking matches, PartyRooms rooms) : ICalls
 {
     private const string Search = "v1/api/mmk";
 
@@ -47,10 +47,8 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
             return Reply.Refuse("BANNED_PLAY_GAME", new JsonObject { ["banned"] = (int)Math.Ceiling((end - calendar.Now).TotalSeconds) });
         if (queue != "RankMatch")
             return null;
-        var rules = data.Title("meta.ClientSetting");
-        return players.LevelOf(player) < rules["minimumLevelRequireToPlayRankGame"]!.GetValue<int>()
-            && players.VipOf(player) < rules["minimumVipLevelRequireToPlayRankGame"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_LEVEL")
-            : store.Of<Purse>(player.Id).Balance("GL") < rules["goldCostForRankMatch"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_GOLD")
+        return !ranks.IsOpenTo(player) ? Reply.Refuse("NOT_ENOUGH_LEVEL")
+            : store.Of<Purse>(player.Id).Balance("GL") < data.Title("meta.ClientSetting")["goldCostForRankMatch"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_GOLD")
             : null;
     }
 

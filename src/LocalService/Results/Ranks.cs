@@ -45,6 +45,13 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
 
     public bool IsOpen => calendar.Now < Current.End;
 
+    /// <summary>Whether somebody may play ranked matches: from a level on, or as a good customer.</summary>
+    public bool IsOpenTo(Player player)
+    {
+        var rules = data.Title("meta.ClientSetting").AsObject();
+        return players.LevelOf(player) >= rules.Number("minimumLevelRequireToPlayRankGame") || players.VipOf(player) >= rules.Number("minimumVipLevelRequireToPlayRankGame");
+    }
+
     public Season Season(int number)
     {
         var (first, length, rest) = Timing;
@@ -67,7 +74,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
                 SendReward(player, record);
             }
 
-            (record.LastPoints, record.Season, record.Points, record.Matches, record.Wins) = (record.Points, season, settings["other_setting"]!["beginner_rank_point"]!.GetValue<int>(), 0, 0);
+            (record.LastPoints, record.Season, record.Points, record.Matches, record.Wins) = (record.Points, season, FirstPoints, 0, 0);
         }
 
         return record;
@@ -76,6 +83,8 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     /// <summary>A villager's record is as good as his places on the boards.</summary>
     private RankRecord Guess(Player villager)
     {
+        if (!IsOpenTo(villager))
+            return new RankRecord { Season = Current.Number, Points = FirstPoints };
         var seasons = Enumerable.Range(1, Current.Number).Reverse().Select(season => (season, points: PointsIn(season, villager)!.Value))
             .Select(played => new PastSeason(played.season, played.points, played.points + 5, (played.points + 5) / 2)).ToList();
         var (now, past) = (seasons[0], seasons[1..]);
@@ -86,7 +95,7 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
     public int? PointsIn(int season, Player player)
     {
         if (player.IsVillager)
-            return Villagers.Number(player.Id, season) % KeenVillager;
+            return IsOpenTo(player) ? Villagers.Number(player.Id, season) % KeenVillager : null;
         var record = store.Look<RankRecord>(player.Id);
         return record.Season == season ? record.Matches > 0 ? record.Points : null : record.Past.Find(past => past.Season == season)?.Points;
     }
@@ -128,6 +137,8 @@ internal sealed class Ranks(Store store, Players players, Villagers villagers, G
             return (Calendar.DayOf(first.Start), settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>(), settings["season_timing"]!["rest_duration_by_day"]!.GetValue<int>());
         }
     }
+
+    private int FirstPoints => settings["other_setting"]!["beginner_rank_point"]!.GetValue<int>();
 
     private JsonObject Tier(int points)
     {

@@ -20,13 +20,8 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     public void Tell(Facts facts)
     {
         if (facts.IsOwn)
-            facts.Records["x2_first_time_iap"] = HasBoughtGems(facts.Player.Id) ? "true" : "false";
+            facts.Records["x2_first_time_iap"] = store.Of<Purse>(facts.Player.Id).HasBoughtGems ? "true" : "false";
     }
-
-    // also those on sale
-    private static bool IsGems(string id) => id.StartsWith("iap_gems_", StringComparison.Ordinal);
-
-    private bool HasBoughtGems(string playerId) => store.Of<Purse>(playerId).LatestPurchases.Keys.Any(IsGems);
 
     private Reply Claim(Call call)
     {
@@ -108,8 +103,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         {
             if (product.BundledMoney.Any(money => money.Key == "CG") && clans.Of(player) is null)
                 return false;
-            // The first gems that somebody buys are doubled.
-            var times = IsGems(product.Id) && !HasBoughtGems(player.Id) ? 2 : 1;
+            var times = store.Of<Purse>(player.Id).TimesOf(product.Id);
             foreach (var (currency, amount) in product.BundledMoney)
                 rewards.Give(player.Id, currency, amount * times, haul);
         }

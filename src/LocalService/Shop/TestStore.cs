@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -75,13 +76,22 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
             ["products"] = new JsonArray([.. data.Catalogue.Items.Where(item => item.Price("RM") > 0).Select(item => new JsonObject
             {
                 ["product_id"] = item.Id,
-                ["title"] = item.Data.Text("DisplayName"),
+                ["title"] = TitleOf(item, playerId),
                 ["cents"] = item.Price("RM"),
             })]),
             ["cents_a_month"] = Budget,
             ["cents_left"] = Budget - book.Spent,
             ["open"] = new JsonArray([.. book.Open.Select(payment => new JsonObject { ["product_id"] = payment.Value, ["receipt"] = Sign(playerId, payment.Key, payment.Value) })]),
         };
+    }
+
+    /// <summary>The name of a pack, with as much money as it brings this player.</summary>
+    private string TitleOf(CatalogueItem pack, string playerId)
+    {
+        var times = store.Of<Purse>(playerId).TimesOf(pack.Id);
+        return pack.BundledMoney.Aggregate(pack.Data.Text("DisplayName"), (title, money) => title.Replace(Written(money.Value), Written(money.Value * times), StringComparison.Ordinal));
+
+        static string Written(int amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
     }
 
     private Reply Pay(Call call)

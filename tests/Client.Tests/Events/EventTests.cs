@@ -232,9 +232,15 @@ public sealed class EventTests : IDisposable
         Assert.False(today.Interactable);
         AssertMoneyIsRight();
 
-        // the board knows others beside the player
-        Bed.Game.Root.FindAll<EventShopButton>()[^1].Clicked();
-        Bed.Until(() => Bed.Game.Root.FindAll<LbCell>().Count > 3, "the board is filled");
+        // the board knows others beside the player, and him as soon as he has spun
+        var tabs = Bed.Game.Root.FindAll<EventShopButton>();
+        tabs[^1].Clicked();
+        Bed.Until(() => Bed.Game.Root.FindAll<LbCell>().Count > 3 && Bed.Game.Shows("_noRanking"), "the board is filled");
+        tabs[1].Clicked();
+        session.See("_btnSpin1").Get<Engine.Button>()!.Click();
+        Bed.Until(() => Bed.Game.Root.Find<EventSpinController>() is not null, "the prize shows");
+        tabs[^1].Clicked();
+        Bed.Until(() => Bed.Game.Shown("_myRankCell")?.Named("_scoreTxt")?.Find<Engine.Text>()?.Value == "1", "he has a place");
         Assert.Empty(Bed.Failures);
     }
 

@@ -25,4 +25,17 @@ public sealed class PlayerCountTests : IDisposable
         Assert.Contains(told, static count => count != 1000);
         Assert.Equal(3, counts["TH"]);
     }
+
+    [Fact]
+    public void Home_tells_one_number_also_after_the_player_has_changed_the_server()
+    {
+        session.Settle();
+        var players = GameInstaller.Instance.GetManager<PlayerCountSystem>();
+        session.Bed.Until(() => players.CountData.onlinePlayersTotal > 0, "the service has told the numbers");
+        players.StopUpdatePlayerOnlineRoutine();
+        players.CountData.nbOnlineByLanguage["TH"] = 7;
+        var moved = ChooseServerMatching.Change("ไทย", "TH", static (api, code) => api.UpdateUserCountryCode(code));
+        session.Bed.Until(() => moved.IsCompleted, "the player is on the other server");
+        Assert.Equal(("7", "Online: 7"), (session.Bed.TextOf("quantityPlayerOnlineByContryTxt"), session.Bed.TextOf("countPlayerOnlineTxt")));
+    }
 }

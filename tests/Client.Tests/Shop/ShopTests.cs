@@ -38,6 +38,7 @@ public sealed class ShopTests : IDisposable
         // a second tap, and a second dialog, find the store busy
         Assert.False(IAPManager.Instance.Service!.RequestPaymentThenClaimResult("iap_gems_5", null).Result);
         session.See("_btnPay").Above<TestStorePopup>()!.Object.Named("_goTest")!.SetActive(true);
+        Assert.Equal("120 gems", Bed.TextOf("_txtProduct"));
         Bed.Until(() => !session.Messages.Any(), "that has been read");
         foreach (var answer in answers.Split(' '))
         {

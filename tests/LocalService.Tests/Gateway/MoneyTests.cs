@@ -110,6 +110,7 @@ public sealed class MoneyTests
         Assert.Equal((2500, 0), (await Left(), await Open()));
 
         // a payment stays open until its goods have arrived, and is worth nothing to others
+        Assert.Equal("2,800 gems", await Title("iap_gems_20"));
         receipt = await Pay("iap_gems_20");
         Assert.Equal("BUY_FAILED", await thief.Refused("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt }));
         await thief.Post("v1/api/test-store/close", new { receipt });
@@ -117,6 +118,7 @@ public sealed class MoneyTests
         Assert.Equal("TEST_STORE_NO_MONEY", await player.Refused("v1/api/test-store/pay", new { product_id = "iap_gems_10" }));
         await Claim(player, receipt);
         Assert.Equal(before["GM"] + 2800, (await player.Bag())["GM"]);
+        Assert.Equal("1,400 gems", await Title("iap_gems_20"));
         await player.Post("v1/api/test-store/close", new { receipt });
         Assert.Equal(0, await Open());
 
@@ -125,6 +127,9 @@ public sealed class MoneyTests
         Assert.Equal(2500, await Left());
 
         async Task<string> Pay(string product) => (await player.Post("v1/api/test-store/pay", new { product_id = product }))["receipt"]!.GetValue<string>();
+
+        async Task<string> Title(string product) =>
+            (await player.Get("v1/api/test-store"))["products"]!.AsArray().Single(pack => pack!["product_id"]!.GetValue<string>() == product)!["title"]!.GetValue<string>();
 
         async Task<int> Left() => (await player.Get("v1/api/test-store"))["cents_left"]!.GetValue<int>();
 

@@ -71,6 +71,30 @@ public sealed class PrizeTests
     }
 
     [Fact]
+    public async Task Villagers_who_may_not_play_for_a_rank_have_none()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var ranked = new HashSet<string>();
+        foreach (var name in new[] { "VI_RankPoint_RankSeason", "VI_PlayRanked_day", "VI_PlayRanked_month" })
+            for (var (start, page) = (0, 100); page == 100; start += page)
+            {
+                var rows = (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = name, StartPosition = start, MaxResultsCount = 100 }))["Leaderboard"]!.AsArray();
+                ranked.UnionWith(rows.Select(static row => row!["PlayFabId"]!.GetValue<string>()));
+                page = rows.Count;
+            }
+
+        var beginners = service.Parts.GetRequiredService<Regulars>().Cards.Where(static card => card.Level < 10).ToList();
+        Assert.True(beginners.Count > 3 && ranked.Count > 50);
+        Assert.DoesNotContain(beginners, card => ranked.Contains(card.PlayerId));
+        foreach (var card in beginners)
+        {
+            var profile = (await player.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = card.PlayerId }))["InfoResultPayload"]!;
+            Assert.Equal((0, 0), (profile["PlayerRankBattleInfo"]!["total_match"]!.GetValue<int>(), profile["PlayerRank"]!["total_match"]!.GetValue<int>()));
+        }
+    }
+
+    [Fact]
     public async Task Matches_by_text_have_a_history_too()
     {
         await using var service = await Village.Start();

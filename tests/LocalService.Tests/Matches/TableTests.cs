@@ -27,13 +27,15 @@ public sealed class TableTests
         Assert.Equal([("P1", true), ("P2", true), ("P3", true)], service.Settled.Order());
     }
 
-    [Fact]
-    public async Task Experts_can_play_among_themselves()
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 30)]
+    public async Task Nobody_plays_ranked_below_its_level_and_experts_play_among_themselves(bool onlyExperts, int least)
     {
         await using var service = await TestService.Start();
-        var found = await service.FindMatch("P1", "RankMatch", onlyExperts: true);
+        var found = await service.FindMatch("P1", "RankMatch", onlyExperts: onlyExperts);
         var others = found["matchInstance"]!["dictPlayer"]!.AsObject().Where(static player => player.Key != "P1").Select(static player => (int)player.Value!["profile"]!["level"]!).ToArray();
-        Assert.Equal((14, true), (others.Length, others.All(static level => level >= 30)));
+        Assert.Equal((14, true), (others.Length, others.All(level => level >= least)));
     }
 
     [Fact]

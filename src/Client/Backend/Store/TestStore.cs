@@ -6,7 +6,7 @@ namespace Duskhollow;
 /// <summary>A store to try things in: no money moves. The game service plays the till, and gives everybody some play money each month.</summary>
 public sealed class TestStore : IStore
 {
-    private readonly Dictionary<string, ProductMetadata> products = [];
+    private HashSet<string> offered = [];
     private TestStoreData till = new();
 
     public event Action<StorePurchase>? Paid;
@@ -21,18 +21,18 @@ public sealed class TestStore : IStore
     {
         if (await Ask() is { Length: > 0 } error)
             return error;
-        var wanted = productIds.ToHashSet();
-        foreach (var product in till.products.Where(product => wanted.Contains(product.product_id)))
-            products[product.product_id] = new ProductMetadata(Price(product.cents), product.title, "", "USD", product.cents / 100m);
+        offered = [.. productIds];
         return "";
     }
 
-    public ProductMetadata? Find(string productId) => products.GetValueOrDefault(productId);
+    public ProductMetadata? Find(string productId) => offered.Contains(productId) && till.products.Find(product => product.product_id == productId) is { } product
+        ? new ProductMetadata(Price(product.cents), product.title, "", "USD", product.cents / 100m)
+        : null;
 
     public async void Buy(string productId)
     {
         // another window may have spent some
-        if (Find(productId) is not { } product || await Ask() != "")
+        if (await Ask() != "" || Find(productId) is not { } product)
         {
             Failed?.Invoke(productId, "ProductUnavailable");
             return;

@@ -39,8 +39,8 @@ public sealed class HomeMatch : HomePart
         try
         {
             LoadIconServerMatching();
-            OnPlayerOnlineUpdated();
             await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+            _ = _playerCountSystem.UpdateCCU();
             _globalChatMenu.Setup();
             await GetPlayerRankAsync();
         }
@@ -110,6 +110,7 @@ public sealed class HomeMatch : HomePart
         rolesBtn.Clicked += LearnRolesClick;
         LoadIconServerMatching();
         _globalChatMenu.Setup();
+        OnPlayerOnlineUpdated();
         _playerCountSystem.StartUpdatePlayerOnlineRoutine();
     }
 
@@ -180,10 +181,9 @@ public sealed class HomeMatch : HomePart
 
     private void OnPlayerOnlineUpdated()
     {
-        if (!_playerCountSystem.CountData.nbOnlineByLanguage.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING), out var count))
-            return;
+        var count = _playerCountSystem.CountData.onlinePlayersTotal;
         quantityPlayerOnlineByContryTxt.Value = count.ToString("N0", CultureInfo.CurrentCulture);
-        quantityPlayerOnlineByContryTxt.Outer!.Object.SetActive(true);
+        quantityPlayerOnlineByContryTxt.Outer!.Object.SetActive(count > 0);
     }
 
     private void LearnRolesClick()

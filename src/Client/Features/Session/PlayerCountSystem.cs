@@ -56,12 +56,14 @@ public sealed class PlayerCountSystem : Component
             isUpdating = false;
         }
 
-        if (!this.Exists() || !CountData.nbOnlineByLanguage.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING), out var own))
+        if (!this.Exists() || !CountData.nbOnlineByLanguage.ContainsKey(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING)))
             return;
-        CountData.onlinePlayersTotal = own;
         stepping ??= Start(TakeSteps);
         OnUpdateUserOnline?.Invoke();
     }
+
+    /// <summary>The player has gone to another server.</summary>
+    public void OnServerChanged() => OnUpdateUserOnline?.Invoke();
 
     private async Task TakeSteps(Routine routine)
     {
@@ -77,8 +79,8 @@ public sealed class PlayerCountSystem : Component
 
     public sealed class Data
     {
-        /// <summary>On the player's server, as last told.</summary>
-        public int onlinePlayersTotal { get; set; }
+        /// <summary>On the player's server.</summary>
+        public int onlinePlayersTotal => nbOnlineByLanguage.GetValueOrDefault(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING));
 
         public Dictionary<string, int> nbOnlineByLanguage { get; } = [];
     }

@@ -241,7 +241,8 @@ internal sealed class Lobbies : SocketNamespace
     private void Invite(Lobby lobby)
     {
         var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), matches.IsAlive).Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
-        var regular = free.OrderBy(regular => lobby.OnlyExperts && regular.Card.Level < ExpertLevel).First();
+        var level = lobby.OnlyExperts ? ExpertLevel : matches.LevelFor(lobby.Mode);
+        var regular = free.OrderBy(regular => regular.Card.Level < level).First();
         lobby.Regulars.Add(regular);
         lobby.Arrivals.Add(regular.Card);
         ShowArrivals(lobby);

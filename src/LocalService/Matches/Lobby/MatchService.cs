@@ -319,6 +319,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             open.Write(match);
     }
 
+    /// <summary>From which level on there are matches of a mode.</summary>
+    public int LevelFor(string mode) => mode == "RankMatch" ? (int)data.Title("meta.ClientSetting")["minimumLevelRequireToPlayRankGame"]! : 0;
+
     private static int PriceOfRank(GameData data) => (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!;
 
     /// <summary>Finds out whom a connection belongs to: a player, or a friend who watches one.</summary>

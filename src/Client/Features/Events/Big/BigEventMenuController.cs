@@ -88,7 +88,7 @@ public sealed class BigEventMenuController : EventMenuScreen
         {
             // it asks for its rows as soon as it shows, and must know then whose board it is
             var board = _leaderboardTemplate.Copy(_screenGroup, active: false);
-            board.SetData(Data.eventId, "trophy", new EventData { startTime = Data.GetStartTimeTimestamp() * 1000, endTime = Data.GetEndTimeTimestamp() * 1000 });
+            board.SetData(Data.eventId, "icon_luckyspin", new EventData { startTime = Data.GetStartTimeTimestamp() * 1000, endTime = Data.GetEndTimeTimestamp() * 1000 });
             Add(Leaderboard, board, false, true);
         }
 

@@ -56,7 +56,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
 
     public void ReadAgain() => LoadScroll(_lbSeasonTabSub);
 
-    protected override async void OnCreate()
+    protected override void OnCreate()
     {
         base.OnCreate();
         // as a page of an event it leaves closing to that
@@ -79,14 +79,14 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
             _lbHistoryReward.Object.SetActive(true);
             _lbHistoryReward.SetData(_lbSeason, GetLbSeasonReward(_lbSeason), Event, _dictVersion);
         };
-        await GetMyRankLb();
+        _dailyBtn.Choose(true);
     }
 
-    // without a choice the board would stay empty
-    protected override void OnFirstFrame()
+    // the player may have got on since he last looked
+    protected override async void OnActivated()
     {
-        _dailyBtn.Choose(true);
-        lbSeasonTabSub = LbSeasonTabSub.day;
+        LoadScroll(_lbSeasonTabSub);
+        await GetMyRankLb();
     }
 
     /// <summary>What the places of an event's boards bring. Only winter and summer have a table that says it.</summary>
@@ -95,8 +95,10 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
 
     private async Task GetMyRankLb()
     {
+        dictMyRankLb.Clear();
         _loadingMyRankObj.SetActive(true);
         _myRankCell.Object.SetActive(false);
+        _noRanking.SetActive(false);
         foreach (var period in Enum.GetValues<LbSeasonTabSub>())
         {
             var answer = await _playfabManager.PlayerService.GetLeaderboardAroundPlayer(1, NameOf(_lbSeason, period), -1);

@@ -87,6 +87,7 @@ public sealed class ChooseServerMatching : BasePopup
 
         DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, countryCode);
         DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, countryName);
+        GameInstaller.Instance.GetManager<PlayerCountSystem>().OnServerChanged();
         return true;
     }
 }
