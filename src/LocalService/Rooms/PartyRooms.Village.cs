@@ -136,7 +136,7 @@ internal sealed partial class PartyRooms
     {
         await options.Pause(1.5, 4);
         var said = matches.Ear.Understand(to, [], -1);
-        var memory = matches.Shared.Recall(speaker, villager.Card.PlayerId, to);
+        var memory = matches.Recall(speaker, villager.Card.PlayerId, to);
         var polite = said.Question is Question.Play or Question.Time or Question.Players ? Occasion.Gathers : said.FriendlyAnswer;
         lock (gate)
         {

@@ -251,7 +251,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
         var sequel = GoOn(said, to, words, told);
-        if (sequel is null && said.Question != Question.More && matches.Shared.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
+        if (sequel is null && said.Question != Question.More && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
         {
             Say(room, villager.Card.PlayerId, memory, "");
             return;

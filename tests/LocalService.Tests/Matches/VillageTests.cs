@@ -224,7 +224,7 @@ public sealed class VillageTests
         living[1].Silenced = true;
         var mute = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer?");
         Assert.Equal((Question.Silence, living[1].Index), (mute.Question, mute.Seat));
-        Assert.Contains(mute.To, living.Skip(2).Select(static seat => seat.Index));
+        Assert.Contains(mute.To, living.Where(seat => seat != living[1]).Select(static seat => seat.Index));
 
         static Match Morning(int seed)
         {
@@ -1924,6 +1924,38 @@ public sealed class VillageTests
         }
 
         Assert.True(votes > 80 && against < votes * 0.05, $"{against} of {votes}");
+    }
+
+    /// <summary>Who has nothing better begins the vote with the killer whom a Seer has found, as long as nobody else claims his card.</summary>
+    [Fact]
+    public void Whom_an_uncontested_Seer_has_found_the_village_votes_out()
+    {
+        var (votes, against) = (0, 0);
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive)
+                continue;
+            var (wolf, isContested) = (match.Seats.First(static seat => seat is { InPack: true, Alive: true }).Index, false);
+            match.StreamOf(match.Seats[0]).Sent += packet => isContested |= packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { Topic: Topic.Found } or { Topic: Topic.Claims, Role: RoleCode.Seer } };
+            Assert.Null(match.Say(match.Seats[0], $"I'm the Seer. I looked at {wolf + 1} last night: {wolf + 1} is a Zazovuda!"));
+            RunTo(match, Stage.Voting);
+            var first = new Dictionary<int, int>();
+            while (match.Referee.Stage == Stage.Voting)
+            {
+                foreach (var seat in match.Seats.Where(static seat => seat is { Index: > 0, Gang: GangCode.Villager, Vote: >= 0 }))
+                    first.TryAdd(seat.Index, seat.Vote);
+                Step(match);
+            }
+
+            if (isContested)
+                continue;
+            votes += first.Count;
+            against += first.Values.Count(vote => vote == wolf);
+        }
+
+        Assert.True(votes > 60 && against > votes * 0.88, $"{against} of {votes}");
     }
 
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>

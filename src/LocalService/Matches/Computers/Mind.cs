@@ -420,7 +420,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public bool IsFoundOut => reports.Any(report => report.Seat == self && report.Killer && Alive[report.Speaker]);
 
     /// <summary>Whether a seer whom nobody contests has found a killer in somebody: that weighs more than what he says himself.</summary>
-    public bool IsDenounced(int seat) => reports.Any(report => report.Seat == seat && report.Killer && Alive[report.Speaker] && IsCredible(report.Speaker));
+    public bool IsDenounced(int seat) => AccuserOf(seat) >= 0;
+
+    /// <summary>Which such seer has found a killer in somebody; -1 for none.</summary>
+    public int AccuserOf(int seat) => reports.Where(report => report.Seat == seat && report.Killer && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(static report => report.Speaker).FirstOrDefault(-1);
 
     /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
     public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(report => report.Seat).LastOrDefault(-1);

@@ -48,6 +48,9 @@ internal sealed class Voter(Situation my)
     /// <summary>Whom people have cleared by a look, and who has done it.</summary>
     private readonly Dictionary<int, int> cleared = [];
 
+    /// <summary>In whom a person says he has found a killer, and who says so, as far as this player takes his word for it.</summary>
+    private readonly Dictionary<int, int> found = [];
+
     /// <summary>Who has spoken up for this player today. Until the vote, he names somebody else.</summary>
     public HashSet<int> Friends { get; } = [];
 
@@ -90,7 +93,10 @@ internal sealed class Voter(Situation my)
         Sacrificed >= 0 && my.Mind.Alive[Sacrificed] ? Sacrificed
         : my.Gang == GangCode.HeadHunter && !IsPatient && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
         : Foretold >= 0 && my.Mind.Alive[Foretold] && !hesitates ? Foretold
-        : Suspects().FirstOrDefault(-1);
+        : Suspects().ToArray() is var suspects && suspects is [var first, ..] && !IsKnown(first) ? suspects.FirstOrDefault(IsDenounced, first) : suspects.FirstOrDefault(-1);
+
+    /// <summary>Whether somebody has been found out by a look that nobody contests.</summary>
+    private bool IsDenounced(int other) => found.TryGetValue(other, out var seer) && my.Mind.Alive[seer] && IsTrue(seer);
 
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
@@ -102,7 +108,7 @@ internal sealed class Voter(Situation my)
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
 
     /// <summary>Whether this player names somebody and votes for him without waiting for others. Of the last three, a villager can't wait.</summary>
-    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim)
+    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || IsDenounced(suspect) || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim)
         || (my.IsVillage && my.Mind.Others.Count() <= 2);
 
     /// <summary>For whom this player votes by now; -1 for nobody.</summary>
@@ -218,6 +224,19 @@ internal sealed class Voter(Situation my)
         cleared[seat] = seer;
         if (my.IsVillage && my.Happens(Courtesy))
             Spare(seat, seer);
+    }
+
+    /// <summary>A person says that a look has shown a killer. While nobody contests it, most of a village who have nothing better vote with him.</summary>
+    public void HearFound(int seer, int seat)
+    {
+        if (!my.IsVillage || seat == my.Seat.Index || !my.Happens(Courtesy))
+            return;
+        found[seat] = seer;
+        my.After(1, 3, () =>
+        {
+            if (CanVote && Ballot >= 0 && !IsKnown(Ballot) && IsDenounced(seat))
+                Vote(Favourite());
+        });
     }
 
     /// <summary>A person says whom he kills himself tonight. While nobody contests who he is, most of the village save their votes.</summary>

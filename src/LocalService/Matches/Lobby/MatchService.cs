@@ -94,6 +94,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>Whether somebody is alive in a match, be it a person or a computer player.</summary>
     public bool IsAlive(string playerId) => matches.Values.Any(runner => runner.IsAlive(playerId));
 
+    /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or while that match still runs.</summary>
+    public string? Recall(string person, string villager, string line) =>
+        byPlayer.TryGetValue(person, out var runner) && runner.Do(match => !match.IsOver && match.SeatOf(villager) is not null) ? null : Shared.Recall(person, villager, line);
+
     public AtTable PlaceOf(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
             ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : match.HasGoneHome(seat) ? AtTable.GoneHome : AtTable.Playing)

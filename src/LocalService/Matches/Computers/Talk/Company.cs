@@ -35,8 +35,8 @@ internal sealed partial class Company(Vocabulary words, IReadOnlyList<string> na
     public string Without(string text) =>
         names.Where(static name => name.Length > 1).Aggregate(text, (rest, name) => words.WithoutName(rest, name)).Trim(' ', ',', '.', '!', ':');
 
-    /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers" and "in night 2".</summary>
-    private bool IsCount(string before, string after) => words.Ends(before, "Nth") || words.Begins(after, "Many")
+    /// <summary>Whether a number between two texts names nobody, as in "there are 2 Seers", "2 Seers!" and "in night 2".</summary>
+    private bool IsCount(string before, string after) => words.Ends(before, "Nth") || words.Begins(after, "Many") || words.FindRoles(after).Any(static role => role.Name is { At: 0, Text: [.., 's'] })
         || (words.Ends(before, "Count") && (words.Begins(after, "Evil") || words.FindRoles(after).Any(static role => role.Name.At == 0)));
 
     /// <summary>"2,3" are two players, but "2.5" and "12,000" are none, and neither are "day 2" and "w8".</summary>

@@ -223,7 +223,7 @@ internal sealed partial class Conversation
         }
 
         // "I'm the Seer, I looked at Bram. Guess what I saw!"
-        if (remark is { Topic: Topic.Claims, Seat: < 0 } && !remark.Also.Any(static said => said.Topic == Topic.Found) && ear.TellsLook(line) && seats.Where(seat => seat.Index != speaker && saying.Mentions(seat.Index)).ToArray() is [var seen])
+        if (remark is { Topic: Topic.Claims or Topic.Announces, Seat: < 0 } && !remark.Also.Any(static said => said.Topic == Topic.Found) && ear.TellsLook(line) && seats.Where(seat => seat.Index != speaker && saying.Mentions(seat.Index)).ToArray() is [var seen])
             looks[speaker] = (seen.Index, lines);
 
         // "so Bram is the Bodyguard!" repeats what he has said himself
@@ -573,6 +573,12 @@ internal sealed partial class Conversation
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>
     private Remark AskWhy(Remark remark, Saying saying)
     {
+        // "Petra, what do you say to Bram?" is about what Bram has said last, most of all when it was against her
+        if (remark is { Topic: Topic.Asks, Seat: >= 0, To: >= 0 } && remark.Seat != remark.To && SaysTo().IsMatch(saying.Nameless))
+            return verdicts.GetValueOrDefault(remark.Seat, (remark.Seat, false, 0)) is var (judged, isAgainst, _) && judged == remark.To
+                ? remark with { Question = isAgainst ? Question.Guilt : Question.Opinion, Seat = isAgainst ? judged : remark.Seat, Other = isAgainst ? remark.Seat : -1 }
+                : remark with { Question = Question.Opinion, Seat = judged == saying.Speaker || !seats[judged].Alive ? remark.Seat : judged };
+
         // "why did Petra vote for me?" she tells herself, if she can
         if (remark is { Question: Question.Motive, To: < 0, Other: >= 0 })
             return !saying.Computers.Contains(remark.Seat) ? remark with { Question = Question.Why, Other = -1, IsAboutVerdict = false }
@@ -781,7 +787,7 @@ internal sealed partial class Conversation
             Keep(speaker, line, remark.Topic == Topic.SmallTalk ? -1 : remark.Seat);
         var isAlive = seats[speaker].Alive;
         if (isOpen || !isAlive)
-            (speakers[isAlive], questions[isAlive]) = (speaker, remark is { ByPerson: true, Topic: Topic.Asks });
+            (speakers[isAlive], questions[isAlive]) = (speaker, remark.ByPerson && (remark.Topic == Topic.Asks || remark.IsAccusation));
         else
             LastWhisperer = speaker;
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))

@@ -49,6 +49,9 @@ internal sealed partial class Ear
         // "three votes for Bram yesterday. Who were they?", "I got two votes. Who was that?"
         line = WhoseVotes().Replace(line, static votes => $"who voted for {(votes.Groups["mine"].Success ? "me" : votes.Groups["whom"].Value)}{votes.Groups["day"].Value}?");
 
+        // "how 2 vote" speaks of no second player
+        line = TwoForTo().Replace(line, "to");
+
         // "thanks Ada <3 vote Bram" says two things
         line = Tidy(Smile().Replace(line, ". "), words, names);
         // "number 1 is the Seer", says number 1
@@ -61,6 +64,7 @@ internal sealed partial class Ear
             if (line.All(char.IsAscii))
                 line = Tidy(line, words = unmarked, names);
             line = KillersJest().Replace(line, "kể chuyện cười đi");
+            line = Caught().Replace(Courtesy().Replace(line, "${who}, "), "${lead}${who} tốt");
             line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
         }
         else if (!line.Any(ThaiWords.IsThai))
@@ -76,6 +80,12 @@ internal sealed partial class Ear
 
             // "anyone but Kit" speaks for Kit
             line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), static all => all.Index == 0 ? "not " : ", not ");
+
+            // "thanks Bram, I believe you" is more than thanks
+            line = Courtesy().Replace(line, "${who}, ");
+
+            // "Bram shot a wolf!" speaks for him
+            line = Caught().Replace(line, "${lead}${who} is good");
 
             // "Bram seems ok, Ada is weird"
             line = Okay().Replace(line, "fine");
@@ -170,11 +180,13 @@ internal sealed partial class Ear
         else
         {
             line = KillersJest().Replace(line, "เล่ามุกหน่อย");
+            line = Caught().Replace(TrustsYou().Replace(Courtesy().Replace(line, "${who} "), ". "), "${lead}${who} เป็นคนดี");
         }
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
         line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(line, company), words, company), company);
+        line = Wording.ToVerdicts(line, company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
         line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
@@ -272,8 +284,8 @@ internal sealed partial class Ear
         if (heaviest.Question is Question.WhoDied or Question.Meant && said.Find(static thought => thought is { Question: Question.Why, Seat: >= 0, IsAboutWord: true }) is { } reproof)
             heaviest = reproof;
 
-        // "Bram, you voted with Ada. Why?"
-        if (heaviest.Question is Question.Why or Question.Meant && said.Find(static thought => thought.Question == Question.VoteAlike) is { } alike)
+        // "Bram, you voted with Ada. Why?", "Bram, you were so quiet. Why?"
+        if (heaviest.Question is Question.Why or Question.Meant && said.Find(static thought => thought.Question is Question.VoteAlike or Question.Silence) is { } alike)
             heaviest = alike;
 
         // "it's either me or Bram, and it's not me"
@@ -320,6 +332,10 @@ internal sealed partial class Ear
         }
 
         var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+
+        // "Bram, you voted for Ada like a wolf. Why?" asks him, and accuses him of nothing yet
+        if (answered is { Question: Question.Why, To: >= 0 })
+            answered = answered with { Also = [.. answered.Also.Where(thought => !(thought is { Topic: Topic.Suspects, Why: not null } && thought.Seat == answered.To))] };
 
         // "good morning Bram, did you sleep well? I think Ada is the wolf" is for both
         return IsVerdict(answered) && said.Find(thought => thought.IsChatter && asked.Contains(thought)) is { } chatter && Math.Max(chatter.To, chatter.Seat) is >= 0 and var neighbour && neighbour != answered.Seat
@@ -559,7 +575,9 @@ internal sealed partial class Ear
             // "Bram is bad. Thoughts?" isn't for Bram
             if (named.IsAccusation && !(isCalled && called.Seat == named.Seat) && question is { Question: Question.Suspect, To: < 0 } && WhatThink().IsMatch(text))
                 return question with { Seat = named.Seat, To = isCalled ? called.Seat : said.Find(IsSpokenTo)?.Seat ?? -1, Question = Question.Opinion };
-            question = question with { Seat = named.Seat, To = Math.Max(question.To, IsSpokenTo(named) ? named.Seat : named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
+
+            // "Bram, sorry. Who bit whom?" isn't about Bram
+            question = question with { Seat = question.Question is Question.Killers or Question.WhoDied && IsSpokenTo(named) ? -1 : named.Seat, To = Math.Max(question.To, IsSpokenTo(named) ? named.Seat : named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
             if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].TrimStart(' ', '.', '!', '?').Split('.', '!', '?')[0], "You")))
@@ -718,6 +736,19 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\W*(?:(?:please|pls|but|ok|no)\W+)*(?:(?:neither|not) (?<one>\w+(?: \w+)?),? (?:and |or )?(?:nor|not)|(?:don't|dont|do not) (?:kill|bite|eat|take|hang|accuse|vote(?: for)?) (?<one>\w+(?: \w+)??) (?:or|nor|and)) (?<two>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NeitherOf();
+
+    /// <summary>In Thai, a blank ends a thought.</summary>
+    [GeneratedRegex(@"(?<=เชื่อ(?:เธอ|แก|นาย|คุณ)(?:นะ|ครับ|ค่ะ)*) +(?=เรา|ฉัน|ผม|หนู|โหวต)", RegexOptions.CultureInvariant)]
+    private static partial Regex TrustsYou();
+
+    [GeneratedRegex(@"(?<=\b(?:how|want|need|time|going|ready|where|what|who|able|supposed) )2(?= (?:vote|play|win|go|say|do|know|kill|talk|see|die|be|get|help|use|hang|leave|look|write|speak|trust|believe|bite)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TwoForTo();
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|oh|ah|well|alright|great|good)\W+)*(?:thanks|thank you|thank u|thx|ty|tysm|sorry|hi|hello|hey)(?: (?:so much|a lot|very much|for (?:that|this|the (?:info|answer)|telling(?: us| me)?)))?,? (?<who>\w+(?: \w+)??)[,.!]* (?=(?:(?:so|then|now|but|and|ok)\W+)*(?:i(?:'?ll|'?d| will| would)? (?:(?:do|don'?t|do not|can'?t|cannot|now|still|also|really|just|fully|completely|totally|actually|think i(?: can)?|can|will) )*(?:believe|trust|suspect|vote|doubt)\b|(?:you'?re|you are|u r|ur|you seem|you sound) (?:(?:so|really|totally|pretty|now) )*(?:good|clear|cleared|clean|innocent|safe|honest|trustworthy)\b))|^\W*(?:cảm ơn|cám ơn|cam on|xin lỗi|xin loi|chào) (?<who>\w+(?: \w+)??),? +(?=(?:mình|minh|tôi|toi|tui|em|tao) (?:(?:cũng|vẫn|không|ko|k|khong) )*(?:tin|nghi|vote)\b)|^\W*(?:ขอบคุณ|ขอบใจ|ขอโทษ|โทษที|สวัสดี)(?:นะ|ครับ|ค่ะ|จ้า)* ?(?<who>[\w ]+?)(?:นะ|ครับ|ค่ะ)* (?=(?:เรา|ฉัน|ผม|หนู)(?:ก็)?(?:ไม่)?(?:เชื่อ|สงสัย|โหวต))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Courtesy();
+
+    [GeneratedRegex(@"(?<=^|[.!,] )(?<lead>(?:(?:so|wow|nice|but|and|look|wait|omg|yes|yay|because)\W+)*)(?<who>(?!(?:i|we|you|u|he|she|they|it|who|whoever|nobody|somebody|someone|anyone|if|when|the|our|a|did|has|have)\b)\w+(?: (?!has\b|have\b|just\b|also\b|really\b|never\b|not\b)\w+)??) (?:(?:has|have|had|just|also|really|actually|even) )*(?:shot|killed|caught|got|hit|poisoned|took (?:down|out)|exposed|stabbed) (?:an?|the|one of the|another|our|two|both) (?:(?:last|real|first|second|other) )?(?:wol(?:f|ves)|werewol(?:f|ves)|zazovudas?|killers?|bad (?:guy|one)s?|monsters?)\b(?![^.!]*\?)|(?<=^|[.!,] )(?<lead>)(?<who>(?!(?:mình|tôi|tui|em|ai|bạn|nó)\b)\w+(?: \w+)??) (?:(?:đã|vừa|mới) )?(?:bắn|giết|hạ|đầu độc)(?: (?:chết|trúng|được))* (?:(?:một|1|con) )*(?:ma )?sói\b(?! không|[^.!]*\?)|(?<lead>^|\s)(?<who>(?!เรา|ฉัน|ผม|ใคร)[\w]+?) ?(?:ยิง|ฆ่า|วางยา)(?:โดน)?หมา(?:ป่า)?(?!.*(?:ไหม|มั้ย))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Caught();
 
     [GeneratedRegex(@"(?<=^(?:(?!(?:i|we|you)\b)\w+(?: \w+)??)?)[, ]*\b(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AllBut();

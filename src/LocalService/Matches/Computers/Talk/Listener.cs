@@ -81,6 +81,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 voter.Spared.Add(line.SeatIdx);
             else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } or { Topic: Topic.Trusts, IsAura: true } && remark.ByPerson)
                 voter.HearCleared(line.SeatIdx, heard.Seat);
+            else if (heard is { Topic: Topic.Found, IsAlarming: true, Seat: >= 0 } && remark.ByPerson)
+                voter.HearFound(line.SeatIdx, heard.Seat);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
@@ -218,6 +220,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return tongue.Speak(Occasion.ReasonSlander, new Remark(Topic.Suspects, liar) { Why = Occasion.ReasonSlander }, urgent: true);
         return remark.Other >= 0 && remark.Also.Any(said => said.IsAccusation && others.Contains(said.Seat)) && tongue.Speak(Occasion.Praised, urgent: true);
     }
+
+    private bool SayTrust(int friend, int asker) => friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
 
     /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
     private bool HearConfession(int speaker, RoleCode role, bool asked = false)
@@ -800,12 +804,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
             // "two Seers... whom do you believe?"
-            case Question.Trust when my.Mind.Claims.Where(claim => my.Mind.Alive[claim.Key] && claim.Key != my.Seat.Index && claim.Key != asker && claim.Value != RoleCode.Villager && my.Deck.Count(card => card == claim.Value) == 1)
+            case Question.Trust when my.Mind.Claims.Where(claim => my.Mind.Alive[claim.Key] && claim.Key != my.Seat.Index && claim.Value != RoleCode.Villager && my.Deck.Count(card => card == claim.Value) == 1)
                 .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:
-                return tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key), urgent: true);
+                return SayTrust(rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key, asker);
             case Question.Trust:
-                var friend = my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).MinBy(DoubtAloud);
-                return friend == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, friend), urgent: true);
+                return SayTrust(my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).MinBy(DoubtAloud), asker);
             // "whom shall I look at tonight?" isn't answered with "you"
             case Question.Vote or Question.Suspect when remark.IsAdvice && Suspect() == asker && asker >= 0:
                 return voter.Suspects().FirstOrDefault(other => other != asker && voter.MayAccuse(other), -1) is >= 0 and var second ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, second), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);

@@ -60,6 +60,10 @@ internal sealed partial class Questions(Gist gist)
         if (question is Question.Vote or Question.Voters && !isCalled && seats.Length == 1 && clause.Has("WithMe") && !text.Contains("voted", StringComparison.Ordinal))
             return new Remark(Topic.CallsForVote, seat);
 
+        // "who voted together with Bram?"
+        if (WhoVotedWith().Match(text) is { Success: true } alike && seats.FirstOrDefault(named => named.At == alike.Index + alike.Length, new Named(-1, 0, 0)) is { Seat: >= 0 } model)
+            return new Remark(Topic.Asks, model.Seat) { Question = Question.Voters, To = isCalled && seat != model.Seat ? seat : -1, IsAboutVerdict = true };
+
         // "Bram, who voted for you?", "Bram, who accused you?", "Bram, do you know who voted for me?"
         if (Against().Match(text) is { Success: true } deed)
         {
@@ -282,6 +286,10 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks) { Question = Question.Self, To = called, IsAboutWord = true };
         if (SpiritsSee().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.SpiritsView, To = called };
+
+        // "is Zebulon here?", whoever that is
+        if (clause.Seats.Length == 0 && IsGuestHere().Match(clause.Text) is { Success: true } guest && (clause.Role == default || guest.Groups["surname"].Success))
+            return new Remark(Topic.Asks) { Question = Question.Living };
         if (Spared().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.WhySpared, To = called };
         if (VotedWith().IsMatch(clause.Text) && (clause.Has("Me") ? clause.Speaker : clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)).Seat) is var ally && (ally >= 0 || clause.Has("Pronoun")))
@@ -333,6 +341,12 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhas (?:he|she) (?:\w+ )?(?<vote>voted)(?: for| against) (?<whom>me|you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();
+
+    [GeneratedRegex(@"\bis (?!(?:it|he|she|that|this|there|any\w*|some\w*|every\w*|no\w*|who|the|a|my|your|something|wifi)\b)\w+(?<surname> \w+)? here\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex IsGuestHere();
+
+    [GeneratedRegex(@"\bwho(?: all| else| also)? (?:has )?vot(?:ed|es) (?:(?:together|along) )?(?:with|like|(?:the )?same as) ", RegexOptions.CultureInvariant)]
+    private static partial Regex WhoVotedWith();
 
     /// <summary>"Do you agree with Bram?" and "who agrees on Bram?" don't call him.</summary>
     [GeneratedRegex(@"\b(?:with|and|on|about|against|for|that|agrees) $", RegexOptions.CultureInvariant)]

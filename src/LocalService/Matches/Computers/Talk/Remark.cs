@@ -510,7 +510,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 
-    /// <summary>It is about a vote: whom the village has voted out, and not whom the night has taken, or why he himself has voted so.</summary>
+    /// <summary>It is about a vote: whom the village has voted out, and not whom the night has taken, why he himself has voted so, or who has voted with somebody.</summary>
     public bool IsAboutVerdict { get; init; }
 
     /// <summary>He takes back what he has never said in so many words: the others have only misunderstood him.</summary>

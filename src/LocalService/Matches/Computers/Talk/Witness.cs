@@ -239,6 +239,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "who voted the villager out?"
             case Question.Voters when seat < 0 && my.Stage == Stage.Day:
                 return my.Lost.LastOrDefault(static death => death.Cause == DeathCause.VillagersHang) is { Cause: DeathCause.VillagersHang, Seat: var hanged } ? Tell(asker, question with { Seat = hanged }) : Say(Occasion.AnswersNoVerdict);
+            // "who voted with Bram?"
+            case Question.Voters when seat >= 0 && question.IsAboutVerdict:
+                return my.Mind.BallotOf(seat) is >= 0 and var shared ? TellVoters([.. my.Mind.VotersOf(shared).Where(voter => voter != asker && voter != seat)]) : Say(Occasion.AnswersNoVoters);
             // "did you vote for me?"
             case Question.Voters when seat >= 0 && question.IsAboutWord && !my.Mind.VotersOf(seat).Contains(my.Seat.Index):
                 return DenyBallot();

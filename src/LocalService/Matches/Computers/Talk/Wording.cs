@@ -41,6 +41,23 @@ internal static partial class Wording
     [GeneratedRegex(@"(?:(?<=^|[.!?,])|\bso\b)[^.!?,]*?(?:\b(?:among|amongst|(?:one|two|three|four|[1-4])(?: of)? of)\b|\btrong(?: số| đám| nhóm| mấy đứa)? (?=\d|\p{Lu})|ใน(?:กลุ่ม)?\s*(?=\d|[A-Z]))[^.!?]*[.!?]?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Group();
 
+    /// <summary>A list judges all who stand in it: "good: Petra, Bram" says "Petra and Bram are good".</summary>
+    public static string ToVerdicts(string line, Company company) => List().Replace(line, list =>
+    {
+        var names = list.Groups["names"].Value;
+        var listed = company.In(names);
+        if (listed.Length == 0 || !OnlyJoins().IsMatch(listed.OrderByDescending(static named => named.At).Aggregate(names, static (rest, named) => rest.Remove(named.At, named.Length))))
+            return list.Value;
+        string[] called = [.. listed.Select(named => names[named.At..named.End])];
+        return $"{(list.Index > 0 ? ". " : "")}{string.Join(", ", called[..^1])}{(called.Length > 1 ? " and " : "")}{called[^1]} {(called.Length > 1 ? "are" : "is")} {(list.Groups["wolf"].Success ? called.Length > 1 ? "wolves" : "a wolf" : list.Groups["bad"].Success ? "suspicious" : "good")}";
+    });
+
+    [GeneratedRegex(@"(?:^|[.!;,]+ *|,? *\b(?:and|but) )(?:i(?:'?ve| have)? ?(?:found|got|have|caught|see|think|guess|say|bet)? )?(?:(?:my|the|so far|here are|both|all|two|three|[23]) )*(?:(?<wolf>wolf|wolves|werewolves|zazovudas?|killers?|evil)|(?<bad>suspects?|sus|suspicious|bad|shady|list)|good|innocents?|clean|clear(?:ed)?|safe|trusted|villagers?|town)(?: (?:ones?|guys?|people|players|list|so far|for me))*(?: *[:=]| are) *(?<names>[^.!?;:=]+?)(?=\W*$|[.!;]|,? +(?:(?:and|but|the|my|both) )*(?:wolf|wolves|zazovudas?|bad|sus\w*|evil|good|clean|clear|innocent|trusted|safe|villagers?) *[:=])", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex List();
+
+    [GeneratedRegex(@"^(?:[\s,&/+]|\band\b)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyJoins();
+
     /// <summary>Whom somebody follows he doesn't accuse: "Petra is sure, so I vote Bram", "Petra says it's Bram, let's vote for him" and "I follow Petra: Bram" say "I vote Bram".</summary>
     public static string WithoutLeader(string line, Company company)
     {
@@ -240,6 +257,18 @@ internal static partial class Wording
         // "Ada voted with you. Coincidence?"
         line = OddlyEnough().Replace(line, "?");
 
+        // "Ada, you said you trust Bram. Still?"
+        line = StillSo().Replace(line, "do you still trust ${whom}?");
+
+        // "yesterday Bram said he was the Witch, and today he's the Seer"
+        line = NewStory().Replace(line, "${who} changed his story");
+
+        // "Ada, you survived again. Why?"
+        line = Survived().Replace(line, static lives => lives.Groups["who"].Value.ToLowerInvariant() is "you" or "u" ? "why haven't they bitten you yet?" : $"why is {lives.Groups["who"].Value} still alive?");
+
+        // "between Ada and Bram I take Bram" has chosen
+        line = Chosen().Replace(line, "it's ");
+
         // "Ada says you are the wolf. True?"
         line = IsItTrue().Replace(line, "is that true?");
 
@@ -268,6 +297,18 @@ internal static partial class Wording
         return NeverBitten().Replace(JoinMe().Replace(line, ", vote "), "why didn't you bite me");
     }
 
+    [GeneratedRegex(@"\b(?:you|u) (?:(?:said|told us) (?:that )?(?:you|u) )?(?:trust(?:ed)?|believed?|suspect(?:ed)?) (?<whom>\w+(?: \w+)??)(?: yesterday| before| earlier)?[,.!]+ *(?:do you )?still(?: do| so| true)?\W*\?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex StillSo();
+
+    [GeneratedRegex(@"(?:\b(?<who>you|u)(?:'?ve| have| always| keep)? (?:survived?|surviving|(?:are |r )?still alive)\b[^.,!?]*|\b(?:the )?(?:wolves|zazovudas|they) (?:never|don'?t|didn'?t|won'?t) (?:touch|bite|attack|kill|eat) (?<who>\w+(?: \w+)??))[,.!]+ *(?:but |and )?(?:why|how)(?: is that| come)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Survived();
+
+    [GeneratedRegex(@"\b(?:yesterday|first|before|earlier),? (?<who>\w+(?: \w+)??) (?:said|says|claimed|told us) (?:that )?(?:he|she|they)(?:'?s| is| was| were)[^.!?]*?\b(?:today|now|then),? (?:(?:he|she|they|it)\b)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NewStory();
+
+    [GeneratedRegex(@"^between \w+(?: \w+)?? and \w+(?: \w+)??,? i(?:'?d|'?ll| would| will)? (?:take|pick|choose|go (?:for|with)|say) (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Chosen();
+
     [GeneratedRegex(@"\b(?:(?:from|judging by|going by|by|as far as|based on) )(?:(?:what|all|everything)(?: that)? )?i(?:'?ve| have)? (?:saw|seen|see|heard|hear|noticed|read|know|can (?:see|tell|say))(?: it)?(?: (?:so far|until now|yesterday|today|here))?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoFar();
 
@@ -283,7 +324,7 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=\bi (?:\w+ )?(?:looked at|checked|saw|protected|saved) [^?]*) (?:on |in )?(?:(?:the )?(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|three|\d))(?=[^?]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnNight();
 
-    [GeneratedRegex(@"(?:^|[.!,] *)(?:my |the )?(?:results?|checks|looks|findings)(?: so far)?(?: are| is)?: *(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:^|[.!,] *)(?:(?:check|read|see) )?(?:my |the )?(?:results?|checks|looks|findings|notes|last will)(?: so far)?(?: are| is)?: *(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Heading();
 
     /// <summary>"I saw him howl" tells of no card.</summary>
