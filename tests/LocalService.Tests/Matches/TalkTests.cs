@@ -848,6 +848,17 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("7 and 2 are good. Two of 1, 3, 6 are Zazovudas.", 2, "0 2 5")]
+    [InlineData("I am the Seer! 3 and 4 are Villagers. So among 1, 5 and 6 are two Zazovudas and the Witch.", 2, "0 4 5")]
+    [InlineData("I think one of 2 and 3 is a wolf", 0, "")]
+    [InlineData("one of us should talk to 2 and 3", 0, "")]
+    public void Whoever_has_found_killers_among_several_is_taken_at_his_word(string line, int killers, string seats)
+    {
+        var group = Ear.GroupIn(line, ["Hanna", "Bram", "Ada", "Tib", "Mira", "Odo", "Vera"], speaker: 6);
+        Assert.Equal((killers, seats), (group?.Killers ?? 0, string.Join(' ', group?.Seats ?? [])));
+    }
+
+    [Theory]
     [InlineData("nobody yet", Topic.SmallTalk, -1, 2)]
     [InlineData("you tbh", Topic.Suspects, 2, 2)]
     [InlineData("Bram or Tib", Topic.Suspects, 1, 1)]

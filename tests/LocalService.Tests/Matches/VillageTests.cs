@@ -638,6 +638,16 @@ public sealed class VillageTests
         Assert.InRange(mind.Suspicion(3), 1, Mind.Proof);
         Die(mind, 5, RoleCode.Seer);
         Assert.True(mind.Suspicion(3) >= Mind.Proof && mind.IsExposed(3) && !mind.IsExposed(4));
+
+        // of three among whom he has found two killers, whoever is innocent himself knows the others
+        mind = Listener();
+        mind.Learn(0, RoleCode.Villager);
+        mind.Hear(5, new Remark(Topic.SmallTalk) { Group = (2, [0, 1, 6]) }, []);
+        Die(mind, 1, RoleCode.Zazovuda);
+        Assert.InRange(mind.Suspicion(6), 1, Mind.Proof);
+        Die(mind, 5, RoleCode.Seer);
+        Assert.True(mind.Suspicion(6) >= Mind.Proof);
+        Assert.Equal(Occasion.ReasonSeer, mind.Against(6)?.Why);
     }
 
     [Fact]

@@ -29,6 +29,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly HashSet<int> proven = [];
     private readonly HashSet<int> believed = [];
     private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
+    private readonly List<(int Speaker, int Killers, int[] Seats)> groups = [];
     private readonly HashSet<(int Saviour, int Seat)> rescues = [];
     private readonly HashSet<int> thanked = [];
     private readonly List<Dictionary<int, int>> ballots = [];
@@ -77,7 +78,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public double Suspicion(int seat) =>
         companion[seat] ? 0
         : IsLeftOver(seat) ? 99
-        : known[seat] == RoleCode.Unknown ? (IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) ? Math.Max(Proof + 5, Reported(seat)) : IsRiddle ? suspicion[seat] : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || CornererOf(seat) >= 0 ? Math.Max(Proof + 5, Reported(seat)) : IsRiddle ? suspicion[seat] : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over. When all are harmless, the cursed one has turned.</summary>
@@ -119,6 +120,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether such a detective has seen somebody on the side of the pack, or not on that of a known villager; but the latter may be a Fool.</summary>
     private bool IsLinked(int seat) => comparisons.Any(look => (look.One == seat || look.Two == seat) && IsDetective(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other
         && (look.Same ? known[other] != RoleCode.Unknown && RoleRule.Of(known[other]).Gang == GangCode.Zazovuda : IsVillager(other) && Unseen(RoleCode.Fool) <= 0));
+
+    /// <summary>Which known Seer has found as many killers in a group to which somebody belongs as are left in it when the harmless ones are taken out; -1 for none.</summary>
+    private int CornererOf(int seat) => groups.Where(group => group.Seats.Contains(seat) && IsSeer(group.Speaker)
+        && group.Seats.Count(other => known[other] == RoleCode.Unknown || RoleRule.Kills(RoleRule.Of(known[other]).Gang)) <= group.Killers).Select(static group => group.Speaker).FirstOrDefault(-1);
 
     /// <summary>Whether somebody is the Seer beyond doubt: his card is known, or he has been right about a killer and nobody contests it.</summary>
     private bool IsSeer(int speaker) => known[speaker] == RoleCode.Seer || (proven.Contains(speaker) && IsCredible(speaker));
@@ -222,6 +227,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         words[speaker]++;
         heardToday.Add(speaker);
         var seat = remark.Seat;
+        if (remark.Group is var (killers, among))
+            groups.Add((speaker, killers, among));
         if (remark.IsRescue && WasQuiet)
             HearRescue(speaker, seat);
         switch (remark.Topic)

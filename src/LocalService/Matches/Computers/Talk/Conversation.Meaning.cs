@@ -118,6 +118,7 @@ internal sealed partial class Conversation
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;
         if (remark is { Topic: Topic.Greets or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 })
             calls[speaker] = (remark.Seat, lines);
+        remark = remark with { Group = ear.GroupIn(line, saying.Names, speaker) };
         if (remark.Topic == Topic.Asks)
             open[speaker] = (remark, lines);
         else if (remark.IsAccusation && remark.To == remark.Seat)

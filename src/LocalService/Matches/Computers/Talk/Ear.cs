@@ -699,6 +699,9 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:h+m+|ok+|okay|i see|right|fine|alright|lol|haha|sure|thanks|thx|good|nice|interesting)\b[ .,!]*)+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Acknowledges();
 
+    /// <summary>Among whom a line tells how many killers there are; null when it doesn't.</summary>
+    public (int Killers, int[] Seats)? GroupIn(string line, IReadOnlyList<string> names, int speaker) => Wording.GroupIn(line, new Company(marked, names, speaker));
+
     /// <summary>Whether somebody says that he has looked at a card.</summary>
     public bool TellsLook(string line) => !line.Contains('?') && !Wording.HasSeenDeed().IsMatch(line) && marked.Has(line.ToLowerInvariant(), "Looked") && marked.Has(line.ToLowerInvariant(), "IHave");
 

@@ -522,6 +522,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>An Aura Seer has looked: he knows whether somebody is good, and not who it is.</summary>
     public bool IsAura { get; init; }
 
+    /// <summary>How many killers the speaker has found among some players; null for none.</summary>
+    public (int Killers, int[] Seats)? Group { get; init; }
+
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
 

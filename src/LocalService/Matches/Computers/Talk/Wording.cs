@@ -38,6 +38,19 @@ internal static partial class Wording
     public static string WithoutGroups(string line, Vocabulary words, Company company) =>
         Group().Replace(line, group => company.In(group.Value).Length + (Regex.IsMatch(group.Value, $@"\b(?:{company.Speaker + 1}|me|myself|mình|tui)\b|เรา") ? 1 : 0) > 2 && !group.Value.EndsWith('?') && group.Value.ToLowerInvariant() is var text && (words.Has(text, "Evil") || words.Has(text, "Many")) ? "" : group.Value);
 
+    /// <summary>How many killers somebody has found among several, as in "two of 1, 3 and 6 are Zazovudas"; null when he hasn't, or only guesses.</summary>
+    public static (int Killers, int[] Seats)? GroupIn(string line, Company company)
+    {
+        if (Group().Match(line) is not { Success: true } group || group.Value.EndsWith('?') || KillersAmong().Match(group.Value) is not { Success: true } count)
+            return null;
+        int[] seats = [.. company.In(group.Value.Remove(count.Index, count.Length)).Select(static named => named.Seat)];
+        var killers = count.Value.ToLowerInvariant() switch { "one" or "1" => 1, "two" or "2" => 2, _ => 3 };
+        return seats.Length > 1 && killers <= seats.Length ? (killers, seats) : null;
+    }
+
+    [GeneratedRegex(@"(?<!\b(?:think|guess|maybe|probably|bet|if)\b.*)\b(?:one|two|three|[1-3])\b(?=(?: out)? of\b.*\b(?:zazovuda|wolf|wolves|killer)| (?:zazovuda|wolf|wolves|killer))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex KillersAmong();
+
     [GeneratedRegex(@"(?:(?<=^|[.!?,])|\bso\b)[^.!?,]*?(?:\b(?:among|amongst|(?:one|two|three|four|[1-4])(?: of)? of)\b|\btrong(?: số| đám| nhóm| mấy đứa)? (?=\d|\p{Lu})|ใน(?:กลุ่ม)?\s*(?=\d|[A-Z]))[^.!?]*[.!?]?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Group();
 
