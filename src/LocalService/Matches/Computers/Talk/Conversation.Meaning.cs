@@ -335,6 +335,11 @@ internal sealed partial class Conversation
             && Waiting(speaker) is { To: >= 0, Question: Question.Guilt or Question.OwnRole or Question.Seen or Question.Ballot or Question.Health } asking && asking.To != remark.Seat && asking.To == thread.With)
             return Repeat(remark, saying);
 
+        // "Nell and Ada both claim Seer", and then "whom do you believe, Ravi?" or "who is lying?"
+        if (remark is { Question: Question.Trust or Question.Suspect } && Waiting(speaker) is { Question: Question.WhichToTrust or Question.WhichToDoubt, Seat: >= 0, Other: >= 0 } rivals && (remark.Question == Question.Trust || WhoLies().IsMatch(saying.Line))
+            && Math.Max(remark.To, remark.Seat) is var judge && judge != rivals.Seat && judge != rivals.Other)
+            return rivals with { Question = remark.Question == Question.Trust ? Question.WhichToTrust : Question.WhichToDoubt, To = judge, Also = [], Language = remark.Language };
+
         // "what does the Bodyguard do?" "Can I protect myself?"
         if (remark is { Question: Question.Itself or Question.Repeats, Role: RoleCode.Unknown } && Waiting(speaker) is { Role: not RoleCode.Unknown and var card })
             remark = remark with { Role = card };

@@ -179,6 +179,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:no|maybe|probably|its|it's|i think|i say)\W+)*(?:you|u)(?: (?:tbh|lol|maybe|obviously|honestly|i guess|ofc|of course))?\W*(?<!\?)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
 
+    [GeneratedRegex(@"\b(?:l(?:ies|ied|ying|iar)|fake|false|wrong|which(?: one| of)?)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex WhoLies();
+
     /// <summary>Asks somebody for his answer to another one.</summary>
     [GeneratedRegex(@"\bwhat (?:do|would|will|can) (?:you|u) (?:say|answer|reply) to @|\b(?:answer|reply|response) to @|\banswer @", RegexOptions.IgnoreCase)]
     private static partial Regex SaysTo();

@@ -146,7 +146,7 @@ internal sealed partial class Ear
             line = ForNumber().Replace(line, own => own.Value == $"{speaker + 1}" ? "me" : own.Value);
 
             // "Bram and Ada, votes please!"
-            line = VotesPlease().Replace(line, "who do you vote for?");
+            line = RolesPlease().Replace(VotesPlease().Replace(line, "who do you vote for?"), "who are you?");
 
             // "Ada, join us: Bram!" asks for her vote
             line = JoinUs().Replace(line, "vote for ");
@@ -773,6 +773,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?:your )?votes,? (?:please|pls|now)\b[.!]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesPlease();
+
+    [GeneratedRegex(@"\b(?:your )?(?:roles?|claims?),? (?:please|pls|now)\b[.!]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex RolesPlease();
 
     [GeneratedRegex(@"^\W*(?:(?:wait|what|huh|ok|oh|lol)\W+)*me(?:,? (?<whom>\w+(?: \w+)??))?\s*[?!]+\s*(?:but |and )?why(?: me)?\b\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex MeWhy();

@@ -270,6 +270,9 @@ internal static partial class Wording
         // "Ada voted with you. Coincidence?"
         line = OddlyEnough().Replace(line, "?");
 
+        // "Bram, admit it" asks him whether he is the wolf
+        line = AdmitIt().Replace(line, "are you the wolf?");
+
         // "Ada, you said you trust Bram. Still?"
         line = StillSo().Replace(line, "do you still trust ${whom}?");
 
@@ -290,6 +293,9 @@ internal static partial class Wording
 
         // "I saw you in my ball" tells of a look
         line = InBall().Replace(line, static look => $"looked at {look.Groups["whom"].Value}{(look.Groups["you"].Success ? ", you are" : "")}");
+
+        // "Bram says he's the Seer, and Ada says so, too" says "both claim Seer"
+        line = SaysSoToo().Replace(line, "${one} and ${other} both claim ${role}");
 
         // "Bram and Ada both claim Seer, one of them lies" lets choose between the two
         line = OneLies().Replace(line, "");
@@ -318,6 +324,12 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:yesterday|first|before|earlier),? (?<who>\w+(?: \w+)??) (?:said|says|claimed|told us) (?:that )?(?:he|she|they)(?:'?s| is| was| were)[^.!?]*?\b(?:today|now|then),? (?:(?:he|she|they|it)\b)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NewStory();
+
+    [GeneratedRegex(@"(?<=^\w+(?: \w+)??,? (?:(?:come on|just|please|now),? )*)(?:admit|confess) (?:it|that (?:it was|it'?s) you)(?: already| now| finally)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AdmitIt();
+
+    [GeneratedRegex(@"(?<=^|[.!,] )(?<one>\w+(?: \w+)??) (?:says|said|claims|claimed) (?:to be|(?:that )?(?:he|she)(?:'?s| is| was)) (?:the |an? )?(?<role>\w+(?: \w+)??),? (?:and|but) (?<other>\w+(?: \w+)??) (?:says?|said|claims?|claimed) (?:it|so|that|the same)(?:,? (?:too|as well|also))*(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysSoToo();
 
     [GeneratedRegex(@"^between \w+(?: \w+)?? and \w+(?: \w+)??,? i(?:'?d|'?ll| would| will)? (?:take|pick|choose|go (?:for|with)|say) (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Chosen();
@@ -384,7 +396,7 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:and |but |so )?(?:guess )?who (?:defended|protected|helped|followed|accused|killed|vot(?:ed|es) (?:for|with|against)|spoke (?:up )?for|stood by|was with|hanged|trusted)\b[^?.!]*\?+ (?:(?:yes|right|exactly|it was|of course)\W+)*(?<whom>\w+(?: \w+)??)[!.]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoButHim();
 
-    [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\btoday)(?:,| and| then)+ (?:if [^,.!?]*?\b(?:good|innocent|clean|wrong|villager),? )?(?:then )?\w+(?: \w+)?? tomorrow\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Tomorrow();
 
     [GeneratedRegex(@"(?<=\S \S.*),? or (?:not|what|no)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -432,7 +444,7 @@ internal static partial class Wording
     [GeneratedRegex(@"\bam i (?:right|correct|wrong) (?:that|(?:in|to be) (?:thinking|assuming|saying)(?: that)?|(?:to|if i) (?:think|assume|say)(?: that)?) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AmIRight();
 
-    [GeneratedRegex(@" (?:both |each )?(?:claim|say|claimed|said)(?: to be| that they are| they'?re| they are)?(?: the| a)? \w+(?: \w+)?[.!]*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@" (?:both |each )?(?:claim|say|claimed|said)(?: to be| that they are| they'?re| they are)?(?: the| a)? \w+(?: \w+)?[.!]*$| (?:đều|cùng) (?:tự )?(?:nhận|xưng|nói|bảo)\b[^?]*$|(?:(?:บอก|อ้าง|เคลม)[^?]*ทั้งคู่|ทั้งคู่(?:บอก|อ้าง|เคลม))[^?]*$", RegexOptions.CultureInvariant)]
     public static partial Regex BothClaim();
 
     [GeneratedRegex(@",? (?:because|since|cause|cuz) (?=(?:i am|i'm it|it'?s me|that'?s me)\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
