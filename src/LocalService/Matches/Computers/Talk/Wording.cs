@@ -270,6 +270,9 @@ internal static partial class Wording
         // "Ada voted with you. Coincidence?"
         line = OddlyEnough().Replace(line, "?");
 
+        // "it must be somebody who voted for Bram" isn't against Bram
+        line = AmongVoters().Replace(line, "who voted for ${whom}?");
+
         // "Bram, admit it" asks him whether he is the wolf
         line = AdmitIt().Replace(line, "are you the wolf?");
 
@@ -324,6 +327,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\b(?:yesterday|first|before|earlier),? (?<who>\w+(?: \w+)??) (?:said|says|claimed|told us) (?:that )?(?:he|she|they)(?:'?s| is| was| were)[^.!?]*?\b(?:today|now|then),? (?:(?:he|she|they|it)\b)[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NewStory();
+
+    [GeneratedRegex(@"^(?:(?:i think|i say|maybe|so|ok|the (?:wolf|wolves|killer|zazovuda)s?|it|one|is|are|has to be|must be|can only be|it'?s|among|of) )*(?:some(?:one|body)|every(?:one|body)|any(?:one|body)|those|all|people) who (?:have |has )?voted(?: for| against| out)? (?<whom>(?!me\b|us\b|for\b)\w+(?: \w+)??)(?: yesterday| out)?(?: (?:is|are|looks?|seems?) (?:\w+ )?\w+)?[.!]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AmongVoters();
 
     [GeneratedRegex(@"(?<=^\w+(?: \w+)??,? (?:(?:come on|just|please|now),? )*)(?:admit|confess) (?:it|that (?:it was|it'?s) you)(?: already| now| finally)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AdmitIt();
