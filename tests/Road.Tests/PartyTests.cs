@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Duskhollow.LocalService.Tests;
 
@@ -347,8 +348,14 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Choosing a game") && player.Reads("You will watch it"), "the host searches");
         player.Bed.Press(Key.Escape);
         player.Bed.Run(0.5);
+
+        // the line breaks just then, and the game hasn't noticed it yet
+        player.Link.Cut();
+        Thread.Sleep(500);
+        var began = Stopwatch.GetTimestamp();
         player.Bed.Press(Key.Return);
         player.SeeNoMore("PlayWithFriendRoomPopup");
+        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 0, 20);
         player.Rest();
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
     }

@@ -177,6 +177,9 @@ public sealed partial class PWFManager
             catch (Exception error)
             {
                 Log.Info(TAG, $"{next.EventName} comes again: {error.GetType().Name}");
+
+                // a line that has just broken counts as open until the game's thread comes to it
+                await Game.Current.Main.Delay(PauseBeforeAskingAgain);
                 return;
             }
 
