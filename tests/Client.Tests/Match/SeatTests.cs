@@ -73,10 +73,13 @@ public sealed class SeatTests : IDisposable
                 new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 10, ["sourceSeatIndex"] = 5, ["sourceAbilityCode"] = 9, ["targetSeatIndex"] = 4 } },
             ],
         };
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night]);
+
+        // the Witch's poison works after the vote
+        var vote = new StageRecord { stage = TimeSystem.Stage.Voting, lsStageEvent = [.. night.lsStageEvent, new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 6, ["targetDeathCause"] = (int)DeathCause.VillagersHang } }] };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night, vote]);
         match.Bed.Run(1);
-        var lines = match.Bed.Game.Root.FindAll<HistoryInGameItem>()[0].Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n');
-        Assert.Equal([false, true], lines.Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
+        var deaths = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Take(2).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n').Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
+        Assert.Equal([[false, true], [true, false, true]], deaths);
     }
 
     [Fact]

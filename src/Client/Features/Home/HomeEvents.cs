@@ -22,6 +22,7 @@ public sealed class HomeEvents : HomePart
     [FromTemplate] private Text _txtNbActiveEvent = null!;
     [FromTemplate] private SceneObject _goNotifyEvent = null!;
     [FromTemplate] private Button _noel2020EventBtn = null!;
+    [FromTemplate] private SceneObject[] notificationSeason = null!;
     [FromTemplate] private Button _btnSummer2021 = null!;
 
     [Manager] private AddressableDownloadManager Downloads = null!;
@@ -68,13 +69,19 @@ public sealed class HomeEvents : HomePart
         Lead(_noel2020EventBtn, Constant.PATH_NOEL_2020_EVENT_PREFAB, canvasMenuTf);
         Lead(_btnSummer2021, Constant.PATH_SUMMER2021_PREFAB, canvasMenuTf);
         ShowSeasons();
+        this.RegisterListener<SeasonGiftSignal>(_ => MarkSeasons());
+        GlobalData.OnGlobalDataUpdated += OnDataUpdated;
         this.RegisterListener<EventWaitsSignal>(signal => ShowBigEventNotify(signal.waits));
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         Downloads.DownloadSuccessEvent += OnEventAssetsHere;
         LoadOnce("ListEventData", static () => GlobalData.Get<List<EventMenuData>>() is not null, GetListResaleEventData, UpdateResaleEventUI);
     }
 
-    protected override void OnDestroyed() => Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
+    protected override void OnDestroyed()
+    {
+        Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
+        GlobalData.OnGlobalDataUpdated -= OnDataUpdated;
+    }
 
     private void OnLanguageChanged(OnChangeLanguageSignal signal)
     {
@@ -88,6 +95,16 @@ public sealed class HomeEvents : HomePart
         var running = Season.Times?.endTime / 1000 > Now ? _gameManager.eventData.eventGame : EventGame.none;
         _noel2020EventBtn.Object.SetActive(running == EventGame.Noel2020);
         _btnSummer2021.Object.SetActive(running == EventGame.Summer2021);
+        MarkSeasons();
+    }
+
+    private void MarkSeasons() => Array.ForEach(notificationSeason, static mark => mark.SetActive(Noel2020PopupController.HasGift));
+
+    // a new day brings a new gift
+    private void OnDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData))
+            MarkSeasons();
     }
 
     private void OnEventAssetsHere(string label)

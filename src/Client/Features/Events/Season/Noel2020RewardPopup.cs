@@ -114,6 +114,7 @@ public sealed class Noel2020RewardPopup : Component
 /// <summary>One card.</summary>
 public sealed class Noel2020BoxRewardCellController : Component
 {
+    [FromTemplate] private Image imgGround = null!;
     [FromTemplate] private Image imgIcon = null!;
     [FromTemplate] private Text txtQuantity = null!;
     [FromTemplate(Optional = true)] private Image? imgGender;
@@ -128,7 +129,10 @@ public sealed class Noel2020BoxRewardCellController : Component
         RewardCellView.ShowWhoseIs(isSkin ? id : "", imgGender);
         imgIcon.Write("fit", isSkin ? "trim" : null);
         if (isSkin)
+        {
+            imgGround.Sprite = EventScreens.Assets.GetIcon((GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.rarity ?? Rarity.Common).ToString());
             (picture ??= new SkinPicture(imgIcon)).Show(SkinPicture.IconOf(id));
+        }
         else
             imgIcon.Sprite = EventScreens.Assets.GetIcon(id.ToLowerInvariant());
     }

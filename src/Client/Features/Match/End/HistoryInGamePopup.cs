@@ -19,22 +19,23 @@ public sealed class HistoryInGamePopup : BasePopup
         var end = "";
         foreach (var stage in stages)
         {
-            var lines = new List<(bool IsOutcome, int Seat, string Text)>();
+            // a deed comes before what has come of it, but what is done in a vote works after its result
+            var lines = new List<(int Turn, int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
                 var message = happened.GetLocalizeMessage(nameOf);
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((!happened.IsDeed, happened.GetSeatIndex(), message));
+                    lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? 1 : 2, happened.GetSeatIndex(), message));
             }
 
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
             var name = stage.stage.ToString().ToUpperInvariant();
             var number = counted ? string.Create(CultureInfo.InvariantCulture, $" {stage.iteration}") : "";
             if (stage.stage == TimeSystem.Stage.Voting && !stage.lsStageEvent.Exists(static happened => happened.IsVotedOut))
-                lines.Add((true, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
-            var text = string.Join('\n', lines.OrderBy(static line => line.IsOutcome).ThenBy(static line => line.Seat).Select(static line => line.Text));
+                lines.Add((0, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
+            var text = string.Join('\n', lines.OrderBy(static line => line.Turn).ThenBy(static line => line.Seat).Select(static line => line.Text));
             var icon = counted ? $"<sprite name=\"{name}\"> " : "";
             Add(icon, Utilities.GetLocalize(name) + number, text, stage.stage);
         }
