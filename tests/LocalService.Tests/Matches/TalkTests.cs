@@ -44,6 +44,7 @@ public sealed class TalkTests
     [InlineData("good game! thank you Bram", "Thanks 2")]
     [InlineData("Thanks Bram, I believe you. Then I suspect Mira, number 5", "Suspects 5, Trusts 2")]
     [InlineData("sorry Bram, I don't believe you", "Suspects 2")]
+    [InlineData("I think it was Bram, look at that sword", "Suspects 2")]
     [InlineData("Bram, you accused Mira, and she was innocent. Why?", "Asks 5")]
     [InlineData("Bram shot a Zazovuda! Well done", "Trusts 2")]
     [InlineData("Ada said nothing so far. Ada, who are you?", "Asks 3")]
@@ -521,6 +522,12 @@ public sealed class TalkTests
     [InlineData("Bram, Ada is afraid of you. What is in your bottles?", Question.Belongings, 2, 1)]
     [InlineData("What is in the shed, Bram? A bicycle?", Question.Belongings, 1, -1)]
     [InlineData("Bram, thank you for playing with me. Are you having fun?", Question.Delight, 1, 1)]
+    [InlineData("I think it's Bram. Look at how he defended Tib. Do you agree, Ada?", Question.Opinion, 1, 2)]
+    [InlineData("I think it's Bram. Tib was innocent, and he voted for him. Do you agree, Ada?", Question.Opinion, 1, 2)]
+    [InlineData("Ada, who is it? Did you look at Bram or Tib?", Question.Checked, 1, 2)]
+    [InlineData("Bram, why do they suspect you?", Question.Guilt, 1, 1)]
+    [InlineData("Bram and Ada, you are so quiet. Who do you believe?", Question.Trust, 1, 1, 2)]
+    [InlineData("I am the Witch. Seer, tell me a wolf and I'll poison them!", Question.Finding, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);

@@ -191,7 +191,7 @@ public sealed class TrueTalkTests
                 case Occasion.AnswersAlive or Occasion.Accused or Occasion.WantsGuard or Occasion.Threatened or Occasion.TellsDoing or Occasion.TellsDay or Occasion.AdmitsFear or Occasion.AnswersPower or Occasion.AnswersWho or Occasion.AnswersSeen
                     or Occasion.AnswersRoleShyly or Occasion.CallsForVote or Occasion.CallsFirmly or Occasion.Urges or Occasion.Advises or Occasion.KeepsVote or Occasion.AgreesToWait or Occasion.PrefersVote or Occasion.AcceptsDeal or Occasion.Banter:
                     return occasion == Occasion.AnswersAlive && about is { DeathTold: true } ? "he is dead" : isDead ? "by a dead one" : over && occasion is not (Occasion.Advises or Occasion.TellsDoing or Occasion.TellsDay or Occasion.AdmitsFear) ? "after the end" : null;
-                case Occasion.FeelsDead or Occasion.TellsVerdict or Occasion.TellsBite or Occasion.Betrays or Occasion.BetraysTwo or Occasion.NeverVoted or Occasion.Dead or Occasion.ExplainsDeath or Occasion.SharesFate or Occasion.WantsBack when CauseOf(speaker) is null:
+                case Occasion.FeelsDead or Occasion.TellsVerdict or Occasion.TellsBite or Occasion.Betrays or Occasion.BetraysSeveral or Occasion.NeverVoted or Occasion.Dead or Occasion.ExplainsDeath or Occasion.SharesFate or Occasion.WantsBack when CauseOf(speaker) is null:
                     return "by a living one";
                 case Occasion.TellsVerdict when CauseOf(speaker) != DeathCause.VillagersHang:
                 case Occasion.TellsBite when CauseOf(speaker) != DeathCause.ZazovudasBite:
@@ -264,7 +264,7 @@ public sealed class TrueTalkTests
                     return "no Seer";
                 case Occasion.TellsNumber when said.Number > 0 && said.Number != said.Seat + 1:
                     return "miscounts the seats";
-                case Occasion.Betrays or Occasion.BetraysTwo or Occasion.BetraysLast or Occasion.NamesPackmate when about is { InPack: false }:
+                case Occasion.Betrays or Occasion.BetraysSeveral or Occasion.BetraysLast or Occasion.NamesPackmate when about is { InPack: false }:
                 case Occasion.Absolves or Occasion.NamesPrey when about is { InPack: true }:
                     return "doesn't know his pack";
                 case Occasion.KnewPackmate when !speaker.InPack || !person.InPack:

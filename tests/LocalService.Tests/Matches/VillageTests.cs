@@ -1749,12 +1749,12 @@ public sealed class VillageTests
     }
 
     /// <summary>What a villager answers to a person's line, in which {a} is himself and {x} the one whom it is about.</summary>
-    private static Remark? Ask(Match match, Seat villager, string question, int about = -1)
+    private static Remark? Ask(Match match, Seat villager, string question, int about = -1, int patience = 6)
     {
         Remark? answer = null;
         match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData line && line.SeatIdx == villager.Index ? line.Meaning : null;
         Assert.Null(match.Say(match.Seats[0], question.Replace("{a}", $"{villager.Index + 1},").Replace("{x}", $"{about + 1}")));
-        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(6); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
+        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(patience); match.Agenda.Now < end && match.Referee.Stage == Stage.Day;)
             Step(match);
         return answer;
     }
@@ -1818,6 +1818,52 @@ public sealed class VillageTests
 
         Assert.True(asked > 2);
         Assert.Equal(asked, right);
+    }
+
+    [Fact]
+    public void A_dead_killer_names_all_who_are_left_of_his_pack()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 99 && asked < 4; seed++)
+        {
+            var match = Begin([RoleCode.Villager, .. Enumerable.Repeat(RoleCode.Zazovuda, 4), .. Enumerable.Repeat(RoleCode.Villager, 10)], seed, matches: 5);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && match.Seats.Any(static seat => seat is { InPack: true, Alive: false })))
+                Step(match);
+            Seat[] left = [.. match.Seats.Where(static seat => seat is { InPack: true, Alive: true })];
+            if (match.Referee.Verdict is not null || left.Length < 3)
+                continue;
+            asked++;
+            var killer = match.Seats.First(static seat => seat is { InPack: true, Alive: false });
+            var answer = "";
+            match.StreamOf(match.Seats[0]).Sent += packet => answer += packet.Packet is InGameChatMessageData { IsDead: 1 } line && line.SeatIdx == killer.Index ? line.Message : "";
+            Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1}, who are the other Zazovudas?"));
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+                Step(match);
+            Assert.All(left, seat => Assert.Matches($@"{Conversation.Plain(seat.Name)}|(?i)number {seat.Index + 1}\b", answer));
+        }
+
+        Assert.True(asked > 1, $"{asked} asked");
+    }
+
+    [Fact]
+    public void A_Seer_who_has_found_a_killer_names_him_when_asked_for_his_looks()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 60 && asked < 5; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            var look = match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).FirstOrDefault(static line => line.LocalizeKey == "HISTORY_LOOK")?.DictLocalizeKeyValue;
+            if (match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, Role: RoleCode.Seer, Alive: true }) is not { } seer || look?["sourceSeatIndex"] is not int source || source != seer.Index
+                || match.Seats[(int)look["targetSeatIndex"]] is not { Index: > 0, InPack: true, Alive: true } killer)
+                continue;
+            asked++;
+            var other = match.Seats.First(seat => seat is { Index: > 0, Alive: true } && seat != seer && seat != killer);
+            var answer = Ask(match, seer, $"{{a}} who is it? Did you look at {Conversation.Plain(other.Name)} or {Conversation.Plain(killer.Name)}?", patience: 12);
+            Assert.Equal((Topic.Found, killer.Index), (answer?.Topic, answer?.Seat));
+        }
+
+        Assert.True(asked > 1, $"{asked} asked");
     }
 
     [Theory]

@@ -49,7 +49,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         recent.Enqueue(last);
         if (recent.Count > Memory)
             recent.Dequeue();
-        return words.Fill(last, Call(about.Seat, words, last.Contains("{name}")), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
+
+        // "Fitz, Bram and number 12"
+        var listed = about.Also.Where(also => also.Topic == Topic.Reveals && also.Seat != about.Other).Select(static also => also.Seat).Prepend(about.Seat);
+        return words.Fill(last, string.Join(", ", listed.Select(seat => Call(seat, words, last.Contains("{name}")))), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>

@@ -160,6 +160,12 @@ internal sealed partial class Ear
             // "me, Bram? Why?"
             line = MeWhy().Replace(line, static me => me.Groups["whom"].Success ? $"{me.Groups["whom"].Value}, why me? " : "why me? ");
 
+            // "Seer, tell me a wolf and I'll poison them" threatens nobody yet
+            line = Deal().Replace(line, "");
+
+            // "I think it's Bram. He voted with Ada. Do you agree?" is about Bram
+            line = Grounds().Replace(line, "");
+
             // "can you tell me who is the Seer" asks "who is the Seer?"
             line = Wording.Directly(Wording.Plainly(line));
 
@@ -386,6 +392,10 @@ internal sealed partial class Ear
             if (first > 0 && !words.Begins(text.TrimStart(), "But") && Wording.WithoutLead(text, words) is var core && core.Trim().Contains(' '))
                 text = core;
 
+            // "Gus, who is it? Did you look at Bram or Ada?" asks Gus twice
+            if (first > 0 && hearer >= 0 && DidYouLook().IsMatch(text))
+                text = $"{company.NameOf(hearer)}, {text.TrimStart()}";
+
             // "we lost because of Bram. Why did he vote for Ada?"
             if (latest >= 0 && latest != company.Speaker && !company.In(text).Any(found => found.Seat == latest))
                 text = WhyDidHe().Replace(text, company.NameOf(latest));
@@ -563,7 +573,9 @@ internal sealed partial class Ear
         // "I'm not making it up, Bram! Why don't you trust me?" is for Bram, and about the asker
         if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } hailed && !IsVerdict(hailed)))
             return question.To >= 0 ? question : question with { To = said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { To: >= 0 and var to } ? to : said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)!.Seat };
-        if (question is { Topic: Topic.Asks, Seat: < 0 } && said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker) is { } named)
+
+        // "I think it's Bram. He voted for Ada, who was good. Do you agree?" is about Bram
+        if (question is { Topic: Topic.Asks, Seat: < 0 } && ((question.Question == Question.Agreement ? said.FindLast(thought => thought.IsAccusation && thought.Seat != company.Speaker) : null) ?? said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } named)
         {
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';
@@ -808,6 +820,12 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?<role>\w+(?: \w+)?) here\b[ ,.!:]+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Here();
 
+    [GeneratedRegex(@"(?<=\bi (?:think|say|guess|believe|bet|suspect|vote(?: for)?) [^?]*[.!…]) (?:(?:just )?(?:look (?:at )?|notice |see )?how )?(?:he|she)\b[^.!?…]*[.!…]+(?=[^?]*\bagree\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Grounds();
+
+    [GeneratedRegex(@"(?<=\b(?:tell|give|name|find|show|get) (?:me|us) [^.!?]*?),? (?:and|then|so) (?:i'll|i will|i can|i|we'll|we will|we can|we) (?:\w+ )?(?:poison|kill|shoot|jail|vote(?: for)?|hang) (?:them|him|her|it)\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Deal();
+
     [GeneratedRegex(@"[ ,.]*\bn\d\b[ :,]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nights();
 
@@ -912,8 +930,11 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
 
-    [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried) )", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )", RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();
+
+    [GeneratedRegex(@"^\W*(?:and |so |but )?(?:did|have) (?:you|u) (?:look(?:ed)? at|check(?:ed)?|investigated?|scan(?:ned)?) (?!me\b|any|some)", RegexOptions.CultureInvariant)]
+    private static partial Regex DidYouLook();
 
     [GeneratedRegex(@"(?<=\bwhy (?:did|does|would|is|was) )(?:he|she)(?= (?:vote|voting|accuse|accusing|defend|defending|trust|suspect|attack|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex WhyDidHe();

@@ -451,6 +451,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // "did you look at Bram?" is for a Seer; whoever is none says what he thinks of Bram
         var isKnownSeer = (isOpen ? my.Role : tongue.Claimed) == RoleCode.Seer;
 
+        // a Seer who has found a killer doesn't talk around it
+        if (remark is { Question: Question.Checked, IsAboutWord: true } && !isKnownSeer && my is { Role: RoleCode.Seer, IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Findings.Exists(finding => finding.IsAlarming && my.Mind.Alive[finding.Seat]))
+            return cover.TellFindings();
+
         // "did you look at Bram or Ada?" wants to hear of both
         if (remark is { Question: Question.Checked, IsAboutWord: true, Other: >= 0 })
         {

@@ -490,7 +490,7 @@ internal enum Occasion
 
     /// <summary>A dead killer is asked for the others of his pack.</summary>
     Betrays,
-    BetraysTwo,
+    BetraysSeveral,
 
     /// <summary>The same when nobody is left but the one whom the asker has named.</summary>
     BetraysLast,

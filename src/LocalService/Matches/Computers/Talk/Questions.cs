@@ -64,6 +64,10 @@ internal sealed partial class Questions(Gist gist)
         if (WhoVotedWith().Match(text) is { Success: true } alike && seats.FirstOrDefault(named => named.At == alike.Index + alike.Length, new Named(-1, 0, 0)) is { Seat: >= 0 } model)
             return new Remark(Topic.Asks, model.Seat) { Question = Question.Voters, To = isCalled && seat != model.Seat ? seat : -1, IsAboutVerdict = true };
 
+        // "Bram, why do they suspect you?" is more than who it was
+        if (isCalled && seats.Length == 1 && WhyAgainstYou().IsMatch(text))
+            return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
+
         // "Bram, who voted for you?", "Bram, who accused you?", "Bram, do you know who voted for me?"
         if (Against().Match(text) is { Success: true } deed)
         {
@@ -338,6 +342,9 @@ internal sealed partial class Questions(Gist gist)
             _ => null,
         };
     }
+
+    [GeneratedRegex(@"\bwhy (?:do|does|did|is|are|would) (?:they|every\w+|any\w+|some\w+|people|all|the (?:others|village))(?: all)? (?:suspect|accus|blam|point|vot|think|after|against|target)\w*(?: \w+| it's)?? (?:you|u)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyAgainstYou();
 
     [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhas (?:he|she) (?:\w+ )?(?<vote>voted)(?: for| against) (?<whom>me|you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();

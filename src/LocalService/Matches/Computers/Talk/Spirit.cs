@@ -174,8 +174,12 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
                 : my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless ? Absolve(my.Any(harmless)) : null;
         Named = my.Any(killers);
         betrayed.Add(Named);
-        if (IsOfPack && killers.FirstOrDefault(other => other != Named, -1) is >= 0 and var second && betrayed.Add(second))
-            return tongue.Speak(Occasion.BetraysTwo, new Remark(Topic.Reveals, Named, my.Mind.Known(Named)) { Other = second, Also = [new Remark(Topic.Reveals, second, my.Mind.Known(second))] }, urgent: true);
+        if (IsOfPack && killers.Where(other => other != Named).ToArray() is [.., var last] others)
+        {
+            betrayed.UnionWith(others);
+            return tongue.Speak(Occasion.BetraysSeveral, new Remark(Topic.Reveals, Named, my.Mind.Known(Named)) { Other = last, Also = [.. others.Select(other => new Remark(Topic.Reveals, other, my.Mind.Known(other)))] }, urgent: true);
+        }
+
         return Reveal(IsOfPack ? Occasion.Betrays : Occasion.TellsSight, Named);
     }
 

@@ -115,7 +115,7 @@ internal static partial class Wording
     [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz)\b[^.!?]*(?=[.!]+ +\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex EarlierReason();
 
-    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting))\b|(?<=\b(?:it'?s|it (?:is|was)|suspect|blame|vote(?: for)?) [\w']+(?: [\w']+)?),? (?:just )?look at (?:that|those|this|his|her|their) \w+\b(?! tonight)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reason();
 
     [GeneratedRegex(@"\b(?:who|whom|what|why|how|is it|do you|did you|are you)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -698,10 +698,14 @@ internal static partial class Wording
         Named[] named = [.. company.In(line[..^question.Length]).Where(named => named.Seat != asked)];
 
         // "Bram, don't fall for Ada. Who do you believe?" is asked of Bram
-        return named is [{ At: 0 } called, var next] && line[called.End..].StartsWith(',') && line[called.End..next.At].Any(char.IsLetter) ? line
+        // and "Bram and Ada, you are so quiet. Who do you believe?" of both
+        return named is [{ At: 0 } called, var next] && ((line[called.End..].StartsWith(',') && line[called.End..next.At].Any(char.IsLetter)) || YouAre().IsMatch(line[next.End..])) ? line
             : named is [var one, var other]
             ? $"{line.TrimEnd('?', ' ')}, {line[one.At..one.End]} or {line[other.At..other.End]}?" : line;
     }
+
+    [GeneratedRegex(@"^,? (?:you|u)(?:'re| are| were|'ve| have)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YouAre();
 
     [GeneratedRegex(@"(?<=[.!?] )(?:who|whom|which one) (?:would|do|should) (?:you|u|we|i) (?:pick|choose|take|prefer|vote(?: for)?)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoToPick();
