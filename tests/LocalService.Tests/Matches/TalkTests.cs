@@ -45,6 +45,8 @@ public sealed class TalkTests
     [InlineData("Thanks Bram, I believe you. Then I suspect Mira, number 5", "Suspects 5, Trusts 2")]
     [InlineData("sorry Bram, I don't believe you", "Suspects 2")]
     [InlineData("I think it was Bram, look at that sword", "Suspects 2")]
+    [InlineData("I believe it's Bram", "Suspects 2")]
+    [InlineData("I think Bram is honest", "Trusts 2")]
     [InlineData("Bram, you accused Mira, and she was innocent. Why?", "Asks 5")]
     [InlineData("Bram shot a Zazovuda! Well done", "Trusts 2")]
     [InlineData("Ada said nothing so far. Ada, who are you?", "Asks 3")]

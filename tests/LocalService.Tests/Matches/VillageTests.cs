@@ -1820,24 +1820,26 @@ public sealed class VillageTests
         Assert.Equal(asked, right);
     }
 
-    [Fact]
-    public void A_dead_killer_names_all_who_are_left_of_his_pack()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dead_killer_names_all_who_are_left_of_his_pack_and_in_the_end_all(bool isOver)
     {
         var asked = 0;
         for (var seed = 1; seed <= 99 && asked < 4; seed++)
         {
             var match = Begin([RoleCode.Villager, .. Enumerable.Repeat(RoleCode.Zazovuda, 4), .. Enumerable.Repeat(RoleCode.Villager, 10)], seed, matches: 5);
-            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && match.Seats.Any(static seat => seat is { InPack: true, Alive: false })))
+            while (match.Referee.Stage != Stage.End && (isOver || !(match.Referee.Stage == Stage.Day && !match.Seats[0].Alive && match.Seats.Any(static seat => seat is { InPack: true, Alive: false }))))
                 Step(match);
-            Seat[] left = [.. match.Seats.Where(static seat => seat is { InPack: true, Alive: true })];
-            if (match.Referee.Verdict is not null || left.Length < 3)
+            var killer = match.Seats.FirstOrDefault(static seat => seat is { InPack: true, Alive: false });
+            Seat[] left = [.. match.Seats.Where(seat => seat.InPack && seat != killer && (isOver || seat.Alive))];
+            if (killer is null || (match.Referee.Stage == Stage.End) != isOver || left.Length < 3)
                 continue;
             asked++;
-            var killer = match.Seats.First(static seat => seat is { InPack: true, Alive: false });
             var answer = "";
-            match.StreamOf(match.Seats[0]).Sent += packet => answer += packet.Packet is InGameChatMessageData { IsDead: 1 } line && line.SeatIdx == killer.Index ? line.Message : "";
+            match.StreamOf(match.Seats[0]).Sent += packet => answer += packet.Packet is InGameChatMessageData line && line.SeatIdx == killer.Index ? line.Message : "";
             Assert.Null(match.Say(match.Seats[0], $"{killer.Index + 1}, who are the other Zazovudas?"));
-            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < until && match.Agenda.Next is not null;)
                 Step(match);
             Assert.All(left, seat => Assert.Matches($@"{Conversation.Plain(seat.Name)}|(?i)number {seat.Index + 1}\b", answer));
         }

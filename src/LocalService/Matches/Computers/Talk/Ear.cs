@@ -163,6 +163,9 @@ internal sealed partial class Ear
             // "Seer, tell me a wolf and I'll poison them" threatens nobody yet
             line = Deal().Replace(line, "");
 
+            // "I believe it's Bram" believes no word of his
+            line = Supposes().Replace(line, "${who} think ");
+
             // "I think it's Bram. He voted with Ada. Do you agree?" is about Bram
             line = Grounds().Replace(line, "");
 
@@ -820,7 +823,10 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?<role>\w+(?: \w+)?) here\b[ ,.!:]+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Here();
 
-    [GeneratedRegex(@"(?<=\bi (?:think|say|guess|believe|bet|suspect|vote(?: for)?) [^?]*[.!…]) (?:(?:just )?(?:look (?:at )?|notice |see )?how )?(?:he|she)\b[^.!?…]*[.!…]+(?=[^?]*\bagree\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?<who>i|we) (?:really |still |also |do |firmly |strongly |honestly )?believe (?=(?:that )?(?:it\b(?! when)|(?:\w+ ){1,2}(?:did it|(?:is|was) (?:the |a |an )?(?:wolf|werewolf|killer|zazovuda|zazo|bad|evil|guilty|lying))\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Supposes();
+
+    [GeneratedRegex(@"(?<=\bi (?:think|say|guess|believe|bet|suspect|vote(?: for)?) [^?]*[.!…]) (?:(?:just )?(?:look (?:at )?|notice |see )?how )?(?:he|she)\b[^.!?…]*[.!…]+(?=[^?]*\b(?:agree|what do (?:you|u) (?:think|say))\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Grounds();
 
     [GeneratedRegex(@"(?<=\b(?:tell|give|name|find|show|get) (?:me|us) [^.!?]*?),? (?:and|then|so) (?:i'll|i will|i can|i|we'll|we will|we can|we) (?:\w+ )?(?:poison|kill|shoot|jail|vote(?: for)?|hang) (?:them|him|her|it)\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -913,7 +919,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
 
-    [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:honest(?:ly)?|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:(?<!(?:\b(?:is|was|are|were|be|been|being|seems?|seemed|looks?|sounds?|so|very|really|pretty|quite|too|not|more|most|an)|'s|'re|'m|n't) )honest|honestly|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Oath();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>

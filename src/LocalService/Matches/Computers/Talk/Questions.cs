@@ -343,7 +343,7 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"\bwhy (?:do|does|did|is|are|would) (?:they|every\w+|any\w+|some\w+|people|all|the (?:others|village))(?: all)? (?:suspect|accus|blam|point|vot|think|after|against|target)\w*(?: \w+| it's)?? (?:you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwhy (?:do|does|did|is|are|would) (?:they|every\w+|any\w+|some\w+|people|all|the (?:others|village))(?: all)? (?:suspect|accus|blam|point|vot|think|after|against|target)\w*(?: \w+| it's)?? (?:you|u)\b|\bwhy are (?:you|u) (?:being )?(?:suspected|accused|blamed)\b|\bsao (?:họ|mọi người|ai cũng|tụi nó|cả làng) (?:lại |cứ |đều )?(?:nghi|vote|tố)(?: ngờ| cho| cáo)? (?:bạn|ông|bà|cậu)\b|ทำไม(?:พวก)?(?:เขา|ทุกคน|คนอื่น)(?:ถึง)?(?:สงสัย|โหวต|กล่าวหา)(?:เธอ|นาย|คุณ|แก)", RegexOptions.CultureInvariant)]
     private static partial Regex WhyAgainstYou();
 
     [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhas (?:he|she) (?:\w+ )?(?<vote>voted)(?: for| against) (?<whom>me|you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]

@@ -73,9 +73,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "who was the Vampire?"
             case Question.Killers when IsOver && role is not (RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer):
                 return my.Match.Seats.FirstOrDefault(other => other.Role == role) is { } single ? TellCard(single.Index, asker, role) : Say(Occasion.AnswersNotDealt, role: role);
-            case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && RoleRule.Kills(RoleRule.Of(other.Role).Gang)).ToArray() is [var first, var second]:
-                return first.Index == my.Seat.Index || second.Index == my.Seat.Index ? Say(Occasion.NamesUs, first.Index == my.Seat.Index ? second.Index : first.Index)
-                    : tongue.Speak(Occasion.RecallsKillers, new Remark(Topic.SmallTalk, second.Index) { Other = first.Index }, urgent: true);
+            case Question.Killers or Question.OtherSuspect when IsOver && my.Match.Seats.Where(other => other.Index != asker && (role == RoleCode.Zazovuda || my.IsKiller ? IsOfPack(other.Role) : RoleRule.Kills(RoleRule.Of(other.Role).Gang))).ToArray() is { Length: > 1 } killers:
+                int[] named = [.. killers.Select(static killer => killer.Index).Where(killer => killer != my.Seat.Index)];
+                var isOneOfThem = named.Length < killers.Length;
+                return tongue.Speak(isOneOfThem ? Occasion.NamesUs : Occasion.RecallsKillers, new Remark(Topic.SmallTalk, named[0])
+                {
+                    Other = isOneOfThem ? -1 : named[^1],
+                    Also = [.. named.Skip(1).Select(killer => new Remark(Topic.Reveals, killer, my.Match.Seats[killer].Role))],
+                }, urgent: true);
             case Question.Killers or Question.OtherSuspect when IsOver && asker >= 0 && !question.IsAboutVictim && my.Pack.Contains(asker) && my.Pack.Contains(my.Seat.Index):
                 return Say(Occasion.NamesAsker);
             case Question.Killers or Question.OtherSuspect when IsOver && RoleRule.Kills(RoleRule.Of(my.Role).Gang):
