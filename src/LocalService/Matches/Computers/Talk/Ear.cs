@@ -826,7 +826,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?<who>i|we) (?:really |still |also |do |firmly |strongly |honestly )?believe (?=(?:that )?(?:it\b(?! when)|(?:\w+ ){1,2}(?:did it|(?:is|was) (?:the |a |an )?(?:wolf|werewolf|killer|zazovuda|zazo|bad|evil|guilty|lying))\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Supposes();
 
-    [GeneratedRegex(@"(?<=\bi (?:think|say|guess|believe|bet|suspect|vote(?: for)?) [^?]*[.!…]) (?:(?:just )?(?:look (?:at )?|notice |see )?how )?(?:he|she)\b[^.!?…]*[.!…]+(?=[^?]*\b(?:agree|what do (?:you|u) (?:think|say))\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:i (?:think|say|guess|believe|bet|suspect|vote(?: for)?)|i'?m sure|my (?:guess|vote|bet) is) [^?]*[.!…]) (?:(?:(?:just )?(?:look (?:at )?|notice |see )?how )?(?:he|she)\b|(?![^.!?…]*\b(?:i|i'?m|i'?ve|my|me|we|you|u|vote|but|now|or|maybe|it'?s|(?:is|was) (?:the|an?|evil|guilty|bad|lying|sus\w*)|lie[sd]|did it)\b)(?:[^\s.!?…]+ ){2})[^.!?…]*[.!…]+(?=[^?]*\b(?:agree|what do (?:you|u) (?:think|say))\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Grounds();
 
     [GeneratedRegex(@"(?<=\b(?:tell|give|name|find|show|get) (?:me|us) [^.!?]*?),? (?:and|then|so) (?:i'll|i will|i can|i|we'll|we will|we can|we) (?:\w+ )?(?:poison|kill|shoot|jail|vote(?: for)?|hang) (?:them|him|her|it)\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
