@@ -31,7 +31,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         var invitation = Invite();
         using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
-        Assert.Equal(2, player.Game.Root.Find<PartyFire>()!.Object.FindAll<CharacterPrefab>().Count(static friend => friend.skin_character_ is { outfit.Length: > 0 }));
+        player.Until(() => player.Game.Root.Find<PartyFire>()!.Object.FindAll<CharacterPrefab>().Count(static friend => friend.skin_character_ is { outfit.Length: > 0 }) == 2, "both stand at the fire");
 
         // the first time as well as later
         player.Tap("_btnSlot");
