@@ -26,6 +26,8 @@ internal sealed partial class PartyRooms
         var answer = DoAsHost(client, room => members = [.. room.Members.Select(static member => member.Id)]);
         if (answer.Status != 200)
             return answer;
+        if (members.Length < 2)
+            return SocketAnswer.Refuse("NOT_ENOUGH_PLAYER");
         var banned = store.Run(() => members.FirstOrDefault(id => store.Find<Player>(id)?.MatchBans.Values.Any(end => end > options.Clock.GetUtcNow()) == true));
         if (banned is not null)
             return SocketAnswer.Refuse("ROOM_MEMBER_IS_BANNED", new JsonObject { ["banned_member_id"] = banned });

@@ -201,6 +201,7 @@ public sealed class SocketTests
 
         var key = (await mira.Post("v1/api/play-with-friend/create-room", new { }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
+        Assert.Equal("NOT_ENOUGH_PLAYER", (await host.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false }))["msg"]!.GetValue<string>());
         await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = bao.Id, friend_name = "Nora" });
         var invitation = (await news.Expect("push_notification", notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
         using var guest = await SocketLine.Open(service.Address, "/events/play_with_friend", bao.Token, room: invitation);

@@ -225,6 +225,7 @@ public sealed class PartyTests
         var key = (await mira.Post("v1/api/play-with-friend/create-room", new { }))["host_token"]!.GetValue<string>();
         using (var host = await SocketLine.Open(service.Address, Rooms, mira.Token, key))
         {
+            using var guest = await Invite(service, host, mira, await service.Player("Nora"));
             await host.Ask("host_start_find_match", new { host_id = mira.Id, spectators = true });
             using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch" })));
             await lobby.Expect("MatchFoundMessage");

@@ -69,12 +69,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         if (Room is null || !MayStart())
             return;
-        if (Room.members.Count < 2)
-        {
-            Notices.Show("NOT_ENOUGH_PLAYER");
-            return;
-        }
 
+        // whether anybody has come along the service knows best: over a weak line that may be news
         if (!await Start(Party.StartFindMatch))
             return;
         _backOrFindMatchAction?.Invoke();

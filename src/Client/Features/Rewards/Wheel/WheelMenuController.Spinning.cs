@@ -71,7 +71,7 @@ public sealed partial class WheelMenuController
         _imgSpinOnePriceIcon.Sprite = _imgSpinTenPriceIcon.Sprite = _imgSpinTenPriceAgainIcon.Sprite = _assetsManager.GetIcon(_currencyType.ToLowerInvariant());
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
         _keysTxt.Object.SetActive(keys > 0);
-        _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay when they are used up"), $"{keys}");
+        _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay only when you have none"), $"{keys}");
         SetSpinButtons(!IsBusy);
 
         static string PriceText(int price) => price.ToString("N0", CultureInfo.CurrentCulture);
