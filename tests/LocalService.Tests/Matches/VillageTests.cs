@@ -1258,6 +1258,37 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_asks_his_pack_something_is_answered_before_the_night_ends()
+    {
+        var (asked, answered) = (0, 0);
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 5);
+            RunTo(match, Stage.Night);
+            var ends = match.Agenda.Now + match.TimeLeft;
+            Assert.Null(match.PackVote(match.Seats[0], 4));
+            while (match.Referee.Stage == Stage.Night && match.Agenda.Now + match.TimeLeft == ends)
+                Step(match);
+
+            // all have chosen, and the night is about to end
+            while (match.Referee.Stage == Stage.Night && match.TimeLeft > TimeSpan.FromSeconds(1))
+                Step(match);
+            if (match.Referee.Stage != Stage.Night)
+                continue;
+            asked++;
+            var isAnswered = false;
+            match.StreamOf(match.Seats[0]).Sent += packet => isAnswered |= packet.Packet is InGameChatMessageData { SeatIdx: 1 } && match.Referee.Stage == Stage.Night;
+            Assert.Null(match.Say(match.Seats[0], "who is the seer?"));
+            RunTo(match, Stage.EndNight);
+            Assert.True(match.Agenda.Now < ends, "the night still ends early");
+            answered += isAnswered ? 1 : 0;
+        }
+
+        Assert.True(asked > 0);
+        Assert.Equal(asked, answered);
+    }
+
+    [Fact]
     public void A_packmate_doesnt_propose_whom_the_pack_has_just_bitten()
     {
         var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed: 3, matches: 5);

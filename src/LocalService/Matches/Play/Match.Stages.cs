@@ -18,6 +18,9 @@ internal sealed partial class Match
     /// <summary>When a person has chosen something last.</summary>
     private TimeSpan lastChoice;
 
+    /// <summary>When a person who is awake has said something to others by night.</summary>
+    private TimeSpan lastWord;
+
     /// <summary>How everybody had voted when the vote began to end.</summary>
     private int[] settled = [];
 
@@ -174,11 +177,15 @@ internal sealed partial class Match
         }
         else if (Stage == Stage.Night)
         {
-            // whoever takes a choice back gets the time for another one, whoever changes it is heard, and people of the pack who disagree can talk
+            // whoever takes a choice back gets the time for another one, whoever changes it is heard, whoever has spoken gets his answer, and people of the pack who disagree can talk
             var disagrees = Referee.Living.Where(seat => seat.PackVote >= 0 && !Players[seat.Index].IsComputer).Select(static seat => seat.PackVote).Distinct().Count() > 1;
-            var earliest = stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight);
-            var settles = lastChoice + TimeSpan.FromSeconds(disagrees ? Tempo.LastThoughts : Tempo.SecondThought);
-            EndStageAt(!Referee.Living.All(IsDone) ? stageLimit : settles > earliest ? settles : earliest, EndNight);
+            TimeSpan[] waits =
+            [
+                stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight),
+                lastChoice + TimeSpan.FromSeconds(disagrees ? Tempo.LastThoughts : Tempo.SecondThought),
+                lastWord + TimeSpan.FromSeconds(Tempo.LongestAnswer),
+            ];
+            EndStageAt(Referee.Living.All(IsDone) ? waits.Max() : stageLimit, EndNight);
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {

@@ -107,7 +107,15 @@ internal sealed partial class Match
         foreach (var listener in Audience(seat).ToArray())
             Herald.Tell(listener, line.IsHideSeat == 0 || listener == seat ? line : line with { SeatIdx = -1 });
         if (Players[seat.Index].IsComputer)
+        {
             Talked?.Invoke(seat, Audience(seat).Select(listener => listener.Index).ToHashSet(), text.Length);
+        }
+        else if (Stage == Stage.Night && seat.Alive && Audience(seat).Count() > 1)
+        {
+            lastWord = Agenda.Now;
+            Follow();
+        }
+
         return null;
     }
 

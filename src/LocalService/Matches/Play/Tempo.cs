@@ -22,6 +22,9 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     /// <summary>So long a night still waits after a person's choice: he may change his mind, or the change may be on its way.</summary>
     public double SecondThought => Quick ? 0.1 : 4;
 
+    /// <summary>So long it may take to think of an answer and to type it.</summary>
+    public double LongestAnswer => 10 * Thinking;
+
     /// <summary>The same when the vote has turned over meanwhile.</summary>
     public double Hearing => Quick ? 0.3 : 12;
 

@@ -27,9 +27,6 @@ internal sealed class Tongue(Situation my, Voter voter)
     private readonly Standpoint standpoint = new(my);
     private int linesToday;
 
-    /// <summary>So many seconds it may take to think of an answer and to type it.</summary>
-    private const int LongestAnswer = 10;
-
     /// <summary>Long after the match, he speaks to one friend alone, and not to the table.</summary>
     public bool IsAside { get; private set; }
 
@@ -251,7 +248,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             : my.Stage is Stage.Waiting or Stage.RolePick or Stage.EndVoting || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
 
         // an answer has to come before the vote is over, or the cell is opened
-        hurries |= urgent && (IsBehindDoors || my.Match.TimeLeft < TimeSpan.FromSeconds(LongestAnswer * pace));
+        hurries |= urgent && (IsBehindDoors || my.Match.TimeLeft < TimeSpan.FromSeconds(my.Match.Tempo.LongestAnswer));
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
