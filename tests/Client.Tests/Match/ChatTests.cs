@@ -1,3 +1,5 @@
+using static Duskhollow.RealtimeServerPortal;
+
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>What the players of a match write to each other.</summary>
@@ -158,6 +160,35 @@ public sealed class ChatTests
         taken.SetResult("over");
         match.Bed.Run(1);
         Assert.Equal("", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+    }
+
+    /// <summary>Whoever presses Return while the match catches up doesn't know yet what has come of the night.</summary>
+    [Theory]
+    [InlineData(TimeSystem.Stage.Day, VoiceChannel.Type.Public, "I was at the mill", "")]
+    [InlineData(TimeSystem.Stage.Night, VoiceChannel.Type.None, "", "I was at the mill")]
+    public void A_line_waits_until_the_match_has_caught_up(TimeSystem.Stage missed, VoiceChannel.Type channel, string said, string left)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.None));
+        match.Begin(TimeSystem.Stage.Night);
+        var lines = new List<string>();
+        match.World.inGameChatLogController.OnSendChatMessageClicked = lines.Add;
+        match.Bed.Type("I was at the mill");
+        match.Portal.OnRealtimeReconnected();
+        match.Bed.Press(Key.Return);
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer>
+            {
+                new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = missed, stageDuration = 90000, nightCount = 1 } } },
+                new() { packetId = 91, targetChannel = EventName.UPDATE_PRIVATE_DATA, packet = new PrivateData { playerData = new() { [PlayerPrivate.VoiceChannel] = (int)channel } } },
+            },
+        });
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        match.Bed.Run(0.3);
+        Assert.Equal((said, left), (string.Concat(lines), match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value));
+        Assert.Equal(left != "", match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("CANT_CHAT_AT_NIGHT"))));
     }
 
     [Fact]

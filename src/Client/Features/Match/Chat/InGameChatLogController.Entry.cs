@@ -45,22 +45,33 @@ public sealed partial class InGameChatLogController
     private bool Say(string text)
     {
         var to = _ingame.channelChatJoined;
-        if (IsWatching)
-            Notices.Show("pwf_warning_gameplay");
-        else if (Mine is { playerData.isSilencerMuted: true })
-            Notices.Show("SILENCER_NOTICE");
-        else if (string.IsNullOrWhiteSpace(text))
-            Notices.Show("ENTER_MESSAGE");
-        else if (to == VoiceChannel.Type.None || (to == VoiceChannel.Type.InJail && Mine is { isDead: true }))
-            Notices.Show(Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now");
-        else
+        if (RefusalOf(text) is not { } refusal)
         {
             pause.Send(text, Send, line => SendLater(line, to));
             return true;
         }
 
+        // after a break it may be day already, and only what was missed tells it
+        if (GameWorld.Instance.realTimeManagerPortal.IsCatchingUp && !string.IsNullOrWhiteSpace(text))
+        {
+            InGameEventManager.Instance.WhenCaughtUp(() =>
+            {
+                if (!Say(text))
+                    PutBack(text);
+            });
+            return true;
+        }
+
+        Notices.Show(refusal);
         return false;
     }
+
+    private string? RefusalOf(string text) =>
+        IsWatching ? "pwf_warning_gameplay"
+        : Mine is { playerData.isSilencerMuted: true } ? "SILENCER_NOTICE"
+        : string.IsNullOrWhiteSpace(text) ? "ENTER_MESSAGE"
+        : _ingame.channelChatJoined is not VoiceChannel.Type.None && (_ingame.channelChatJoined is not VoiceChannel.Type.InJail || Mine is not { isDead: true }) ? null
+        : Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now";
 
     private void SendLater(string text, VoiceChannel.Type to)
     {
@@ -76,8 +87,10 @@ public sealed partial class InGameChatLogController
 
         // what was meant for the pack or a cell mate would now be heard by others
         if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
-            _inputField.Text = _inputField.Text is "" ? text : $"{text} {_inputField.Text}";
+            PutBack(text);
     }
+
+    private void PutBack(string text) => _inputField.Text = _inputField.Text is "" ? text : $"{text} {_inputField.Text}";
 
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
     public async void ShowUntilTaken(MessageLogInGame line, Task<string?> sending)
