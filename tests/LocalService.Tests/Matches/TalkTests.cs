@@ -532,6 +532,14 @@ public sealed class TalkTests
     [InlineData("Bram, why do they suspect you?", Question.Guilt, 1, 1)]
     [InlineData("Bram and Ada, you are so quiet. Who do you believe?", Question.Trust, 1, 1, 2)]
     [InlineData("I am the Witch. Seer, tell me a wolf and I'll poison them!", Question.Finding, -1, -1)]
+    [InlineData("who didn't vote yesterday?", Question.Undecided, -1, -1)]
+    [InlineData("who changed their vote?", Question.Turncoats, -1, -1)]
+    [InlineData("no way it's Bram, Ada", Question.None, 1, 2)]
+    [InlineData("Bram, you and Ada both voted for Tib. why?", Question.Why, 3, 1)]
+    [InlineData("what is your role Bram and Ada?", Question.OwnRole, 1, 1, 2)]
+    [InlineData("morning all, so who we killing", Question.Vote, -1, -1)]
+    [InlineData("Bram, bạn là ai? Bạn có soi Ada hay Tib không?", Question.Checked, 2, 1)]
+    [InlineData("Bram เธอเป็นใคร แล้วส่อง Ada หรือ Tib ไหม", Question.Checked, 2, 1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
@@ -822,6 +830,36 @@ public sealed class TalkTests
             talk.Note(0, remark, isOpen: true);
             return remark;
         }
+    }
+
+    [Theory]
+    [InlineData("Bram, tell us your role and who you trust", Question.Trust, Question.OwnRole)]
+    [InlineData("Bram, who do you suspect? and who are you?", Question.OwnRole, Question.Suspect)]
+    [InlineData("Bram nói vai và bạn tin ai đi", Question.Trust, Question.OwnRole)]
+    [InlineData("Bram บอกบทเธอกับคนที่เธอเชื่อหน่อย", Question.Trust, Question.OwnRole)]
+    [InlineData("Bram, who is it? what did you see?", Question.Seen, null)]
+    public void Who_asks_two_things_at_once_hears_of_both(string line, object question, object? besides)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var heard = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, [1, 2, 3]);
+        Assert.Equal((question, besides, 1, besides is null ? -1 : 1), (heard.Question, heard.Next?.Question, heard.To, heard.Next?.To ?? -1));
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("vi")]
+    [InlineData("th")]
+    public void Nobody_repeats_a_joke_while_there_is_something_else_to_say(string language)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var book = new Phrasebook(Options.DataFolder, language);
+        var (talk, village) = (new Conversation(book, seats, new Random(1), new HashSet<string>()), new Regulars(Options).Invite(12, new Random(1)));
+        var all = book.ForAnybody(Occasion.Guesses).Count();
+        string[] said = [.. Enumerable.Range(0, 2 * all).Select(at => talk.Find(Occasion.Guesses, village[at % village.Count], new Remark(Topic.Suspects, 1), must: true, language)!.Replace(book.Number(1), "Bram"))];
+        Assert.Equal(all, said.Take(all).Distinct().Count());
+
+        // and then not what still hangs in the air
+        Assert.All(said.Skip(all).Index(), line => Assert.DoesNotContain(line.Item, said.Skip(all + line.Index - 5).Take(5)));
     }
 
     [Theory]

@@ -861,6 +861,32 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_has_votes_against_him_answers_to_arguments()
+    {
+        var (asked, answers) = (0, new List<string>());
+        for (var seed = 1; seed <= 40 && asked < 12; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Voting);
+            while (match.Referee.Stage == Stage.Voting && match.TimeLeft > TimeSpan.FromSeconds(14) && !match.Seats.Any(seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Fool } && match.Seats.Count(other => other.Vote == seat.Index) > 1))
+                Step(match);
+            if (match.Referee.Stage != Stage.Voting || match.Seats.FirstOrDefault(seat => seat is { Index: > 0, Alive: true, Role: not RoleCode.Fool } && match.Seats.Count(other => other.Vote == seat.Index) > 1) is not { } accused)
+                continue;
+            asked++;
+            var before = match.Conversation.Said.ToHashSet();
+            match.Say(match.Seats[0], $"{accused.Index + 1} you always follow the others");
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Referee.Stage == Stage.Voting;)
+                Step(match);
+            answers.AddRange(match.Conversation.Said.Except(before));
+        }
+
+        string[] Lines(params Occasion[] occasions) => [.. occasions.SelectMany(static occasion => Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(occasion, regular)))];
+        Assert.True(asked > 5, $"{asked} asked");
+        Assert.True(answers.Intersect(Lines(Occasion.Accused, Occasion.PointsElsewhere, Occasion.AppealsToClaim)).Count() >= asked - 2, string.Join('\n', answers));
+        Assert.Empty(answers.Intersect(Lines(Occasion.Replies)));
+    }
+
+    [Fact]
     public void Whoever_is_accused_at_the_last_moment_answers_before_the_vote_is_over()
     {
         var answered = 0;
@@ -1906,7 +1932,7 @@ public sealed class VillageTests
     public void A_dead_killer_tells_the_dead_who_is_who_but_no_Medium(string own, bool asksAboutPack, object topic)
     {
         var answers = new List<Topic>();
-        for (var seed = 1; seed <= 99 && answers.Count < 5; seed++)
+        for (var seed = 1; seed <= 299 && answers.Count < 5; seed++)
         {
             var asksAlive = own == nameof(RoleCode.Medium);
             var match = Begin([Enum.Parse<RoleCode>(own), RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 7)], seed, matches: 5);

@@ -119,6 +119,8 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.Greets or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 })
             calls[speaker] = (remark.Seat, lines);
         remark = remark with { Group = ear.GroupIn(line, saying.Names, speaker) };
+        if (remark.Next is { To: < 0 } besides)
+            remark = remark with { Next = besides with { To = remark.To, Seat = besides.Question == Question.OwnRole ? remark.To : besides.Seat, ByPerson = true, Language = remark.Language } };
         if (remark.Topic == Topic.Asks)
             open[speaker] = (remark, lines);
         else if (remark.IsAccusation && remark.To == remark.Seat)
@@ -357,7 +359,7 @@ internal sealed partial class Conversation
             return remark with { Question = Question.Opinion, Seat = speaker, To = thread.With, IsAboutAsker = true };
 
         // "whom do you trust?" "Nell." "And me?"
-        if (remark is { Question: Question.Meant or Question.Why } && Waiting(speaker) is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
+        if (remark is { Question: Question.Meant or Question.Why or Question.None or Question.Opinion, Topic: Topic.Asks } && Waiting(speaker) is { Question: Question.Trust or Question.Opinion or Question.Suspect or Question.Vote } && OnlyMe().IsMatch(saying.Line))
             return remark with { Question = Question.Opinion, Seat = speaker, IsAboutAsker = true };
 
         // "who's the Seer?" "I am!"
@@ -748,7 +750,7 @@ internal sealed partial class Conversation
                 : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
-                : (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
+                : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
 
                 // "I suspect Bram." "Good point"

@@ -160,7 +160,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:oh |so |what |hey )*(?:are )?(?:you|u)(?: here| dead)? (?:too|as well|also)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex YouToo();
 
-    [GeneratedRegex(@"^\W*(?:and |not |what about )?me\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:and|not|what about|how about|what|ok) )*(?:(?:on|about|of|with) )?me\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyMe();
 
     [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]

@@ -13,7 +13,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     public static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
-    private readonly Queue<string> recent = [];
+
+    /// <summary>The same in the order in which they were said.</summary>
+    private readonly List<string> told = [];
     private string last = "";
 
     /// <summary>What each person speaks.</summary>
@@ -26,9 +28,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     public IReadOnlySet<string> Said => said;
 
     /// <summary>
-    /// Finds words for an occasion: new ones, else such as were heard in an earlier match. Only what <paramref name="must"/>
-    /// be said comes a second time; else a character who has nothing new to say gets null. What is <paramref name="named"/>
-    /// tells whom it is about.
+    /// Finds words for an occasion: new ones, else such as were heard in an earlier match. Who <paramref name="must"/> say
+    /// something then borrows those of others, and only when all are used up the oldest comes a second time; else a character
+    /// who has nothing new to say gets null. What is <paramref name="named"/> tells whom it is about.
     /// </summary>
     public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
     {
@@ -36,23 +38,25 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             return about.Words;
         language ??= about.Topic == Topic.Asks ? languages.GetValueOrDefault(about.Seat) : null;
         var words = language is null ? book : book.In(language);
-        string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
+        string[] lines = Fitting(words.For(occasion, speaker));
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
+        if (unsaid.Length == 0 && must)
+            unsaid = [.. Fitting(words.ForAnybody(occasion)).Where(line => !said.Contains(line))];
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
-        string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.Where(line => line != last)];
+        string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.OrderBy(line => told.LastIndexOf(line)).Take(1)];
         if (open.Length == 0)
             return null;
         last = open[chance.Next(open.Length)];
         for (var tries = 0; tries < 5 && Echoes(last); tries++)
             last = open[chance.Next(open.Length)];
         said.Add(last);
-        recent.Enqueue(last);
-        if (recent.Count > Memory)
-            recent.Dequeue();
+        told.Add(last);
 
         // "Fitz, Bram and number 12"
         var listed = about.Also.Where(also => also.Topic == Topic.Reveals && also.Seat != about.Other).Select(static also => also.Seat).Prepend(about.Seat);
         return words.Fill(last, string.Join(", ", listed.Select(seat => Call(seat, words, last.Contains("{name}")))), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
+
+        string[] Fitting(IEnumerable<string> lines) => [.. lines.Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>
@@ -61,7 +65,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         for (var at = 0; at + Phrase <= line.Length; at++)
         {
             var words = line.Substring(at, Phrase);
-            if (!words.Contains('{') && !words.Contains('}') && recent.Any(earlier => earlier.Contains(words, StringComparison.OrdinalIgnoreCase)))
+            if (!words.Contains('{') && !words.Contains('}') && told.TakeLast(Memory).Any(earlier => earlier.Contains(words, StringComparison.OrdinalIgnoreCase)))
                 return true;
         }
 

@@ -53,7 +53,7 @@ internal sealed partial class Ear
         line = TwoForTo().Replace(line, "to");
 
         // "thanks Ada <3 vote Bram" says two things
-        line = Tidy(Smile().Replace(line, ". "), words, names);
+        line = Wording.WithoutFellow(Wording.Twofold(Tidy(Smile().Replace(line, ". "), words, names)));
         // "number 1 is the Seer", says number 1
         line = OwnNumber().Replace(line, own => own.Groups["seat"].Value != $"{speaker + 1}" ? own.Value
             : own.Groups["vi"].Success ? own.Groups["vi"].Value.Any(static letter => letter == 'ố') ? "mình" : "minh"
@@ -104,6 +104,9 @@ internal sealed partial class Ear
 
             // "is it true that the Witch is dead?" asks "is the Witch dead?"
             line = IsItTrue().Replace(line, "${verb} ${who} ");
+
+            // "I looked at Bram and they are a wolf"
+            line = They().Replace(line, "he is ");
 
             // "who the hell killed me?"
             line = Curse().Replace(line, "");
@@ -342,6 +345,10 @@ internal sealed partial class Ear
 
         var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
+        // "who are you? And whom do you trust?"
+        if (Subject(answered.Question) is > 0 and var subject && asked.Contains(heaviest) && said.Find(thought => asked.Contains(thought) && Subject(thought.Question) is > 0 and var other && other != subject) is { } besides && (besides.To < 0 || besides.To == answered.To) && (besides.Seat < 0 || besides.IsAboutSeat || besides.Seat == (answered.To >= 0 ? answered.To : answered.Seat)))
+            return answered with { Next = besides };
+
         // "Bram, you voted for Ada like a wolf. Why?" asks him, and accuses him of nothing yet
         if (answered is { Question: Question.Why, To: >= 0 })
             answered = answered with { Also = [.. answered.Also.Where(thought => !(thought is { Topic: Topic.Suspects, Why: not null } && thought.Seat == answered.To))] };
@@ -364,6 +371,9 @@ internal sealed partial class Ear
 
             // "Bram is the Seer?" wants to hear it from him
             : remark is { Topic: Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown, Also: [] } && line.EndsWith('?') && company.In(line).Length == 1 ? new Remark(Topic.Asks, remark.Seat, remark.Role) { Question = Question.OwnRole, To = remark.Seat }
+
+            // "no way it's Bram, Ada" speaks to her
+            : remark is { Topic: Topic.Trusts or Topic.Suspects, To: < 0, Also: [] } && Wording.CalledLast(line, company) is >= 0 and var told && told != remark.Seat ? remark with { To = told }
             : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? (Wording.CalledLast(line, company) is >= 0 and var last ? last : remark.Seat < 0 || remark.IsAboutSeat || remark.Question is Question.Why or Question.Prey ? Wording.SpokenTo(line, words, company) : -1) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && (called != remark.Seat || remark.Question == Question.OtherSuspect) && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
     }
 
@@ -548,6 +558,16 @@ internal sealed partial class Ear
         (Topic.Trusts, _) => thought with { Topic = Topic.Suspects },
         (Topic.Suspects or Topic.CallsForVote, true) => thought with { Topic = Topic.Trusts },
         _ => thought,
+    };
+
+    /// <summary>What a question is about that is answered also beside another one: who he is, whom he suspects, also by what he has seen, whom he trusts, or how he has voted; 0 for the rest.</summary>
+    private static int Subject(Question question) => question switch
+    {
+        Question.OwnRole or Question.Guilt => 1,
+        Question.Suspect or Question.Vote or Question.Killers or Question.SuspectAndWhy or Question.Seen or Question.Checked => 2,
+        Question.Trust or Question.Opinion => 3,
+        Question.Ballot or Question.Why => 4,
+        _ => 0,
     };
 
     /// <summary>What a line is answered for, when it says several things.</summary>
@@ -901,6 +921,9 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();
 
+    [GeneratedRegex(@"(?<=\b(?:peeked|checked|looked at|saw|scanned|investigated) [^?]*)\bthey(?:'?re| are| r| is| was)? (?=(?:an? |the )?(?:wolf|evil|bad|good|clean|innocent|clear|safe|zazovuda|villager)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex They();
+
     [GeneratedRegex(@"\b(?:everyone|everybody|all|anyone) (?:except|but) (?<whom>[^.,!?]{1,30}?) (?:is|are|looks?|seems?|acts?) (?:suspicious|sus|bad|evil|lying|weird|a wolf|(?<good>good|innocent|clean|fine|safe|nice|ok|village|cleared|confirmed))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Only();
 
@@ -939,7 +962,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )", RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();
 
-    [GeneratedRegex(@"^\W*(?:and |so |but )?(?:did|have) (?:you|u) (?:look(?:ed)? at|check(?:ed)?|investigated?|scan(?:ned)?) (?!me\b|any|some)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:and |so |but )?(?:did|have) (?:you|u) (?:look(?:ed)? at|check(?:ed)?|investigated?|scan(?:ned)?) (?!me\b|any|some)|^\W*(?:(?:và|vậy|mà|thế) )?(?:bạn|cậu|mày) (?:(?:có|đã) )*soi (?!mình\b|tui\b|tôi\b|ai\b)", RegexOptions.CultureInvariant)]
     private static partial Regex DidYouLook();
 
     [GeneratedRegex(@"(?<=\bwhy (?:did|does|would|is|was) )(?:he|she)(?= (?:vote|voting|accuse|accusing|defend|defending|trust|suspect|attack|protect)\b)", RegexOptions.CultureInvariant)]

@@ -27,6 +27,16 @@ internal sealed partial class Listener
         tongue.Language = null;
     }
 
+    /// <summary>Whether others are voting for him just now.</summary>
+    private bool IsOnTrial => my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes.Contains(my.Seat.Index);
+
+    /// <summary>Says that he is innocent. While others vote for him, he also reminds of what he has said he is, or names somebody else.</summary>
+    private bool Deny(int asker) =>
+        !IsOnTrial || my.Mind.IsUnmasked(my.Seat.Index) ? tongue.Speak(Occasion.Accused, urgent: true, answers: true)
+        : tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed) && my.Happens(0.5) ? tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: true)
+        : Suspect() is >= 0 and var other && other != asker && my.Happens(0.4) ? tongue.Speak(Occasion.PointsElsewhere, new Remark(Topic.Suspects, other), urgent: true)
+        : tongue.Speak(Occasion.Accused, urgent: true, answers: true);
+
     /// <summary>Whether he has said that he is somebody who can do such a thing.</summary>
     private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
 

@@ -37,7 +37,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // who is asked together with somebody else answers for himself
         if (remark.AlsoTo == my.Seat.Index)
             remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
-        if (remark.Next is { } own && own.To == my.Seat.Index)
+        if (remark.Next is { } own && own.To == my.Seat.Index && remark.To != own.To)
             remark = own with { Also = [.. own.Also, remark with { Next = null, Also = [] }, .. remark.Also] };
 
         // "why did you vote for Ada or Ned?" is about the one for whom he did
@@ -172,10 +172,16 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Respond(line.SeatIdx, remark);
 
-            // "Bram, are you the Witch? And will you vote for Ada?"
-            if (remark is { ByPerson: true, AlsoTo: < 0, Question: not (Question.OwnRole or Question.None) } && line.Message.Count(static letter => letter == '?') > 1
-                && remark.Also.FirstOrDefault(also => also is { Question: Question.OwnRole } && (also.Seat < 0 || also.Seat == my.Seat.Index)) is { } card)
-                Respond(line.SeatIdx, card with { To = my.Seat.Index, ByPerson = true, Language = remark.Language });
+            // "Bram, are you the Witch? And whom do you trust?"
+            if (remark.Next is { } second && second.To == my.Seat.Index)
+                Respond(line.SeatIdx, second);
+        }
+        else if (remark is { ByPerson: true, Topic: Topic.Suspects or Topic.Trusts } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index)
+        {
+            // "no way it's Bram, Ada" wants to hear from her what she thinks of him
+            tongue.Language = remark.Language;
+            Judge(remark.Seat, line.SeatIdx);
+            tongue.Language = null;
         }
         else if (remark.Seat == my.Seat.Index && remark.Question == Question.None && !(remark is { Topic: Topic.SmallTalk, To: >= 0 }))
         {
@@ -357,7 +363,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         else if (accused && (remark.ByPerson || (!tongue.HasDefended && !(remark.Why == Occasion.ReasonSlander && my.Mind.WasAgainst(speaker)) && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
             // that the accused turns the tables is no news to whoever has accused him
-            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found, answers: true);
+            _ = remark.ByPerson ? Deny(speaker) : tongue.Speak(Occasion.Accused, urgent: remark.Topic == Topic.Found, answers: true);
         }
         else if (remark.Topic == Topic.Asks && my.Mind.IsFoundOut)
         {
@@ -389,6 +395,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             if (my.Stage == Stage.End && remark.PoliteAnswer == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
+            // "you always follow the others", said to whoever has votes against him, is no small talk
+            else if (IsOnTrial && remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies })
+                Deny(asker);
             else if (!tongue.IsAside)
                 // "bye Isolde" was for Isolde, who can't hear the dead
                 tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
@@ -724,8 +733,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // who has said nothing yet that could be proven can only speak for himself
             case Question.Proof when tongue.Found is not null:
                 return tongue.Insist(urgent: true);
-            case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0 || remark.IsAboutTrust:
-                return tongue.Speak(Occasion.Accused, urgent: true);
+            case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0 || remark.IsAboutTrust || IsOnTrial:
+                return Deny(asker);
             // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && tongue.StanceOn(asker) == true:
                 return tongue.Speak(Occasion.TrustsAsker, urgent: true);
@@ -787,7 +796,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.FeelsDead, urgent: true);
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
-                return tongue.Speak(Occasion.Accused, urgent: true);
+                return Deny(asker);
             case Question.Opinion when remark is { Seat: >= 0, IsAboutTrust: true } && remark.Seat != asker && !tongue.HasTold(remark.Seat) && tongue.StanceOn(remark.Seat) is { } stance:
                 return tongue.Speak(stance ? Occasion.Trusts : Occasion.Distrusts, new Remark(stance ? Topic.Trusts : Topic.Suspects, remark.Seat), urgent: true);
             case Question.Opinion when remark.Seat >= 0:

@@ -17,6 +17,10 @@ internal enum Occasion
     DeathByDay,
     Suspects,
     Accused,
+
+    /// <summary>The same in the vote, to whoever argues with him: he reminds of what he has said he is, or names somebody else.</summary>
+    AppealsToClaim,
+    PointsElsewhere,
     ClaimsRole,
 
     /// <summary>The same while nobody accuses the speaker.</summary>

@@ -106,6 +106,9 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
         return [.. own, .. own, .. lines.GetValueOrDefault((occasion, speaker.Mood.ToString().ToLowerInvariant()), []), .. lines.GetValueOrDefault((occasion, "any"), [])];
     }
 
+    /// <summary>What anybody could say whose own words are used up: the lines of all moods, but of no single character.</summary>
+    public IEnumerable<string> ForAnybody(Occasion occasion) => Enum.GetNames<Mood>().Prepend("any").SelectMany(who => lines.GetValueOrDefault((occasion, who.ToLowerInvariant()), []));
+
     /// <summary>What whoever has said a line adds to it when somebody takes it up; null when that was all.</summary>
     public string? SequelTo(string line) => sequels.GetValueOrDefault(line);
 

@@ -141,7 +141,7 @@ internal sealed partial class Questions(Gist gist)
             Other = question == Question.Checked && isCalled && seats.Length > 2 ? seats[2].Seat : -1,
             Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
-            Number = question is Question.Ballot or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding or Question.Prey && First().IsMatch(text) ? 1 : 0,
+            Number = question is Question.Ballot or Question.Undecided or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding or Question.Prey && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
@@ -153,7 +153,7 @@ internal sealed partial class Questions(Gist gist)
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
             IsAboutWord = (question == Question.Taste && OfCards().IsMatch(text)) || (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
-            IsAboutVerdict = (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
+            IsAboutVerdict = (question == Question.Undecided && HeldBack().IsMatch(text)) || (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
 
@@ -409,7 +409,7 @@ internal sealed partial class Questions(Gist gist)
     private static partial Regex EitherWay();
 
     /// <summary>"Witch, did you save somebody?" asks for a deed, and "Witch, save me" for help.</summary>
-    [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b|\bcó (?:cứu|bảo vệ|dùng)\b|(?:ช่วย|กัน|ใช้).*(?:ไหม|มั้ย|ยัง)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b|\bcó (?:cứu|bảo vệ|dùng|soi)\b|\bsoi\b.*\b(?:chưa|không)\b|(?:ช่วย|กัน|ใช้|ส่อง).*(?:ไหม|มั้ย|ยัง|ปะ)", RegexOptions.CultureInvariant)]
     private static partial Regex HasDone();
 
     [GeneratedRegex(@"\b(?:else|another one|second (?:wolf|one|look|check)|the other (?:one|night)|other people|others)\b", RegexOptions.CultureInvariant)]
@@ -452,6 +452,10 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Why did you look at Bram?" asks for a Seer's choice.</summary>
     [GeneratedRegex(@"\bwhy (?:did|have|would) (?:you|u) (?:\w+ )?(?:check|look at|looked at|investigate|scan)", RegexOptions.CultureInvariant)]
     private static partial Regex WhyLooked();
+
+    /// <summary>"Who didn't vote?" asks for more than "why is nobody voting?"</summary>
+    [GeneratedRegex(@"\b(?:did|didn'?t|forgot|abstained|skipped|held back)\b|\bkhông (?:vote|bỏ phiếu)|ไม่ได้(?:โหวต|ลง)", RegexOptions.CultureInvariant)]
+    private static partial Regex HeldBack();
 
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();

@@ -309,8 +309,11 @@ internal enum Question
     /// <summary>Who has the most votes.</summary>
     Tally,
 
-    /// <summary>Who hasn't voted yet.</summary>
+    /// <summary>Who hasn't voted yet, or has held back in an earlier vote.</summary>
     Undecided,
+
+    /// <summary>Who has changed his vote.</summary>
+    Turncoats,
 
     /// <summary>Who is alive.</summary>
     Living,
@@ -510,7 +513,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 
-    /// <summary>It is about a vote: whom the village has voted out, and not whom the night has taken, why he himself has voted so, or who has voted with somebody.</summary>
+    /// <summary>It is about a vote: whom the village has voted out, and not whom the night has taken, why he himself has voted so, who has voted with somebody, or who hasn't voted at all.</summary>
     public bool IsAboutVerdict { get; init; }
 
     /// <summary>He takes back what he has never said in so many words: the others have only misunderstood him.</summary>
@@ -531,7 +534,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Another seat that is asked the same, as in "Bram, Ada, are you two villagers?"; -1 for none.</summary>
     public int AlsoTo { get; init; } = -1;
 
-    /// <summary>What the same line says to somebody else, as in "Bram, are you the Seer? Ada, whom do you suspect?"</summary>
+    /// <summary>What the same line says to somebody else, as in "Bram, are you the Seer? Ada, whom do you suspect?", or asks of the same one besides.</summary>
     public Remark? Next { get; init; }
 
     /// <summary>What is said of whoever is spoken to, when nobody is named, as in "I vote for you".</summary>
@@ -570,7 +573,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         Question.Finding => said.Seat < 0,
         _ => said.Question is Question.OwnRole or Question.WhoHasRole or Question.Motive or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhySpared or Question.Contract
             or Question.WhoDied or Question.Guilt or Question.Best or Question.Outcome or Question.Ending or Question.OwnDeath or Question.Killers or Question.OtherSuspect or Question.Power or Question.Count
-            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan or Question.Mates,
+            or Question.Prey or Question.Protected or Question.Ballot or Question.Voters or Question.Turncoats or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Card or Question.Acquittal or Question.Self or Question.Checked or Question.Suspected or Question.Insight or Question.Plan or Question.Mates,
     });
 
     /// <summary>It names the role of a killer.</summary>

@@ -96,7 +96,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return seats is [.., var other] && other.At > self.At && OnlyIs().IsMatch(text[other.End..]) ? new Remark(Topic.Suspects, other.Seat) : new Remark(Topic.Asks, clause.Speaker) { Question = Question.Opinion, IsAboutAsker = true, To = seat };
 
         // "so Bram claims Seer" asks nothing, unless a question follows
-        if (heard is { Topic: Topic.Asks, Question: not Question.Silence } && seats is [var claimant, ..] && !text.Contains('?') && !text.Split(", ").Skip(1).Any(part => words.Begins(part, "Begins")) && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
+        if (share < 1 && heard is { Topic: Topic.Asks, Question: not Question.Silence } && seats is [var claimant, ..] && !text.Contains('?') && !text.Split(", ").Skip(1).Any(part => words.Begins(part, "Begins")) && words.Begins(text[claimant.End..].TrimStart(), "Says") && words.HasOnly(text[..claimant.At], "Lead"))
             return new Remark(Topic.SmallTalk, seat);
 
         // "Bram or Ada is the wolf" asks nothing

@@ -10,7 +10,7 @@ internal sealed partial class Thoughts(Gist gist)
     {
         string[] thoughts = [.. Ends().Split(line).Where(static part => part.Any(char.IsLetterOrDigit))];
         var text = line.ToLowerInvariant();
-        return thoughts.Length > 1 && !line.Contains('?') && company.In(text).Length < 2 && IsPolite(gist.Of(new Clause(text, words, company))) && !words.Has(text, "Doubt") && !words.Has(text, "Vote") && !Names().IsMatch(text) && words.RoleIn(text) == default
+        return thoughts.Length > 1 && !line.Contains('?') && !words.Has(text, "Who") && company.In(text).Length < 2 && IsPolite(gist.Of(new Clause(text, words, company))) && !words.Has(text, "Doubt") && !words.Has(text, "Vote") && !Names().IsMatch(text) && words.RoleIn(text) == default
             ? [line] : thoughts.SelectMany(part => SplitClauses(part, words, company));
     }
 
@@ -35,7 +35,7 @@ internal sealed partial class Thoughts(Gist gist)
         if (clauses.Length < 2 || clauses.Any(IsTooShort) || (IsBare(clauses[0], words, company) && !words.Has(clauses[0].ToLowerInvariant(), "Not")))
             return [thought];
         var whole = gist.Of(new Clause(text, words, company));
-        return IsPolite(whole) || whole is ({ Topic: Topic.Threatens }, > Gist.Sure) || (whole is ({ Topic: Topic.Found }, > Gist.Sure) && company.In(text).Length < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words.Has(clauses[0], "Doubt") || words.Has(clauses[0], "Vote")))) ? [thought] : clauses;
+        return (IsPolite(whole) && !words.Has(clauses[^1].ToLowerInvariant(), "Who")) || whole is ({ Topic: Topic.Threatens }, > Gist.Sure) || (whole is ({ Topic: Topic.Found }, > Gist.Sure) && company.In(text).Length < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words.Has(clauses[0], "Doubt") || words.Has(clauses[0], "Vote")))) ? [thought] : clauses;
 
         // "he's good, vote Bram" isn't too short
         bool IsTooShort(string clause) => clause.Trim().ToLowerInvariant() is var said && said.Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !company.IsNamedIn(said) && !(words.Begins(said, "Pronoun") && EndsInVerdict(said))));

@@ -230,7 +230,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var elector = question.IsAboutAsker && asker >= 0 ? asker : seat >= 0 ? seat : my.Seat.Index;
                 if (question.Number == -2 && my.Night < 3)
                     return Say(Occasion.HadNoVote);
-                var ballot = my.Mind.BallotOf(elector, question.Number == -2 ? my.Night - 2 : question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0);
+                var ballot = my.Mind.BallotOf(elector, DayOf(question));
                 if (elector == asker)
                     return Say(ballot >= 0 ? Occasion.TellsAskersBallot : Occasion.HasNoAnswer, ballot);
                 if (elector != my.Seat.Index)
@@ -282,6 +282,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellTally();
             case Question.Acquittal:
                 return TellAcquittal(seat, asker);
+            case Question.Turncoats:
+                return TellVoters([.. my.Mind.Turncoats.Keys.Where(other => other != asker)]);
+            // "who didn't vote yesterday?"
+            case Question.Undecided when (question.Number != 0 || (question.IsAboutVerdict && my.Stage != Stage.Voting)) && my.Mind.Tally.Any():
+                int[] idlers = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(other => other != asker && my.Mind.Alive[other] && my.Mind.BallotOf(other, DayOf(question)) < 0)];
+                return idlers is [var holdout] && holdout == my.Seat.Index ? Say(Occasion.Abstained) : TellVoters([.. idlers.Where(other => other != my.Seat.Index)]);
             case Question.Undecided when my.Stage == Stage.Voting:
                 var (state, idle) = tongue.Undecided(asker);
                 return Say(state, idle);
@@ -322,6 +328,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
 
     /// <summary>Says for whom he has voted instead.</summary>
     public bool DenyBallot() => my.Mind.BallotOf(my.Seat.Index) is var ballot && Say(ballot >= 0 ? Occasion.DeniesBallot : NoBallot, ballot);
+
+    /// <summary>The day of whose vote somebody speaks; 0 for the last one.</summary>
+    private int DayOf(Remark question) => question.Number == -2 ? my.Night - 2 : question.Number >= 0 ? question.Number : my.Stage is Stage.Voting or Stage.EndVoting ? my.Night - 1 : 0;
 
     /// <summary>Whoever was bitten in the first night has never voted, and others have only held back.</summary>
     private Occasion NoBallot => my.Votes == 0 && !my.IsAlive ? Occasion.NeverVoted : my.Votes == 0 || (my.IsAlive && my.Stage == Stage.Voting) ? Occasion.AnswersNoBallot : Occasion.Abstained;

@@ -138,12 +138,31 @@ internal static partial class Wording
 
     /// <summary>What somebody wants to be told, as the question that he means: "tell me if you are the wolf" asks "are you the wolf?", and "Bram do you know who the Seer is" asks Bram who it is.</summary>
     public static string Directly(string line) => Asking().Match(line) is not { Success: true } asking ? line
-        : (asking.Groups["call"].Success ? asking.Groups["call"].Value + ", " : "") + Statement().Replace(line[asking.Length..], static told => (told.Groups["who"].Success ? told.Groups["who"].Value + " " : "") + told.Groups["be"].Value.ToLowerInvariant() switch
-        {
-            "" => "do you",
-            "did" => "did you do",
-            var verb => verb + " you",
-        }).TrimEnd('?', '.', '!') + "?";
+        : (asking.Groups["call"].Success ? asking.Groups["call"].Value + ", " : "") + ToQuestion(line[asking.Length..]);
+
+    /// <summary>"Who you trust" asks "who do you trust?"</summary>
+    private static string ToQuestion(string said) => Statement().Replace(said, static told => (told.Groups["who"].Success ? told.Groups["who"].Value + " " : "") + told.Groups["be"].Value.ToLowerInvariant() switch
+    {
+        "" => "do you",
+        "did" => "did you do",
+        var verb => verb + " you",
+    }).TrimEnd('?', '.', '!') + "?";
+
+    /// <summary>Two questions in one sentence, one after the other: "tell us your role and who you trust" asks "who are you? Who do you trust?"</summary>
+    public static string Twofold(string line) => RoleAndMore().Replace(line, static both =>
+        both.Groups["next"].Success ? "who are you? " + ToQuestion(both.Groups["next"].Value)
+        : both.Groups["vi"].Success ? $"vai của bạn là gì? {both.Groups["vi"].Value.TrimEnd('?')}?"
+        : $"เธอบทอะไร? เธอ{both.Groups["th"].Value}ใคร?");
+
+    /// <summary>"You and Ada both voted for Tib. Why?" asks "why did you vote for Tib?", whoever else has.</summary>
+    public static string WithoutFellow(string line) => WithFellow().Replace(line, static voted =>
+        voted.Groups["vi"].Success ? $"sao bạn vote {voted.Groups["vi"].Value}?" : voted.Groups["th"].Success ? $"ทำไมเธอโหวต {voted.Groups["th"].Value}" : $"why did you vote for {voted.Groups["whom"].Value}?");
+
+    [GeneratedRegex(@"\b(?:you|u) and (?!i\b|me\b)\w+(?: \w+)??,? (?:(?:both|all|just|also) )*voted(?: for| against)? (?<whom>(?!with\b|together\b)\w+(?: \w+)??)(?: yesterday| again)?[.,!? ]+(?:but |so )?why\W*$|\bbạn (?:với|và) [^,.!?]+? (?:(?:cùng|đều|cũng) )*(?:vote|bỏ phiếu cho) (?<vi>[^,.!?]+?)[,.!? ]+(?:tại )?sao\b.*$|เธอ(?:กับ|และ) ?\S+ ?(?:ก็)?โหวต ?(?<th>\S+?) ?(?:เหมือนกัน|ด้วยกัน|ทั้งคู่)?[, ]*ทำไม.*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WithFellow();
+
+    [GeneratedRegex(@"\b(?:(?:tell (?:me|us)|say|share|give (?:me|us)|name|state|what'?s|what is) (?:your|ur) (?:role|card|claim)|(?:tell (?:me|us) )?who (?:you are|are (?:you|u)|r u))(?:,? and|,| &|,? then)(?: (?:also|then|tell (?:me|us)|say))* (?<next>(?:who|whom|what|why|where|how)\b.*)$|\b(?:nói|khai|cho biết) vai(?: của)?(?: bạn| mình)? (?:và|với|rồi) (?<vi>.*\bai\b.*)$|บอกบท(?:ของ)?(?:เธอ|มา|หน่อย)* ?(?:กับ|และ|แล้วก็) ?(?:คนที่)?(?:เธอ|แก)?(?<th>เชื่อ|สงสัย).*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex RoleAndMore();
 
     [GeneratedRegex(@"^(?:(?<call>\w+(?: \w+)??),? )??(?:(?:so|ok|please|just|hey|now|and|but)\W+)*(?:(?:do|does) (?:you|u|any(?:one|body)|some(?:one|body)) (?:even |actually )?(?:know|remember)|(?:have you |have u |got )?any (?:idea|clue)|(?:can|could|would|will) (?:you|u|someone|anyone|somebody|anybody)(?: please)? (?:tell (?:me|us)|explain(?: to (?:me|us))?)|tell (?:me|us)|i(?:'d| would)? (?:want|need|like|love|have) to know|i wonder|the (?:real |big |only |main )?question is)(?: please)? (?=(?:who|whom|what|why|where|how|which|if|whether)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asking();
@@ -245,6 +264,9 @@ internal static partial class Wording
 
         // "you said Ada, and now you say Bram?" asks why it's Bram
         line = SaysNow().Replace(line, "why do you suspect ${whom}?");
+
+        // "Bram switched his vote, why?" asks him
+        line = Switched().Replace(line, "${who}, why did you change your vote?");
 
         // "who convinced you to vote for Bram?" wants to hear why
         line = Convinced().Replace(line, "why did you vote for ");
@@ -416,6 +438,9 @@ internal static partial class Wording
 
     [GeneratedRegex(@"(?<=^|[.!?] )(?![^.!?]*\b(?:i|we|you|u) (?:\w+ )?voted\b)[^.!?]*\bvoted (?:for |against )?(?:(?:him|her|them|it)\b|(?<whom>\w+(?: \w+)?))(?: too| as well| yesterday| today| again)?[.!,]+ (?:(?:so|but|and|hey) )?(?!(?:that|thats|this|so|tell|explain|wonder|guess|who|i|you|u)\b)(?:(?<who>\w+(?: \w+)?),? why|why,? (?<who>\w+(?: \w+)?))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BothVoted();
+
+    [GeneratedRegex(@"^(?!(?:who|i|you|u|we|they|he|she|somebody|someone|anyone)\b)(?<who>\w+(?: \w+)??),? (?:(?:you|u|he|she|just|also|then) )*(?:flipped|switched|changed|moved) (?:(?:his|her|their|your|ur|the) )?votes?\b[^.,!?]*[.,!? ]+(?:but |so )?(?:why|how come|explain)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Switched();
 
     [GeneratedRegex(@"\b(?:you|u) (?:first )?(?:said|say) (?!(?:you|u|i|we|it|that)\b)\w+(?: (?!yesterday|before)\w+)?,? (?:but |and )?now (?:(?:you|u) (?:say|want|suspect|accuse|(?:vote|voted)(?: for)?) |you're on |it's |its )?(?<whom>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysNow();
@@ -664,8 +689,8 @@ internal static partial class Wording
         var (before, after) = (line[start..first.At].Trim(), line[group[^1].End..].TrimStart());
         var name = $"{line[..start]} {line[first.At..first.End]}".TrimStart();
 
-        // "why are you so quiet, Bram and Ada?"
-        if (before.EndsWith(',') && after is ['?', ..] && !company.IsNamedIn(before) && words.Has(before.ToLowerInvariant(), "You"))
+        // "why are you so quiet, Bram and Ada?", "what is your role Bram and Ada?"
+        if ((before.EndsWith(',') || words.Ends(before.ToLowerInvariant(), "Before")) && after is ['?', ..] && !company.IsNamedIn(before) && words.Has(before.ToLowerInvariant(), "You"))
             return ($"{name}, {ToOne().Replace(before.TrimEnd(','), "")}?", first.Seat, second.Seat, true);
         if (!words.HasOnly(before.ToLowerInvariant(), "Lead", "Hello"))
             return null;
