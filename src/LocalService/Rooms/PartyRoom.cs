@@ -24,6 +24,9 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whoever was sent away doesn't come back by himself.</summary>
     public HashSet<string> SentAway { get; } = [];
 
+    /// <summary>Those who have left of their own will. An old connection that comes back to say so doesn't bring them back in; a new key does.</summary>
+    public HashSet<string> Gone { get; } = [];
+
     /// <summary>Changes with the password, so that an old key doesn't open the new lock.</summary>
     public int Lock { get; set; }
 

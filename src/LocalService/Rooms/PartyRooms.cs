@@ -25,6 +25,9 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private readonly Lock gate = new();
     private readonly List<PartyRoom> rooms = [];
+
+    /// <summary>The room into which each connection has led.</summary>
+    private readonly Dictionary<SocketClient, PartyRoom> doors = [];
     private readonly IPlayers players;
     private readonly Tokens tokens;
     private readonly Regulars villagers;
@@ -45,8 +48,8 @@ internal sealed partial class PartyRooms : SocketNamespace
         matches.WentHomeEarly += LetGo;
         matches.InMatchChanged += (playerId, isInMatch) => options.Follow(isInMatch ? Task.CompletedTask : AskToComeAlong(playerId));
 
-        On("chat", ["message", "request_id"], (client, data) => Once(client, data, () => Chat(client.PlayerId, data.Text("message"))), price: Talk);
-        On("leave", [], (client, _) => Do(client, Leave));
+        On("chat", ["message", "request_id"], (client, data) => Once(client, data, () => Chat(client, data.Text("message"))), price: Talk);
+        On("leave", [], (client, _) => Do(client, LeaveForGood));
         On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
         On("member_is_back", [], (client, _) => Do(client, ComeBack));
@@ -172,6 +175,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             }
 
             LeaveOthers(card.PlayerId, room);
+            doors[client] = room;
             if (room.Find(card.PlayerId) is { } member)
             {
                 member.Change(card);
@@ -212,6 +216,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         lock (gate)
         {
+            doors.Remove(client);
             if (!IsOnline(client.PlayerId) && RoomOf(client.PlayerId) is { } room)
             {
                 var member = room.Find(client.PlayerId)!;
@@ -251,7 +256,14 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private PartyRoom? RoomOf(string playerId) => rooms.Find(room => room.Find(playerId) is not null);
 
-    private string TokenFor(PartyRoom room, string playerId) => tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = room.Lock });
+    /// <summary>The room to which a connection leads, while its player sits there. What comes late over an old one isn't meant for his next room.</summary>
+    private PartyRoom? RoomOf(SocketClient client) => RoomOf(client.PlayerId) is { } room && doors.GetValueOrDefault(client) == room ? room : null;
+
+    private string TokenFor(PartyRoom room, string playerId)
+    {
+        room.Gone.Remove(playerId);
+        return tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = room.Lock });
+    }
 
     /// <summary>A villager who isn't in any room, if possible one who is called and looks like nobody in <paramref name="room"/>.</summary>
     private PlayerCard? Newcomer(PartyRoom? room = null)
@@ -275,6 +287,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     private string? WhyNot(PartyRoom room, string playerId, int keyOf) =>
         room.Find(playerId) is not null ? null
         : room.SentAway.Contains(playerId) ? "YOU_HAS_BEEN_KICKED"
+        : room.Gone.Contains(playerId) ? "EXIT_ROOM_FRIEND"
         : room.Lock != keyOf ? "ROOM_PASSWORD_WRONG"
         : !HasPlaceFor(room, playerId) ? "ROOM_FULL"
         : null;
@@ -315,10 +328,16 @@ internal sealed partial class PartyRooms : SocketNamespace
         matches.StayHome(member.Id);
     }
 
+    private void LeaveForGood(PartyRoom room, PartyMember member)
+    {
+        room.Gone.Add(member.Id);
+        Leave(room, member);
+    }
+
     private void LeaveOthers(string playerId, PartyRoom? keep)
     {
         while (rooms.Find(room => room != keep && room.Find(playerId) is not null) is { } other)
-            Leave(other, other.Find(playerId)!);
+            LeaveForGood(other, other.Find(playerId)!);
     }
 
     private void SendAway(PartyRoom room, string playerId)
@@ -355,7 +374,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         lock (gate)
         {
-            if (RoomOf(client.PlayerId) is { } room)
+            if (RoomOf(client) is { } room)
                 action(room, room.Find(client.PlayerId)!);
         }
 
@@ -367,7 +386,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         lock (gate)
         {
-            if (RoomOf(client.PlayerId) is not { } room || room.HostId != client.PlayerId)
+            if (RoomOf(client) is not { } room || room.HostId != client.PlayerId)
                 return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_START_GAME");
             action(room);
             return SocketAnswer.Done;
@@ -382,16 +401,16 @@ internal sealed partial class PartyRooms : SocketNamespace
             : (heard[client.PlayerId] = (request, run())).Answer;
     }
 
-    private SocketAnswer Chat(string playerId, string text)
+    private SocketAnswer Chat(SocketClient client, string text)
     {
         text = text.Trim();
         lock (gate)
         {
-            if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
+            if (text.Length is > 0 and <= 300 && RoomOf(client) is { } room)
             {
-                Say(room, playerId, text);
-                if (Listener(room, playerId, text) is { } listener)
-                    options.Follow(Answer(room, listener, playerId, text));
+                Say(room, client.PlayerId, text);
+                if (Listener(room, client.PlayerId, text) is { } listener)
+                    options.Follow(Answer(room, listener, client.PlayerId, text));
             }
         }
 

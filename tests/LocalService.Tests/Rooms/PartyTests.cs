@@ -169,6 +169,29 @@ public sealed class PartyTests
         guest.Dispose();
     }
 
+    /// <summary>The goodbye to a party, or only its answer, may get lost: it is said again when the guest already sits in the next one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_late_goodbye_is_for_the_old_party_alone(bool wasHeard)
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        using var host = await OpenParty(service, mira);
+        var guest = await Invite(service, host, mira, nora);
+        if (wasHeard)
+            await guest.Ask("leave", new { });
+        guest.Dispose();
+        using var next = await OpenParty(service, nora);
+        await next.Expect("room_update");
+        using var late = await SocketLine.Open(service.Address, Rooms, nora.Token, guest.Room);
+        await late.Ask("chat", new { message = "Good night!" });
+        await late.Ask("leave", new { });
+        await next.Tell("chat", new { message = "A party of my own" });
+        var heard = await next.Expect("room_update", static update => update["content-type"]!.GetValue<string>() is "chat" or "host_destroy_room");
+        Assert.Equal("A party of my own", (string?)heard["content"]!["message"]);
+    }
+
     [Fact]
     public async Task Who_comes_too_late_reads_that_the_party_is_full()
     {
