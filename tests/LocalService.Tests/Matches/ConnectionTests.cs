@@ -36,13 +36,15 @@ public sealed class ConnectionTests
     [Fact]
     public async Task What_is_sent_again_after_a_break_counts_once()
     {
-        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 60 });
         await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
         await player.Cut();
         await player.Connect("mine 0");
         await player.Fetch(0, 20);
         await player.Send("InfoReady", 0);
-        await player.Until(() => player.Stages.Contains(5));
+
+        // everybody can talk while the cards are dealt, and that stage lasts for the whole test
+        await player.Until(() => player.Stages.Contains(2));
         await Say("one");
         await Say("two");
         await player.Until(() => Heard().Length == 2);

@@ -366,7 +366,7 @@ public sealed class TalkTests
     [InlineData("vi")]
     [InlineData("th")]
     public void No_line_is_taught_as_two_kinds(string language) =>
-        Assert.Empty(Regulars.ReadTable(Path.Combine(Options.DataFolder, "talk", $"asked.{language}.tsv"))
+        Assert.Empty(TableFile.Read(Path.Combine(Options.DataFolder, "talk", $"asked.{language}.tsv"))
             .GroupBy(static row => Regex.Replace(Regex.Replace(row[1].ToLowerInvariant(), @"\{[abn]}", "@"), @"['\s,.!]+", ""), static row => row[0]).Where(static line => line.Distinct().Count() > 1).Select(static line => $"{line.Key}: {string.Join(", ", line)}"));
 
     /// <summary>Whoever is called first isn't spoken of, in whatever words.</summary>
@@ -396,7 +396,7 @@ public sealed class TalkTests
     public void Whatever_is_said_in_one_breath_is_heard()
     {
         string[] names = ["Me", "Bram", "Ada", "Tib"];
-        string[] lines = [.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(Options.DataFolder, "talk", $"asked.{language}.tsv"))).Where(static (_, at) => at % 25 == 0)
+        string[] lines = [.. new[] { "en", "vi", "th" }.SelectMany(language => TableFile.Read(Path.Combine(Options.DataFolder, "talk", $"asked.{language}.tsv"))).Where(static (_, at) => at % 25 == 0)
             .Select(static row => row[1].Replace("{a}", "Bram").Replace("{b}", "Ada").Replace("{n}", "3").Replace("{role}", "Witch"))];
         foreach (var line in lines)
             foreach (var together in new[] { $"{line}. I'm the Seer", $"{line}? or me", $"hey Ada, {line}, he is bad" })

@@ -52,12 +52,9 @@ public sealed class Regulars
     /// <summary>The characters of a table file, dressed.</summary>
     private static IEnumerable<Regular> Read(string dataFolder, string file)
     {
-        var wardrobe = ReadTable(Path.Combine(dataFolder, "skins.tsv")).Select(row => new Part(row[0], row[1], row[2], row[4])).ToArray();
-        return ReadTable(Path.Combine(dataFolder, file)).Select(row => Dress(row, wardrobe));
+        var wardrobe = TableFile.Read(Path.Combine(dataFolder, "skins.tsv")).Select(row => new Part(row[0], row[1], row[2], row[4])).ToArray();
+        return TableFile.Read(Path.Combine(dataFolder, file)).Select(row => Dress(row, wardrobe));
     }
-
-    /// <summary>Rows of a table file without its head.</summary>
-    internal static IEnumerable<string[]> ReadTable(string file) => File.ReadLines(file).Skip(1).Where(line => line.Length > 0).Select(line => line.Split('\t'));
 
     private static Regular Dress(string[] row, Part[] wardrobe)
     {

@@ -136,7 +136,7 @@ internal sealed partial class Conversation
             return line;
         foreach (var name in names)
         {
-            if (name.Split(' ') is [var first, var last] && !Titles.Contains(first) && names.Count(other => other.Split(' ').Contains(first)) == 1)
+            if (name.Split(' ') is [var first, var last] && !Vocabulary.Titles.Contains(first) && names.Count(other => other.Split(' ').Contains(first)) == 1)
                 line = Regex.Replace(line, $@"(?<!\p{{L}}){Regex.Escape(first)}(?!\p{{L}}|\s+({Regex.Escape(last)}|{Vocabulary.WithoutMarks(last)}))", name);
         }
 

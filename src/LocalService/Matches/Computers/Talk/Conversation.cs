@@ -9,9 +9,6 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private const int Phrase = 12;
     private const int Memory = 8;
 
-    /// <summary>What some names begin with.</summary>
-    public static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
-
     private readonly HashSet<string> said = [];
 
     /// <summary>The same in the order in which they were said.</summary>
@@ -96,7 +93,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var parts = System.Text.RegularExpressions.Regex.Replace(name, "<[^>]*>", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         // "Lan Anh" is one name of two syllables, and "Lan" somebody else
         var isVietnamese = parts.Length == 2 && parts.All(static part => !part.All(char.IsAscii) || Syllable().IsMatch(part));
-        return parts.Length < 2 || Titles.Contains(parts[0]) || isVietnamese ? string.Join(' ', parts) : parts[0];
+        return parts.Length < 2 || Vocabulary.Titles.Contains(parts[0]) || isVietnamese ? string.Join(' ', parts) : parts[0];
     }
 
     [System.Text.RegularExpressions.GeneratedRegex("^(ngh?|[nptkcg]h|tr|gi|qu|[bcdghklmnprstvx])?[aeiouy]{1,3}(n[gh]|ch|[cmnpt])?$", System.Text.RegularExpressions.RegexOptions.IgnoreCase)]

@@ -28,13 +28,13 @@ internal sealed partial class Ear
     private Ear(string dataFolder)
     {
         (marked, unmarked) = (new Vocabulary(dataFolder, hasMarks: true), new Vocabulary(dataFolder, hasMarks: false));
-        spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(static row => row[1]),
-            new[] { "asked.en.tsv", "words.tsv", "short.en.tsv", "roles.tsv" }.SelectMany(file => Regulars.ReadTable(Path.Combine(dataFolder, "talk", file)).Select(static row => string.Join(' ', row).ToLowerInvariant())));
-        var gist = new Gist(dataFolder, marked, unmarked);
+        spelling = new Spelling(TableFile.Read(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(static row => row[1]),
+            new[] { "asked.en.tsv", "words.tsv", "short.en.tsv", "roles.tsv" }.SelectMany(file => TableFile.Read(Path.Combine(dataFolder, "talk", file)).Select(static row => string.Join(' ', row).ToLowerInvariant())));
+        var gist = new Gist(dataFolder, marked.Kin);
         (thoughts, claims, statements) = (new Thoughts(gist), new Claims(gist), new Statements(gist, new Questions(gist)));
     }
 
-    /// <summary>The ear that has learned from a folder of data. All services of a process share it, as learning keeps the machine busy for a second.</summary>
+    /// <summary>The ear that knows the words and lessons of a folder of data. All services of a process share it.</summary>
     public static Ear Of(string dataFolder) => Known.GetOrAdd(dataFolder, static folder => new Lazy<Ear>(() => new Ear(folder))).Value;
 
     /// <summary>
@@ -379,7 +379,7 @@ internal sealed partial class Ear
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
     private string Tidy(string line, Vocabulary words, IReadOnlyList<string> names) =>
-        spelling.Correct(Dog().Replace(Nods().Replace(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value)), static nod => nod.Index == 0 ? "" : ".").Replace('’', '\''), "หมาป่า"), names);
+        spelling.Correct(ThaiWords.WithWolves(Nods().Replace(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value)), static nod => nod.Index == 0 ? "" : ".").Replace('’', '\'')), names);
 
     /// <summary>Whether numbers name nobody, as in "3 2 1 vote!" and "on three: 1, 2, 3".</summary>
     private static bool CountsDown(string row)
@@ -760,10 +760,6 @@ internal sealed partial class Ear
             : english > vietnamese ? "en"
             : null;
     }
-
-    /// <summary>Thai players call a wolf a dog. The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
-    [GeneratedRegex("หมา(?!ย|ป่า(?!ว))")]
-    public static partial Regex Dog();
 
     [GeneratedRegex(@"(?<=[a-z])['’](?:t|s|m|d|re|ll|ve)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Contraction();

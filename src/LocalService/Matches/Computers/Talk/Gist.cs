@@ -8,26 +8,17 @@ internal sealed partial class Gist
     /// <summary>From this share on, examples know better than single words.</summary>
     public const float Sure = 0.85f;
 
-    private const string Somebody = " @ ";
-
     private readonly ThaiWords thaiWords;
+    private readonly Examples examples;
 
-    /// <summary>Learned while the service starts, so that nobody waits for it.</summary>
-    private readonly Task<Examples> examples;
+    /// <summary>Thai shares no letters with the others, and is learned apart.</summary>
+    private readonly Examples thaiExamples;
 
-    /// <summary>Thai shares no letters with the others, and is learned beside them.</summary>
-    private readonly Task<Examples> thaiExamples;
-
-    /// <summary>Learns all examples; <paramref name="unmarked"/> knows those that were typed without Vietnamese marks.</summary>
-    public Gist(string dataFolder, Vocabulary words, Vocabulary unmarked)
+    public Gist(string dataFolder, ILookup<string, string> kin)
     {
-        thaiWords = new ThaiWords(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "thai.tsv")));
-        (string Kind, string Language, string Line)[] lines = [.. new[] { "en", "vi", "th" }.SelectMany(language => Regulars.ReadTable(Path.Combine(dataFolder, "talk", $"asked.{language}.tsv"))
-            .Select(row => (row[0], language, row[1].ToLowerInvariant())))];
-        (examples, thaiExamples) = (Learn(isThai: false), Learn(isThai: true));
-
-        Task<Examples> Learn(bool isThai) => Task.Run(() => new Examples([.. lines.Where(line => line.Line.Any(ThaiWords.IsThai) == isThai)
-            .AsParallel().AsOrdered().Select(line => (line.Kind, Example(line.Line, line.Language, line.Line.All(char.IsAscii) ? unmarked : words)))], words.Kin));
+        thaiWords = new ThaiWords(TableFile.Read(Path.Combine(dataFolder, "talk", "thai.tsv")));
+        using var lessons = new BinaryReader(File.OpenRead(Path.Combine(dataFolder, "talk", "lessons")));
+        (examples, thaiExamples) = (new Examples(new Lesson(lessons), kin), new Examples(new Lesson(lessons), kin));
     }
 
     /// <summary>
@@ -37,9 +28,9 @@ internal sealed partial class Gist
     public (Remark Kind, float Share) Of(Clause clause)
     {
         var (text, words) = (clause.Text, clause.Words);
-        var nameless = clause.Seats.OrderByDescending(static seat => seat.At).Aggregate(text, static (marked, seat) => marked[..seat.At] + Somebody + marked[seat.End..]);
-        var line = Signs(words.HasMarks ? words.InFullEnglish(nameless) : nameless, words);
-        var known = (clause.IsThai ? thaiExamples : examples).Result;
+        var nameless = clause.Seats.OrderByDescending(static seat => seat.At).Aggregate(text, static (marked, seat) => marked[..seat.At] + Vocabulary.Somebody + marked[seat.End..]);
+        var line = words.Signs(words.HasMarks ? words.InFullEnglish(nameless) : nameless, thaiWords);
+        var known = clause.IsThai ? thaiExamples : examples;
         var guess = known.Guess(line, Begins(line));
 
         // "ok who are you lol" is "who are you"
@@ -82,18 +73,6 @@ internal sealed partial class Gist
 
     /// <summary>The same without the little words before and after it that change nothing.</summary>
     private static string WithoutPadding(string line) => Padding().Replace(line, "");
-
-    /// <summary>A line of the examples, in which {a}, {b} and {n} stand for players, and {role} for a card.</summary>
-    private string Example(string line, string language, Vocabulary words)
-    {
-        var text = Ear.Dog().Replace(line, "หมาป่า").Replace("{a}", Somebody).Replace("{b}", Somebody).Replace("{n}", Somebody).Replace("{role}", Vocabulary.SomeCard);
-
-        // in English, a card may stand by its name as well as by {role}; in Vietnamese only where it is written short
-        return language == "vi" && words.InFullVietnamese(text) is var full && full != text ? Signs(full, words) : language == "en" ? Signs(words.InFullEnglish(text), words)
-            : thaiWords.Split(Vocabulary.WithoutMarks(text));
-    }
-
-    private string Signs(string text, Vocabulary words) => thaiWords.Split(Vocabulary.WithoutMarks(words.WithSomeCard(text)));
 
     [GeneratedRegex(@"^\s*(?:(?:ok|okay|so|hey|well|um|uh|hm+|lol|haha|oh|ah|guys|btw|alright|wait|omg|bruh|bro|dude|man|yo|nah|though|tho|for real|no cap|i mean|honestly|tbh|ngl|lowkey|highkey|listen|look|please|pls|(?:friends|villagers|neighbou?rs|every(?:one|body)|people|folks|village)(?=,))\b[ ,.]*)+(?=\S+ )|(?<=\S \S+)(?:[ ,]+(?:lol|lmao|haha|xd|pls|plz|please|bro|bruh|man|dude|tho|though|for real|no cap|btw|tbh|ngl|imo|guys|honestly|then))+(?=\W*$)", RegexOptions.CultureInvariant)]
     private static partial Regex Padding();

@@ -45,7 +45,7 @@ internal sealed partial class Phrasebook
     {
         this.language = language;
         this.shelf = other => shelf.GetOrAdd(other, name => new Phrasebook(dataFolder, name, shelf));
-        string[][] rows = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", language + ".tsv"))];
+        string[][] rows = [.. TableFile.Read(Path.Combine(dataFolder, "talk", language + ".tsv"))];
         sequels = rows.Where(static row => row.Length > 3).ToDictionary(static row => row[2], static row => row[3]);
         lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
@@ -62,8 +62,8 @@ internal sealed partial class Phrasebook
             "th" => 3,
             _ => 1,
         };
-        roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
-        var texts = Regulars.ReadTable(Path.Combine(dataFolder, "texts", language + ".tsv")).Where(static row => row is [_, _]).ToDictionary(static row => row[0], static row => row[1]);
+        roles = TableFile.Read(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
+        var texts = TableFile.Read(Path.Combine(dataFolder, "texts", language + ".tsv")).Where(static row => row is [_, _]).ToDictionary(static row => row[0], static row => row[1]);
 deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY", "_RULE_DETAIL" }.SelectMany(part => Sentence().Split(texts[role.ToString().ToUpperInvariant() + part])).ToArray());
     }
 

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -6,7 +7,7 @@ namespace Duskhollow.LocalService;
 /// Thai is written without blanks between its words. This sets them, by the words of "talk/thai.tsv", and lets words that mean
 /// the same stand for each other, as "you" has many in Thai. Particles that only set the tone are left out.
 /// </summary>
-internal sealed class ThaiWords
+internal sealed partial class ThaiWords
 {
     private const string Particle = "-";
 
@@ -48,6 +49,13 @@ internal sealed class ThaiWords
         return split.ToString();
     }
 
+    /// <summary>Thai players call a wolf a dog.</summary>
+    public static string WithWolves(string text) => Dog().Replace(text, "หมาป่า");
+
     /// <summary>Vowels and tones that belong to the letter before them.</summary>
     private static bool IsMark(char letter) => letter is (>= '\u0E30' and <= '\u0E3A') or (>= '\u0E47' and <= '\u0E4E');
+
+    /// <summary>The same letters begin "number" and "to mean", and "a dog or not?" begins like "wolf".</summary>
+    [GeneratedRegex("หมา(?!ย|ป่า(?!ว))")]
+    private static partial Regex Dog();
 }

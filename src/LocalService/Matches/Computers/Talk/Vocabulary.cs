@@ -19,6 +19,10 @@ internal readonly record struct Word(string Text, int At)
 internal sealed class Vocabulary
 {
     public const string SomeCard = " # ";
+    public const string Somebody = " @ ";
+
+    /// <summary>What some names begin with.</summary>
+    public static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     /// <summary>What ends no word. Thai does: nobody sets a blank in "โหวตBramเลย".</summary>
     private const string Letter = @"[\w-[\u0E00-\u0E7F]]";
@@ -46,11 +50,11 @@ internal sealed class Vocabulary
     {
         HasMarks = hasMarks;
         Func<string, string> spell = hasMarks ? static word => word : WithoutMarks;
-        string[][] kinds = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv"))];
+        string[][] kinds = [.. TableFile.Read(Path.Combine(dataFolder, "talk", "words.tsv"))];
         words = kinds.ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell), hasPlurals: row[0] != "Vietnamese"));
         Kin = kinds.Where(static row => !Motley.Contains(row[0])).SelectMany(static row => row[1].Split('|').Where(static word => !word.Contains(' ')).Select(word => (Word: WithoutMarks(word).Replace("'", ""), Kind: row[0])))
             .Distinct().ToLookup(static word => word.Word, static word => word.Kind);
-        roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
+        roles = [.. TableFile.Read(Path.Combine(dataFolder, "talk", "roles.tsv"))
             .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
         cards = new Regex(string.Join('|', roles.Where(static role => role.Role != RoleCode.Zazovuda).Select(static role => role.Name)), RegexOptions.CultureInvariant);
@@ -59,7 +63,7 @@ internal sealed class Vocabulary
 
         (Dictionary<string, string>, Regex) Shorthand(string file)
         {
-            var meanings = Regulars.ReadTable(Path.Combine(dataFolder, "talk", file)).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
+            var meanings = TableFile.Read(Path.Combine(dataFolder, "talk", file)).DistinctBy(row => spell(row[0])).ToDictionary(row => spell(row[0]), row => spell(row[1]));
             return (meanings, Any(meanings.Keys));
         }
     }
@@ -116,6 +120,9 @@ internal sealed class Vocabulary
     /// <summary>Whichever card is named, the text stays the same.</summary>
     public string WithSomeCard(string text) => cards.Replace(text, SomeCard);
 
+    /// <summary>A line as it is compared with others: without marks, names of cards, and whatever else changes nothing.</summary>
+    public string Signs(string text, ThaiWords thai) => thai.Split(WithoutMarks(WithSomeCard(text)));
+
     public bool NamesCard(string text, int within) => cards.Match(text) is { Success: true } card && card.Index < within;
 
     public string WithoutCounts(string text) => counts.Replace(text, "");
@@ -132,7 +139,7 @@ internal sealed class Vocabulary
     public string WithoutName(string text, string name) => WordsFor(name).Replace(text, " ");
 
     /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too, "Captain Olive" also Captain, and "Trung Kiên" also Trung.</summary>
-    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. name.Split(' ') is [var first, _] && (Has(first.ToLowerInvariant(), "Ranks") || !(Conversation.Titles.Contains(first) || Kin.Contains(WithoutMarks(first)))) ? [first] : Array.Empty<string>(), .. Plainly(name), .. name.Split(' ').SelectMany(Plainly)]));
+    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. name.Split(' ') is [var first, _] && (Has(first.ToLowerInvariant(), "Ranks") || !(Titles.Contains(first) || Kin.Contains(WithoutMarks(first)))) ? [first] : Array.Empty<string>(), .. Plainly(name), .. name.Split(' ').SelectMany(Plainly)]));
 
     /// <summary>Not every keyboard has an "ê" for Inês. But who is called Đô isn't meant by each "do". Thiên Phúc is also "thien", and "phuc".</summary>
     private IEnumerable<string> Plainly(string name) =>
