@@ -52,6 +52,9 @@ public sealed class TalkTests
     [InlineData("Ada said nothing so far. Ada, who are you?", "Asks 3")]
     [InlineData("i have 2 wolves: Bram and Ada", "Suspects 2 Zazovuda, Suspects 3 Zazovuda")]
     [InlineData("good: Bram, Ada. bad: Tib", "Suspects 4, Trusts 2, Trusts 3")]
+    [InlineData("ok Bram Ada Tib are my sus", "Suspects 2, Suspects 3, Suspects 4")]
+    [InlineData("last chance guys its Bram", "Suspects 2")]
+    [InlineData("ok so i peeked Bram n1 and they wolf", "Found 2 Zazovuda")]
     [InlineData("Bram anyone but Ada", "Trusts 3")]
     [InlineData("what a fool I am", "Moans")]
     [InlineData("i ate some cake", "SmallTalk")]
@@ -821,6 +824,8 @@ public sealed class TalkTests
         Assert.Equal(new Remark(Topic.Found, 3, RoleCode.Villager), Core(Say("good")));
         Assert.Equal(Topic.Announces, Say("i have a wolf").Topic);
         Assert.Equal(new Remark(Topic.Found, 4, RoleCode.Zazovuda), Core(Say("it's Mira")));
+        Say("i saved someone last night");
+        Assert.Equal((Topic.Trusts, 5, true), (Say("it was Ulf") is var saved ? saved.Topic : default, saved.Seat, saved.IsRescue));
 
         static Remark Core(Remark told) => new(told.Topic, told.Seat, told.Role);
 
@@ -888,6 +893,9 @@ public sealed class TalkTests
     [InlineData("Bram, who are you?", "why did you not say so when i asked?", Question.WhyClaimed, 1)]
     [InlineData("Bram, what's your role?", "Ada, Tib, and you two?", Question.OwnRole, 2)]
     [InlineData("Bram, did you look at Tib?", "Bram, and Ada?", Question.Checked, 1)]
+    [InlineData("Bram, who do you suspect?", "what about Tib", Question.Opinion, 1)]
+    [InlineData("Bram, who do you trust?", "and on me?", Question.Opinion, 1)]
+    [InlineData("Bram, is Ada a wolf?", "ok but who then", Question.Suspect, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -109,6 +109,12 @@ internal sealed partial class Conversation
             remark = remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda };
         if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
             catches[speaker] = lines;
+
+        // "I saved somebody last night." "It was Bram"
+        if (remark is { Topic: Topic.Suspects or Topic.SmallTalk, Seat: >= 0, Why: null } && deeds.Remove(speaker, out var deed) && lines - deed <= LongestWait)
+            remark = remark with { Topic = Topic.Trusts, IsRescue = true };
+        if (remark.Seat < 0 && Deed().IsMatch(saying.Line))
+            deeds[speaker] = lines;
         remark = ReadAura(remark, saying);
         remark = Direct(Propose(remark, saying), saying);
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
@@ -713,8 +719,8 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
-            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen };
+        var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
         var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } || (remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.Seat && thread.Seat == thread.With) ? thread.Seat : -1;

@@ -20,6 +20,9 @@ internal sealed partial class Conversation
     /// <summary>When each person has said that he has found a killer, but not whom.</summary>
     private readonly Dictionary<int, int> catches = [];
 
+    /// <summary>When each person has said that he has kept somebody alive, but not whom.</summary>
+    private readonly Dictionary<int, int> deeds = [];
+
     /// <summary>When each person has last told what he saw.</summary>
     private readonly Dictionary<int, int> findings = [];
 
@@ -37,6 +40,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:(?:ok|guys|hey|so|everyone|listen|and)\W+)*i(?:'ve| have)? (?:have|has|got|found|caught|saw|seen|checked) (?:a|one|the) (?:wolf|killer|zazovuda|zazo|bad one)\b[^?]*$", RegexOptions.IgnoreCase)]
     private static partial Regex Catch();
+
+    [GeneratedRegex(@"\bi(?:'ve| have)? (?:just |also )?(?:saved|protected|guarded|healed|rescued) (?:some(?:one|body)|one of (?:you|us|u))\b[^?]*$|\b(?:mình|tôi|tui) (?:đã |vừa )?(?:cứu|bảo vệ) (?:được )?(?:một|1|ai đó)|(?:เรา|ฉัน|ผม|หนู)(?:ได้)?(?:ช่วย|กัน|ปกป้อง)(?:คนนึง|คนหนึ่ง|ใครบางคน)", RegexOptions.IgnoreCase)]
+    private static partial Regex Deed();
 
     /// <summary>Whether somebody will go on in his next line. Nobody answers half a sentence.</summary>
     private bool IsPiece(Saying saying)

@@ -69,6 +69,9 @@ internal sealed partial class Ear
         }
         else if (!line.Any(ThaiWords.IsThai))
         {
+            // "y did u show ur role"
+            line = InHaste().Replace(line, static word => word.Value.ToLowerInvariant() switch { "ur" => "your", "y" => "why", _ => "are" });
+
             // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
@@ -198,7 +201,7 @@ internal sealed partial class Ear
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
         line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(line, company), words, company), company);
-        line = Wording.ToVerdicts(line, company);
+        line = Wording.ToVerdicts(Wording.ToList(line, company), company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
         line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
@@ -916,6 +919,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();
+
+    [GeneratedRegex(@"\bur(?= (?:\w+ )?(?:roles?|cards?|targets?|prey|victims?|votes?|turn|names?|rank|level|proof|plans?|story|word|move|reads?|reasons?|claim|partners?|mates?|power|potions?|poison|pick|guess|list|opinion|thoughts?|answer|excuse|alibi|defen[cs]e)\b)|\by(?= (?:did|do|are|r|is|was|were|u|you|me|not|would)\b)|\br(?= (?:you|u|they|we|there)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex InHaste();
 
     [GeneratedRegex(@"(?<=\b(?:peeked|checked|looked at|saw|scanned|investigated) [^?]*)\bthey(?:'?re| are| r| is| was)? (?=(?:an? |the )?(?:wolf|evil|bad|good|clean|innocent|clear|safe|zazovuda|villager)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex They();

@@ -396,7 +396,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (my.Stage == Stage.End && remark.PoliteAnswer == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
             // "you always follow the others", said to whoever has votes against him, is no small talk
-            else if (IsOnTrial && remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies })
+            else if (IsOnTrial && remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index)
                 Deny(asker);
             else if (!tongue.IsAside)
                 // "bye Isolde" was for Isolde, who can't hear the dead

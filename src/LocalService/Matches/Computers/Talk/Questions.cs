@@ -377,7 +377,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:you|u)(?:'?re| are|r)? (?:not |really |the |a |an |one of )*(?:lying|liar|honest|good|innocent|village\w*|wolf|killer|zazovuda|telling)\b|\bto (?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex OfYourself();
 
-    [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<!\bwhom? )\b(?:did|has|have) (?:any(?:one|body)|some(?:one|body)|the seer|a seer) (?:\w+ )?(?:check|look|investigate|scan)(?:ed|d|ned)?\b(?= (?:at )?\w)|\b(?:was|were|has) \w+(?: \w+)? (?:been |ever )?(?:checked|investigated|scanned|looked at)\b|\bai (?:đã )?soi (?!gì\b|được\b|ra\b)\S.* chưa\b|ใคร(?:ได้)?ส่อง ?\S.*(?:ยัง|ไหม|มั้ย)", RegexOptions.CultureInvariant)]
     private static partial Regex Looked();
 
     [GeneratedRegex(@"\b(?:who|whom|whose|what|which)\b.*\b(?:(?:was|were|had|got|carried) (?:\w+ )?your (?:target|mark|contract|prey to hang)|(?:were|was) (?:you|u) (?:after|hunting|sent after|hired for|paid for)|(?:did|had) (?:you|u) (?:have|need) to get (?:voted out|hanged|lynched))\b", RegexOptions.CultureInvariant)]
@@ -512,6 +512,6 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:(?:did|do|are|were|have|can|could) (?:you|u) (?:really|actually|seriously)|is it true(?: that)? (?:you|u)) (?!(?:think|believe|mean|want|need|say|said|know|sure|do (?:it|that|this)|done|going|leaving|kill|bite|bit|eat|die|dead|alive|lie|lying|lied|a? ?(?:bot|human|person|robot|ai|computer|machine|real|player)|real|human|protect|save|serious|ok|okay|fine|in)\b)\w", RegexOptions.CultureInvariant)]
     private static partial Regex Told();
 
-    [GeneratedRegex(@"(?:\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<second>\b(?:second|2nd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) hai\b)|(?<third>\b(?:third|3rd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) ba\b)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:(?<!\b(?:its|it's|it is|only|just|still) )\bday|\bnight|\bngày|\bngay|\bđêm|\bdem|วันที่|วัน|คืนที่|คืน)\s*(?<number>\d)(?!\d)|(?<second>\b(?:second|2nd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) hai\b)|(?<third>\b(?:third|3rd) (?:day|night)\b|\b(?:ngày|ngay|đêm|dem) (?:thứ|thu) ba\b)|(?<before>\byesterday\b|\b(?:hôm|hom|đêm|dem) qua\b|เมื่อวาน)|\b(?:first|1st) (?:day|night)\b|\b(?:ngày|ngay|hôm|hom|đêm|dem) (?:đầu|dau)\b|วันแรก|คืนแรก", RegexOptions.CultureInvariant)]
     private static partial Regex Day();
 }

@@ -231,6 +231,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (seats is [var plain] && Plainly().Match(text[plain.End..]) is { Success: true } said && words.HasOnly(text[..plain.At], "Lead", "Filler"))
             return new Remark(said.Groups["good"].Success ? Topic.Trusts : Topic.Suspects, seat);
 
+        // "last chance everybody, it's Bram" accuses him, whatever comes before
+        if (share < 1 && heard == Topic.SmallTalk && seats is [{ At: > 0 } last] && !text[last.End..].Any(char.IsLetter) && words.Ends(text[..last.At].TrimEnd(), "ItIs") && !clause.Has("Not") && !clause.Has("If"))
+            return new Remark(Topic.Suspects, seat);
+
         // "I'll vote with you, Bram" is nothing against him
         if (seats is [var friend] && !clause.Has("Not") && !(heard == Topic.Suspects && isSure) && words.FindAll(text, "WithYou").Any(with => friend.At == 0 || text[..friend.At].TrimEnd(' ', ',').Length == with.End))
             return new Remark(Topic.Trusts, seat);

@@ -571,6 +571,19 @@ internal static partial class Wording
     [GeneratedRegex(@"^(?: is| was| came(?: up| back)?| turned|:| =)? (?:(?<red>red)|green)(?=\W*$|[,.!]| vote\b| so\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Colour();
 
+    /// <summary>"Bram Ada Tib are bad" names three, as "Bram and Ada and Tib are bad" does.</summary>
+    public static string ToList(string line, Company company)
+    {
+        var named = company.In(line);
+        var isList = named.Length > 1 && AreAll().IsMatch(line[named[^1].End..]);
+        for (var at = named.Length - 1; isList && at > 0 && string.IsNullOrWhiteSpace(line[named[at - 1].End..named[at].At]); at--)
+            line = $"{line[..named[at - 1].End]} and {line[named[at].At..]}";
+        return line;
+    }
+
+    [GeneratedRegex(@"^ (?:are|were|both|all)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AreAll();
+
     /// <summary>"I believe Bram, Ada lies" and "not Bram, Ada" are one sentence about each.</summary>
     public static string Apart(string line, Company company)
     {
