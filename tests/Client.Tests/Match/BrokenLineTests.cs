@@ -10,11 +10,11 @@ namespace Duskhollow.Client.Tests.Match;
 /// <summary>The same match over a whole line and over one that breaks: once the window has caught up, it has to show the same.</summary>
 public sealed class BrokenLineTests(ITestOutputHelper output)
 {
-    /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins.</summary>
-    [Fact(Explicit = true)]
+    /// <summary>DUSKHOLLOW_MATCHES tells how many, DUSKHOLLOW_SEED where the luck begins. Usually it's a short one with open graves, which take their time.</summary>
+    [Fact]
     public void A_broken_line_changes_nothing_that_stays()
     {
-        var (matches, first) = (Number("DUSKHOLLOW_MATCHES", 5), Number("DUSKHOLLOW_SEED", 1));
+        var (matches, first) = (Number("DUSKHOLLOW_MATCHES", 1), Number("DUSKHOLLOW_SEED", 843));
         var faults = new List<string>();
         for (var seed = first; seed < first + matches; seed++)
         {
@@ -70,6 +70,9 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
             End = match.Agenda.Now.TotalSeconds;
             for (var rest = match.Agenda.Now + TimeSpan.FromSeconds(20); match.Agenda.Next is { } next && next < rest;)
                 match.Agenda.RunUntil(next);
+
+            // what this player answers at once has overtaken what he answered
+            Packets.Sort(static (one, other) => one.Packet.packetId.CompareTo(other.Packet.packetId));
             Packets.Add((End + 0.1, new PacketSentToPlayer
             {
                 packetId = (Packets[^1].Packet.packetId / Room * Room) + Room,
@@ -195,7 +198,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                 for (; next < film.Packets.Count && film.Packets[next].At <= now; next++)
                     Send(film.Packets[next].Packet);
                 if ((outage is null && IsAsked(match.Bed)) || (told.TryPeek(out var correction) && correction <= now && told.Dequeue() >= 0))
-                    Send(new PacketSentToPlayer { packetId = (next * MatchFilm.Room) + (pongs++ % MatchFilm.Room) + 1, targetChannel = EventName.PONG, packet = film.TimeAt(now) });
+                    Send(new PacketSentToPlayer { packetId = (next * MatchFilm.Room) + 1 + (pongs++ % (MatchFilm.Room - 1)), targetChannel = EventName.PONG, packet = film.TimeAt(now) });
                 if (!portal.IsProcessingReconnectPackets)
                     fetchedAt = now;
                 if (portal.IsProcessingReconnectPackets && outage is null && now - fetchedAt > PageSeconds)
@@ -262,19 +265,25 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
                 }
             }
 
-            // one that came during a break may come after it, or not at all when it was only for that day
+            // one that came during a break may come after it, or not at all when it was only for that day, or something has changed since
             foreach (var (at, text) in Notices.Where(notice => !other.Notices.Exists(same => IsTwin(notice, same))))
                 yield return $"{at:0}: only here noticed: {text}; {outages.FindLast(outage => outage.Until < at + 1)}";
-            foreach (var (at, text) in other.Notices.Where(notice => !ofTheDay.Exists(notice.Text.Contains) && !Notices.Exists(same => IsTwin(same, notice))))
+            foreach (var (at, text) in other.Notices.Where(notice => !Notices.Exists(same => IsTwin(same, notice)) && !other.IsOver(notice, outages.FindLast(outage => outage.From < notice.At + 1))))
                 yield return $"{at:0}: never noticed here: {text}; {outages.FindLast(outage => outage.From < at + 1)}";
         }
 
         private bool IsTwin((double At, string Text) here, (double At, string Text) there) =>
-            here.Text == there.Text && there.At < here.At + 2 && there.At > (outages.FindLast(outage => outage.Until < here.At + 1) is { } late && late.Until > here.At - Settling ? late.From : here.At) - 2;
+            here.Text == there.Text && there.At < here.At + 2 && there.At > (restless.Exists(moment => moment > here.At - Settling && moment < here.At + 1) ? outages.FindLast(outage => outage.From < here.At)?.From ?? here.At : here.At) - 2;
+
+        private bool IsOver((double At, string Text) notice, Outage? late) =>
+            ofTheDay.Exists(notice.Text.Contains) || DataAt(notice.At) != DataAt(late?.Until ?? notice.At);
+
+        private string DataAt(double moment) => At("data", times.FindLastIndex(time => time <= moment));
 
         // why a clock has jumped is told only to those who see it jump
-        private static bool IsSame(string here, string there) => there is "mark_eye" or "vote_hand_other" or "Everybody has chosen" or "A vote has changed: more time" ||
-            here == there || (int.TryParse(here, CultureInfo.InvariantCulture, out var one) && int.TryParse(there, CultureInfo.InvariantCulture, out var two) && Math.Abs(one - two) <= 1);
+        private static bool IsSame(string here, string there) => here == there || IsOfClock(here) || IsOfClock(there) || (int.TryParse(here, CultureInfo.InvariantCulture, out var one) && int.TryParse(there, CultureInfo.InvariantCulture, out var two) && Math.Abs(one - two) <= 1);
+
+        private static bool IsOfClock(string told) => told is "mark_eye" or "vote_hand_other" or "Everybody has chosen" or "A vote has changed: more time";
 
         private string At(string place, int sample) =>
             seen.TryGetValue(place, out var values) && values.FindLast(value => value.Sample <= sample) is { Value: not null and var value } ? value : "nothing";

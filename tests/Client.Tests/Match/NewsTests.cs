@@ -193,6 +193,25 @@ public sealed class NewsTests
         static Dictionary<PlayerCupid, int> Lover(int seat) => new() { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.RoleNow] = (int)(seat == 0 ? RoleCode.Zazovuda : RoleCode.Seer), [PlayerCupid.InfectedAbility] = (int)Ability.Code.CupidLoveCharm };
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(3, false)]
+    public void The_pack_is_warned_of_the_Little_Girl_also_after_a_break(int night, bool isWarned)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda), (PlayerPrivate.GangNow, (int)GangCode.Zazovuda));
+        match.Match.isHasLittleGirlInDeck = true;
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer> { new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Night, stageDuration = 90000, nightCount = night } } } },
+        });
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        match.Bed.Run(0.2);
+        Assert.Equal(isWarned, match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("DECK_HAS_LITTLE_GIRL"))));
+    }
+
     /// <summary>What has changed while the line was down is no news, and the clock runs as always when a catch-up breaks off.</summary>
     [Fact]
     public void Time_that_was_given_during_a_break_is_there_without_a_word()

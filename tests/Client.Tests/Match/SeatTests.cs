@@ -154,6 +154,18 @@ public sealed class SeatTests : IDisposable
         static Dictionary<PlayerCupid, int> Lover(int seat, RoleCode role) => new() { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.RoleNow] = (int)role, [PlayerCupid.InfectedAbility] = (int)Ability.Code.CupidLoveCharm };
     }
 
+    /// <summary>Also after a break, when night and morning are told at once.</summary>
+    [Fact]
+    public void What_an_aura_could_mean_doesnt_open_after_the_night()
+    {
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.AuraSeer));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Send(EventName.SEER_TRUE_SENSE_RESULT, new SeerTrueSenseData { seatIndex = 2, targetSense = SenseCode.Good });
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Run(1);
+        Assert.False(Shows(2, "_auraSeerPopup"));
+    }
+
     [Fact]
     public void Who_misses_the_end_of_the_first_night_sees_everybody_by_day()
     {

@@ -45,6 +45,9 @@ public sealed partial class GameAbilityController : Component
     /// <summary>Whoever watches a friend sees what the friend's role is, and uses nothing of it.</summary>
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
+    private bool IsWatchedByLittleGirl =>
+        Stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda;
+
     private bool CanCast => Stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting;
 
     /// <summary>A stage has begun: shows what the own role can do in it.</summary>
@@ -72,8 +75,12 @@ public sealed partial class GameAbilityController : Component
         if (stage is TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting)
             _ingameEventManager.EndChoice();
         Lay(panel.At(stage, _ingameDataAdmin), role);
-        if (stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(role) == GangCode.Zazovuda)
-            Notices.Show("DECK_HAS_LITTLE_GIRL");
+        if (IsWatchedByLittleGirl)
+            _ingameEventManager.WhenCaughtUp(() =>
+            {
+                if (IsWatchedByLittleGirl)
+                    Notices.Show("DECK_HAS_LITTLE_GIRL");
+            });
     }
 
     /// <summary>How often the ability can still be used, or when.</summary>

@@ -61,11 +61,16 @@ public sealed partial class PlayerController
     /// <param name="isSecret">Only the player is told the own role, and should know that.</param>
     internal void RevealRoleNow(bool isSecret = false)
     {
-        ShowRevealRoleUI();
+        ShowRoleNow();
         if (isSecret && !_pWFManager.IsFriend())
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(HasPartners ? "announce_role_pack" : "announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
         else
             TellRole("announce_role", playerData.roleCode);
+    }
+
+    internal void ShowRoleNow()
+    {
+        ShowRevealRoleUI();
         Marks.CheckHideEffectMatchWithRole();
     }
 

@@ -137,6 +137,7 @@ public sealed class SeatAnswers : SeatPart
 
     internal override void ResetAtDay()
     {
+        Cancel(DelayShowAuraSeerPopup);
         foreach (var result in (SceneObject[])[_goDetectiveChoose, _goSeerChoose, _auraSeerPopup.Object])
             result.SetActive(false);
         KeepPersistentTarget();

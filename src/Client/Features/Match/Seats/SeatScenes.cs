@@ -136,6 +136,9 @@ public sealed class SeatScenes : SeatPart
         if (playerData.roleCode == RoleCode.Unknown || _isShowedGraveDigger)
             return;
         _isShowedGraveDigger = true;
+
+        // the open grave names the role, too, and whoever was away sees it open late
+        Seat.TellRole("announce_role", playerData.roleCode);
         Start(async routine =>
         {
             Seat.Answers.ShowRing(_chatInGameColorSetting.clSeer);
@@ -144,7 +147,7 @@ public sealed class SeatScenes : SeatPart
             _graveDiggerFx.SetActive(true);
             await routine.Until(() => !_graveDiggerFx.ActiveSelf);
             Seat.Answers.HideRing();
-            Seat.RevealRoleNow();
+            Seat.ShowRoleNow();
         });
     }
 
