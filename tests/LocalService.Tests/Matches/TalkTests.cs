@@ -386,6 +386,12 @@ public sealed class TalkTests
     [InlineData("mình nghi Ada", "-3")]
     [InlineData("mình không nghi Ada", "+3")]
     [InlineData("อย่าโหวต Ada", "+3")]
+    [InlineData("Ada is not good", "-3")]
+    [InlineData("Ada isnt shady", "+3")]
+    [InlineData("i dont think Ada is dangerous", "+3")]
+    [InlineData("maybe Ada is honest", "+3")]
+    [InlineData("mình nghĩ Ada vô tội", "+3")]
+    [InlineData("เราว่า Ada ไม่ใช่ตัวร้าย", "+3")]
     public void What_is_said_of_others_is_the_same_for_whomever_it_is_said_to(string line, string verdicts)
     {
         foreach (var call in new[] { "", "Bram, ", "hey Bram, ", "Bram! ", "ok ", "Bram, listen, " })

@@ -712,6 +712,9 @@ internal sealed partial class Conversation
         var isAddressed = remark.Seat >= 0 && remark.Seat != speaker && remark.Question switch
         {
             _ when remark.IsAboutSeat => false,
+
+            // "Ulf, it was you!" "When did you bite Ada?"
+            Question.Prey when thread.With >= 0 && thread.With != remark.Seat && !ear.Calls(line, saying.Names[remark.Seat]) => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat) && opinion.Seat != remark.Seat,
             Question.Power when remark.Role != RoleCode.Unknown => ear.IsSpokenTo(line),
             Question.None or Question.Outcome => computers.Contains(remark.Seat) || (languages.ContainsKey(remark.Seat) && ear.IsSpokenTo(line)),
@@ -720,7 +723,7 @@ internal sealed partial class Conversation
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
         var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
-            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight };
+            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
         var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } || (remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.Seat && thread.Seat == thread.With) ? thread.Seat : -1;

@@ -944,7 +944,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
 
-    [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:(?<!(?:\b(?:is|was|are|were|be|been|being|seems?|seemed|looks?|sounds?|so|very|really|pretty|quite|too|not|more|most|an)|'s|'re|'m|n't) )honest|honestly|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:(?<!(?:\b(?:is|was|are|were|be|been|being|seems?|seemed|looks?|sounds?|so|very|really|pretty|quite|too|not|more|most|an)|'s|'re|'m|n'?t) )honest|honestly|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Oath();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>

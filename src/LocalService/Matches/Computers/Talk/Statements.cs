@@ -227,9 +227,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     {
         var (text, words, role, isSure) = (clause.Text, clause.Words, clause.Role, share > Gist.Sure);
 
-        // "Bram is surely good" leaves no doubt, whatever else is sure
-        if (seats is [var plain] && Plainly().Match(text[plain.End..]) is { Success: true } said && words.HasOnly(text[..plain.At], "Lead", "Filler"))
-            return new Remark(said.Groups["good"].Success ? Topic.Trusts : Topic.Suspects, seat);
+        // "Bram is surely good" and "I don't think Bram is bad" leave no doubt, whatever else is sure
+        if (seats is [var plain] && Plainly().Match(text[plain.End..]) is { Success: true } said && text[..plain.At] is var opening && words.HasOnly(Hedge().Replace(Unbelieved().Replace(opening, ""), ""), "Lead", "Filler"))
+            return said.Groups["good"].Success == (said.Groups["not"].Success == Unbelieved().IsMatch(opening)) ? new Remark(Topic.Trusts, seat) : new Remark(Topic.Suspects, seat, role == default || clause.NamesVillager ? RoleCode.Unknown : role);
 
         // "last chance everybody, it's Bram" accuses him, whatever comes before
         if (share < 1 && heard == Topic.SmallTalk && seats is [{ At: > 0 } last] && !text[last.End..].Any(char.IsLetter) && words.Ends(text[..last.At].TrimEnd(), "ItIs") && !clause.Has("Not") && !clause.Has("If"))
@@ -375,8 +375,17 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"(?:^|\b(?:is|was|are|were|be|been|being|as|like|isn't|isnt|wasn't|wasnt|'s)\b)(?:[ ,:=]+(?:the|an?|our|my|your|real|true|not|one|other|last|only|obviously|probably|definitely|really|maybe|perhaps|surely|clearly|actually|still|totally|just|also))*[ ,:=]*$", RegexOptions.CultureInvariant)]
     private static partial Regex Links();
 
-    [GeneratedRegex(@"^ (?:is|was|seems|looks|sounds) (?:(?:(?!hardly|barely)\w+ly|very|quite|so|pretty|such|\d+ ?%) )*(?:(?<good>good|innocent|clean|clear|cleared|safe|fine|harmless|trustworthy)|bad|evil|guilty|lying|suspicious|sus|weird|fishy|shady)(?: to me| today| tbh| imo| i think)?\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ (?:(?:is|was|seems|looks|sounds)(?<not>(?: (?:def|definitely|really|just|obviously|surely))? not|n'?t)?|(?<not>ain'?t|can'?t be|cannot be|(?:doesn'?t|does not) (?:seem|look|sound))) (?:(?:(?!hardly|barely)\w+ly|very|quite|so|pretty|such|that|kinda|super|mega|def|\d+ ?%) )*(?:(?<good>good|innocent|clean|clear|cleared|safe|fine|harmless|trustworthy|honest|legit|town|village|genuine)|bad|evil|guilty|lying|suspicious|sus|weird|fishy|shady|sketchy|scum|scummy|fake|dangerous)(?: to me| today| tbh| imo| i think)?\W*$"
+        + @"|^(?<not> (?:không|đâu)(?: phải| có)?)?(?: (?:là|hơi|rất|khá|chắc))* (?:(?<good>tốt|vô tội|thật thà|trong sạch|sạch|dân|ổn|đáng tin|người tốt)|sói|nói dối|đáng nghi|khả nghi|ác|kẻ xấu)(?: (?:mà|đó|lắm|nha|thôi|đâu))*\W*$"
+        + @"|^ ?(?<not>ไม่(?:ใช่)?)? ?(?:เป็น|คือ)? ?(?:(?<good>คนดี|บริสุทธิ์|ชาวบ้าน|ซื่อสัตย์|คลีน)|หมาป่า|โกหก|น่าสงสัย|ตัวร้าย)(?:แน่ๆ|แน่|หรอก|นะ|มาก|เลย| )*$", RegexOptions.CultureInvariant)]
     private static partial Regex Plainly();
+
+    /// <summary>What may stand before a verdict without changing it, and what turns it round.</summary>
+    [GeneratedRegex(@"\b(?:maybe|perhaps|probably|tbh|ngl|honestly|lowkey|i'?m (?:pretty )?sure|(?:(?:mình|tôi|tui) (?:nghĩ|thấy|tin|đoán)|chắc)(?: là)?)\b|(?:เรา|ฉัน|ผม)(?:ว่า|คิดว่า)|น่าจะ", RegexOptions.CultureInvariant)]
+    private static partial Regex Hedge();
+
+    [GeneratedRegex(@"\b(?:i (?:don'?t|do not) (?:really )?(?:think|believe)|no way|(?:mình|tôi|tui) (?:không|đâu có) (?:nghĩ|tin)(?: là)?)\b|(?:เรา|ฉัน|ผม)?ไม่(?:คิดว่า|เชื่อว่า)", RegexOptions.CultureInvariant)]
+    private static partial Regex Unbelieved();
 
     /// <summary>"Gus was the Seer", whoever that is, is said of somebody else.</summary>
     [GeneratedRegex(@"^\W*(?:(?:so|and|but|because|well|ok)\W+)*(?!(?:me|it|its|that|this|truth|role|card)\b)\w+ (?:is|was) (?:the|our|an?) ", RegexOptions.CultureInvariant)]
@@ -397,7 +406,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"\b(?:lose|lost|sad|sorry|regret|mistake|wrong|angry|mad|(?:wolves|zazovudas|they|monsters) win)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Fears();
 
-    [GeneratedRegex(@"^,? (?:please |just |come on,? )?vote(?: now| please| already| finally|,? or .*)?\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^,? (?:please |pls |just |now |come on,? |c'?mon,? )*vote(?: now| please| already| finally|,? or .*)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
     [GeneratedRegex(@"^(?!(?:can|could|should|must|may|might|will|would|don|shouldn|never)(?:'?t)?\b)(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|sided with|covered for) $", RegexOptions.CultureInvariant)]
