@@ -101,7 +101,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
     [Fact]
     public void A_friend_who_watches_is_heard()
     {
-        using var player = new Traveller(album: Album("voices"));
+        using var player = new Traveller(album: Album("voices"), stage: 4);
         player.ComeHome();
         using var other = new OtherWindow(player, nameof(Watch_and_talk), microphone: Tone());
         OpenParty(player);
@@ -111,6 +111,10 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Photograph("host");
         var ear = player.Game.Root.Add<Ear>();
         player.Until(() => ear.Loudest > 0.1, "the friend's voice arrives");
+        player.Until(() => GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.Day, "it is day");
+        player.Bed.Run(1);
+        ear.Loudest = 0;
+        player.Until(() => ear.Loudest > 0.1, "he is heard by day, too, while he holds the button");
         GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
         Assert.Equal(["heard"], other.End(player));
         Assert.Empty(player.Bed.Failures);
@@ -129,14 +133,19 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Until(AreThere, "the voices are there");
         voices.OnReconnectVivox();
         player.Until(AreThere, "the voices are back");
-        voices.DisableVoicePWF();
         player.Hold("_micBtn");
         player.Photograph("talking");
         player.Until(() => player.Reads("has left, so the match ends") || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End, "the host has heard enough");
         OtherWindow.Note(["heard"]);
         Assert.Empty(player.Bed.Failures);
 
-        bool AreThere() => !match.isReconnectingVivox && voices.EnableVoicePWF();
+        // opens nothing yet: the host leaves as soon as he hears something
+        bool AreThere()
+        {
+            var isReady = !match.isReconnectingVivox && voices.EnableVoicePWF();
+            voices.DisableVoicePWF();
+            return isReady;
+        }
     }
 
     /// <summary>Two players of a match: whoever opens the microphone by day is heard, without asking anybody.</summary>
@@ -332,7 +341,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
     /// <summary>Hears what is said in the party, and in the match.</summary>
     private sealed class Ear : Component
     {
-        public float Loudest { get; private set; }
+        public float Loudest { get; set; }
 
         public float LoudestInMatch { get; private set; }
 

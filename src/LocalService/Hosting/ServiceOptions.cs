@@ -33,7 +33,7 @@ public sealed record ServiceOptions
     /// <summary>How fast matches run.</summary>
     public MatchPace Pace { get; init; } = MatchPace.Relaxed;
 
-    /// <summary>How many seconds most stages of a quick match last: longer for whoever wants to do something in them.</summary>
+    /// <summary>How many seconds night, day and vote of a quick match last: longer for whoever wants to do something in them.</summary>
     public int QuickStage { get; init; } = 1;
 
     /// <summary>How long a party keeps the place of somebody whose connection is lost.</summary>

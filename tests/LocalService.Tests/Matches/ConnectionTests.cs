@@ -42,9 +42,7 @@ public sealed class ConnectionTests
         await player.Connect("mine 0");
         await player.Fetch(0, 20);
         await player.Send("InfoReady", 0);
-
-        // everybody can talk while the cards are dealt, and that stage lasts for the whole test
-        await player.Until(() => player.Stages.Contains(2));
+        await player.Until(() => player.Stages.Contains(5));
         await Say("one");
         await Say("two");
         await player.Until(() => Heard().Length == 2);

@@ -14,9 +14,10 @@ public sealed class MatchTests
             return Task.CompletedTask;
         }));
 
-        // one after the other; on a busy machine the first ones are there before the line is
-        Assert.Equal(Enumerable.Range(9 - gathered.Count, gathered.Count), gathered);
-        Assert.InRange(gathered.Count, 5, 8);
+        // one after the other; on a busy machine the first ones are there before the line is, and who comes just then is told twice
+        int[] steps = [.. gathered.Distinct()];
+        Assert.Equal(Enumerable.Range(9 - steps.Length, steps.Length), steps);
+        Assert.InRange(steps.Length, 5, 8);
 
         // whoever sits there can be found as being there
         var others = found["matchInstance"]!["dictPlayer"]!.AsObject().Select(static player => player.Key).Where(static id => id != "P1");

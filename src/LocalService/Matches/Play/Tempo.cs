@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>How long stages last, in seconds, and how long computer players take their time.</summary>
-/// <param name="Stage">How long most stages of a quick match last.</param>
+/// <param name="Stage">How long those stages of a quick match last in which somebody can do something.</param>
 internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
 {
     /// <summary>The time between two waves of deaths.</summary>
@@ -31,7 +31,7 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     /// <summary>By how much the times of computer players shrink or grow.</summary>
     public double Thinking => Quick ? 1 / 40.0 : 1;
 
-    public int RolePick => Quick ? Stage : 8;
+    public int RolePick => Quick ? Glance : 8;
 
     public int Night(int night) => Quick ? Stage : night == 1 ? 35 : 30;
 
@@ -40,5 +40,8 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     public int Voting => Quick ? Stage : 25;
 
     /// <summary>Dawn and dusk: time to watch each wave, and to take it in.</summary>
-    public int Aftermath(int waves) => Quick ? Stage : (int)Math.Ceiling(5 + (waves * Wave));
+    public int Aftermath(int waves) => Quick ? Glance : (int)Math.Ceiling(5 + (waves * Wave));
+
+    /// <summary>Time to see what a quick match shows.</summary>
+    private int Glance => Math.Min(Stage, 2);
 }

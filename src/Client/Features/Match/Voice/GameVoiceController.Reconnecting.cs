@@ -109,6 +109,6 @@ public sealed partial class GameVoiceController
     private void OnAppPause(AppPauseSignal signal)
     {
         GameWorld.Instance.singleMicroViewController.LeaveMic();
-        DisableMic();
+        DisableVoicePWF();
     }
 }

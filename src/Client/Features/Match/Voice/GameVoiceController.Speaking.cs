@@ -9,6 +9,9 @@ public sealed record AudioEnergyUpdatedSignal(string playerId, string channelNam
 // Who speaks, and whom the player silences.
 public sealed partial class GameVoiceController
 {
+    /// <summary>The microphone is open to the party, whatever becomes of the match's channels.</summary>
+    private bool _speaksToParty;
+
     /// <summary>Whether the player hears somebody speak and may see it.</summary>
     public bool IsPlayerSpeakingInMyTransmittingChannel(string? playerId) =>
         playerId is not null && _dictChannel.TryGetValue(_transmittingChannel, out var channel) && _dictUserSpeechDetection.GetValueOrDefault((channel.channelName, playerId));
@@ -22,15 +25,17 @@ public sealed partial class GameVoiceController
             Log.Warning(TAG, $"EnableVoice: Stop because _transmittingChannel={_transmittingChannel} is disconnected");
         else
         {
+            _speaksToParty = false;
             _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
             Debug?.UpdateDebugUIChannelTransmissionMode(channel.channelName, true);
             _vibrationManager.VibrateWithKey(Constant.enableChatVibrate);
         }
     }
 
+    /// <summary>Closes the microphone to the match. Who talks to the party goes on.</summary>
     public void DisableMic()
     {
-        if (_voice.GetServiceStatus() != LoginStatus.LoggedIn)
+        if (_speaksToParty || _voice.GetServiceStatus() != LoginStatus.LoggedIn)
             return;
         _voice.SetTransmissionMode(AudioTransmissionMode.None, null);
         Debug?.UpdateDebugUIChannelTransmissionMode(nameof(AudioTransmissionMode.None), false);
@@ -41,12 +46,17 @@ public sealed partial class GameVoiceController
     {
         if (!_dictChannel.TryGetValue(VoiceChannel.Type.pwf, out var channel) || _voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
             return false;
+        _speaksToParty = true;
         _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
         _vibrationManager.VibrateWithKey(Constant.enableChatVibrate);
         return true;
     }
 
-    public void DisableVoicePWF() => DisableMic();
+    public void DisableVoicePWF()
+    {
+        _speaksToParty = false;
+        DisableMic();
+    }
 
     /// <summary>Makes a player silent on this machine, or lets them be heard again.</summary>
     public void MuteParticipant(string playerId, bool isMute, Action? onSuccess, Action? onFailure)
