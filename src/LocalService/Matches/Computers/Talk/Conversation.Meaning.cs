@@ -447,6 +447,10 @@ internal sealed partial class Conversation
             // "do you feel bad about Bram?"
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
 
+            // "stop it, not me again", while all vote, can only ask to be spared
+            Question.None when saying.IsVote && isAlive && remark is { Topic: Topic.SmallTalk, Seat: < 0, OfYou: null } && OfMyself().IsMatch(saying.Line)
+                => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = saying.Speaker, IsAboutAsker = true, IsAboutTrust = true },
+
             // "did the Bodyguard save somebody?", "was it the Bodyguard?"
             Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
                 => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },

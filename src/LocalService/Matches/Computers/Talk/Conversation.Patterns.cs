@@ -163,6 +163,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:and|not|what about|how about|what|ok) )*(?:(?:on|about|of|with) )?me\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyMe();
 
+    /// <summary>Where a line of the vote speaks of its speaker as one who could be voted out.</summary>
+    [GeneratedRegex(@"(?<!\b(?:with|tell|give|help|to|for|follow|join|let|excuse|ask) )\b(?:on )?me\b|\bvote (?:cho )?(?:mình|tui|tôi)\b|(?:โหวต|ลง|เท)(?:มาที่)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfMyself();
+
     [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WhoThen();
 

@@ -346,7 +346,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (!remark.ByPerson || HasErred(victim))
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: remark.ByPerson, answers: true);
             else if (my.Mind.WasAgainst(victim))
-                SayWhy(victim, speaker, Occasion.Guesses);
+                _ = my.Mind.Alive[victim] ? SayWhy(victim, speaker, Occasion.Guesses) : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             else if (remark.Why == Occasion.ReasonVoted)
                 witness.DenyBallot();
             else
@@ -398,6 +398,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "you always follow the others", said to whoever has votes against him, is no small talk
             else if (IsOnTrial && remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index)
                 Deny(asker);
+            else if (remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting })
+                tongue.Speak(my.Match.Conversation.IsAbout(my.Seat.Index) ? Occasion.Accused : Occasion.Wonders, urgent: true);
             else if (!tongue.IsAside)
                 // "bye Isolde" was for Isolde, who can't hear the dead
                 tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies : remark.PoliteAnswer, urgent: true);

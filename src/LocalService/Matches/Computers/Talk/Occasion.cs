@@ -21,6 +21,9 @@ internal enum Occasion
     /// <summary>The same in the vote, to whoever argues with him: he reminds of what he has said he is, or names somebody else.</summary>
     AppealsToClaim,
     PointsElsewhere,
+
+    /// <summary>Told something about himself that he makes nothing of: whoever nods at it might nod at a charge.</summary>
+    Wonders,
     ClaimsRole,
 
     /// <summary>The same while nobody accuses the speaker.</summary>
