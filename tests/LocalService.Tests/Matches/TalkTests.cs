@@ -95,6 +95,7 @@ public sealed class TalkTests
     [InlineData("don't vote for Bram", "Trusts 2")]
     [InlineData("I don't think Bram is a Zazovuda", "Trusts 2")]
     [InlineData("vote Bram, not Ada", "CallsForVote 2, Trusts 3")]
+    [InlineData("Tib protects Mira. Ada, Bram: all on 5 now", "CallsForVote 5")]
     [InlineData("not Bram, not Ada", "Trusts 2, Trusts 3")]
     [InlineData("please dont kill Bram or Ada", "Trusts 2, Trusts 3")]
     [InlineData("I don't trust Bram", "Suspects 2")]

@@ -200,7 +200,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(line, company), words, company), company);
+        line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(Wording.WithoutSummoned(line, company), company), words, company), company);
         line = Wording.ToVerdicts(Wording.ToList(line, company), company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
         line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);

@@ -680,6 +680,13 @@ internal static partial class Wording
         return AndWithMe().Replace(line[..named[first].At], "") + line[named[last].End..];
     }
 
+    /// <summary>"Bram, Ada: all on Tib now" speaks to the first two, and only of Tib.</summary>
+    public static string WithoutSummoned(string line, Company company) => Summons().Replace(line, summons =>
+        OnlyAnd().IsMatch(company.Without(summons.Groups["whom"].Value.ToLowerInvariant())) && company.In(line[(summons.Index + summons.Length)..]) is [{ At: 0 }, ..] ? summons.Groups["call"].Value : summons.Value);
+
+    [GeneratedRegex(@"(?<=^|[.!?] )(?<whom>[^.!?:]+): *(?<call>(?:(?:please|pls|now|today|ok|so|you|we|should|must|all|both|everybody|everyone|let'?s) )*(?:(?:votes?|go|stay|switch|hang|lynch|get)(?: (?:for|on|with|to|out))?|on|against) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Summons();
+
     [GeneratedRegex(@"(?<=\bvot(?:e|ing)\b.* with (?:me|us)),? (?:and|&) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndWithMe();
 
