@@ -360,9 +360,11 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
     }
 
-    /// <summary>Whoever sits in a room is asked before they leave it for a friend's, and is at home when that one closes.</summary>
-    [Fact]
-    public void Who_has_a_room_may_go_to_a_friends()
+    /// <summary>Whoever sits in a room is asked before they leave it for a friend's, and is at home when that one closes. A break in between may take the answer to their goodbye along.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_a_room_may_go_to_a_friends(bool breaks)
     {
         using var player = new Traveller();
         player.ComeHome();
@@ -375,9 +377,19 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnYes");
         player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
         player.Rest();
+        player.Link.Deaf = breaks;
         player.Bed.Press(Key.Return);
+        if (breaks)
+        {
+            player.Bed.Run(1);
+            player.Link.Cut();
+            player.Link.Deaf = false;
+        }
+
         player.Until(() => player.Reads("Mira</b>") && player.Reads("has joined"), "the player is in Mira's room");
         player.Rest();
+        player.Rest();
+        Assert.True(player.Reads("Mira</b>"));
 
         _ = party.Tell("leave", new { });
         player.SeeNoMore("PlayWithFriendRoomPopup");
