@@ -109,6 +109,24 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void A_line_that_breaks_under_the_result_covers_nothing()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Begin(TimeSystem.Stage.End);
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(3.5);
+        Assert.True(match.Bed.Game.Shows("_goGameplayLoading"));
+        match.World.gameOverController.InvokeViewGameOver();
+        match.Bed.Run(0.1);
+        Assert.True(match.Bed.Game.Shows("_goGameOver"));
+        Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(3.5);
+        Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
+    }
+
+    [Fact]
     public void Whoever_was_reported_is_known_after_a_new_start()
     {
         using var match = new StagedMatch();

@@ -43,6 +43,9 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     /// <summary>The host, without anything that is secret.</summary>
     public string Host => _proxyUrl != "" ? _proxyUrl : Uri.TryCreate(hostUrl, UriKind.Absolute, out var uri) ? uri.Host : "?";
 
+    /// <summary>Whether the connection was lost because nothing had come over it for some seconds.</summary>
+    public bool HasFallenSilent { get; private set; }
+
     public bool IsConnected() => _hub?.State == HubConnectionState.Connected;
 
     /// <summary>Connects, if need be through the backup hosts. What comes of it is told by the events.</summary>
@@ -200,7 +203,11 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
 
     private void Listen(HubConnection hub)
     {
-        hub.Reconnecting += _ => Tell(hub, "OnReconnecting", () => OnRTReconnecting?.Invoke());
+        hub.Reconnecting += error => Tell(hub, "OnReconnecting", () =>
+        {
+            HasFallenSilent = error is TimeoutException;
+            OnRTReconnecting?.Invoke();
+        });
         hub.Reconnected += _ =>
         {
             deeds.SendAll(hub);

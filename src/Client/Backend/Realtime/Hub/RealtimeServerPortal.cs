@@ -68,6 +68,9 @@ public sealed partial class RealtimeServerPortal : Component
     /// <summary>Whether there is no connection, not even one that is down for the moment.</summary>
     public bool IsHubServiceTerminated => _hubService is null;
 
+    /// <inheritdoc cref="HubService.HasFallenSilent"/>
+    public bool HasFallenSilent => _hubService is { HasFallenSilent: true };
+
     /// <summary>Whether packets that were missed are still being handed on.</summary>
     public bool IsCatchingUp { get; private set; }
 

@@ -169,6 +169,10 @@ public sealed class MatchExit : Component
 
     protected override void Tick()
     {
+        // whoever looks at the result waits for nothing
+        if (_goGameplayLoading.ActiveSelf && World.gameOverController.IsResultOpen)
+            OnShowLoading(new ShowLoadingSignal(false));
+
         // the match goes on behind the question
         if (question.Exists() && AtStake != asked)
             question.Hide();
@@ -176,12 +180,13 @@ public sealed class MatchExit : Component
 
     private void OnShowLoading(ShowLoadingSignal signal)
     {
-        if (signal.isActive == _goGameplayLoading.ActiveSelf)
+        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting;
+        if (isActive == _goGameplayLoading.ActiveSelf)
             return;
-        _goGameplayLoading.SetActive(signal.isActive);
+        _goGameplayLoading.SetActive(isActive);
         panelLost.SetActive(false);
         waitingForLink?.Stop();
-        if (signal.isActive)
+        if (isActive)
             waitingForLink = Start(async routine =>
             {
                 await routine.RealSeconds(LostSeconds);

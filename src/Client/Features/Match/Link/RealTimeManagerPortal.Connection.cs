@@ -3,6 +3,9 @@ namespace Duskhollow;
 // The life of the link to the match's server.
 public sealed partial class RealTimeManagerPortal
 {
+    /// <summary>Whoever has heard nothing for some seconds has waited long enough for a sign.</summary>
+    private const float AfterSilence = 0.5f;
+
     private Routine? _coShowReconnect;
     private bool isCatchingUp;
 
@@ -61,7 +64,7 @@ public sealed partial class RealTimeManagerPortal
     public void OnRealtimeReconnecting()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
-        ShowReconnectLoadingDelay(Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
+        ShowReconnectLoadingDelay(_realtimeServerPortal.HasFallenSilent ? AfterSilence : Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
     }
 
     public void OnRealtimeReconnected()
