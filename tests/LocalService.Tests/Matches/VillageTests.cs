@@ -31,7 +31,7 @@ public sealed class VillageTests
             ("who died?", "AnswersVictim AnswersNoVictim"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
-            ("{name} is purple on tuesdays", "Wonders"),
+            ("{name} pays the bill", "Wonders"),
             ("well done everyone, one wolf is gone. {name}, your view?", "Answers"),
             ("which role do you like best?", "LikesRole"),
             ("{name}, are you the witch? and do you trust {other}?", "AnswersRoleOpenly AnswersRoleShyly"),
