@@ -169,6 +169,20 @@ public sealed class SendingTests : IDisposable
         Assert.Equal(answer == "" ? 1 : 0, backend.Popups.Shown.Count);
     }
 
+    /// <summary>Each of them shows the sign, which takes all taps.</summary>
+    [Fact]
+    public void When_two_calls_have_waited_for_the_line_in_vain_the_player_waits_no_more()
+    {
+        UtilityUI._goLoadingWaiting = new SceneObject("Waiting", backend.Popups.Object, active: false);
+        backend.Technical.secondsToKeepTrying = 3;
+        backend.Admin.loginSystemData.loginStatus = LoginSystem.Data.LoginStatus.LoggedIn;
+        server.Script = static _ => Answer.Half;
+        var (one, other) = (backend.Api.GetAdRewardMatch("gold"), backend.Api.GetAdRewardMatch("gems"));
+        Assert.True(backend.Run(one).HasError);
+        Assert.True(backend.Run(other).HasError);
+        Assert.False(UtilityUI.IsWaiting);
+    }
+
     [Fact]
     public void What_became_of_a_purchase_is_told_when_the_line_is_back()
     {

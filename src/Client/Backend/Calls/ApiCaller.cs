@@ -122,12 +122,12 @@ public abstract class ApiCaller
     private async Task<HttpResponse<ServerResponseData<T>>> KeepTrying<T>(HttpRequest request, HttpResponse<ServerResponseData<T>> failed)
     {
         var setting = Player.clientSettingSystemData.setting.technicalSetting;
-        var (end, isWaiting) = (Game.Current.Real.Time + setting.secondsToKeepTrying, UtilityUI.IsWaiting);
+        var end = Game.Current.Real.Time + setting.secondsToKeepTrying;
+        UtilityUI.KeepWaiting(request, true);
         try
         {
             while (Game.Current.Real.Time < end)
             {
-                UtilityUI.ShowLoadingWaiting(true);
                 await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
                 if (await HttpRequestBuilder.Repeat<T>(request, setting) is { } answer)
                     return answer;
@@ -135,7 +135,7 @@ public abstract class ApiCaller
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(isWaiting);
+            UtilityUI.KeepWaiting(request, false);
         }
 
         return failed;

@@ -18,11 +18,38 @@ public static class UtilityUI
     /// <summary>Shows for players without a picture, and until theirs is there.</summary>
     public static Sprite AvatarDefaultSpr { get; } = new(Constant.DEFAULT_AVATAR_ID);
 
-    internal static SceneObject? _goLoadingWaiting { get; set; }
+    private static readonly HashSet<object> tries = [];
+    private static bool isWanted;
+
+    internal static SceneObject? _goLoadingWaiting
+    {
+        get;
+        set
+        {
+            (field, isWanted) = (value, false);
+            tries.Clear();
+        }
+    }
 
     /// <summary>Whether the player has to wait. Until that is over, keys answer nothing, and the pointer neither.</summary>
     public static bool IsWaiting => _goLoadingWaiting is { Active: true };
 
     /// <summary>Shows or hides the sign that something is being waited for.</summary>
-    public static void ShowLoadingWaiting(bool show) => _goLoadingWaiting?.SetActive(show);
+    public static void ShowLoadingWaiting(bool show)
+    {
+        isWanted = show;
+        ShowSign();
+    }
+
+    /// <summary>Shows the sign as long as the game keeps trying something, whoever else shows or hides it meanwhile.</summary>
+    public static void KeepWaiting(object work, bool goesOn)
+    {
+        if (goesOn)
+            tries.Add(work);
+        else
+            tries.Remove(work);
+        ShowSign();
+    }
+
+    private static void ShowSign() => _goLoadingWaiting?.SetActive(isWanted || tries.Count > 0);
 }
