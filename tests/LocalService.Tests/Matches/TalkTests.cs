@@ -709,12 +709,13 @@ public sealed class TalkTests
     [Theory]
     [InlineData("what cookies?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("yes!", "Whenever you like. My boots are by the door.")]
+    [InlineData("definitely, i won three times today", "Whenever you like. My boots are by the door.")]
     [InlineData("i got a new hat", null)]
     public void Friends_hear_how_a_tale_goes_on(string line, string? sequel)
     {
         var book = new Phrasebook(Options.DataFolder, "en");
         string[] told = ["Good to hear from you. Shall we play a round later?", "My grandmother beat us all as the Zazovuda. She still brings cookies."];
-        told = line == "yes!" ? [.. told.Reverse()] : told;
+        told = sequel?.StartsWith("Whenever", StringComparison.Ordinal) == true ? [.. told.Reverse()] : told;
         Assert.Equal(sequel, ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, told), line, book, told));
     }
 
@@ -903,6 +904,9 @@ public sealed class TalkTests
     [InlineData("Bram, who do you suspect?", "what about Tib", Question.Opinion, 1)]
     [InlineData("Bram, who do you trust?", "and on me?", Question.Opinion, 1)]
     [InlineData("Bram, is Ada a wolf?", "ok but who then", Question.Suspect, 1)]
+    [InlineData("hello", "Bram, are you with us?", Question.Play, 1)]
+    [InlineData("Bram, do you trust Ada?", "Ada says it's Tib. What do you say?", Question.Opinion, 1)]
+    [InlineData("ok Ada", "and you, Bram, do you trust Tib?", Question.Opinion, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1005,6 +1009,18 @@ public sealed class TalkTests
         seats[1].Alive = false;
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         Assert.Equal((Topic.Suspects, blamed), (talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Theory]
+    [InlineData("Bram, you got me killed!", true)]
+    [InlineData("it was your fault Bram", true)]
+    [InlineData("Bram, you were the wolf all along", false)]
+    public void The_dead_ask_why_of_whoever_has_brought_it_about(string line, bool asksWhy)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Alive = seat > 1 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        var remark = talk.Understand(line, 0, Ear, [1]);
+        Assert.Equal((asksWhy, 1), (remark is { Question: Question.Why, IsAboutAsker: true }, remark.To));
     }
 
     [Theory]

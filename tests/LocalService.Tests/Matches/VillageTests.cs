@@ -1126,6 +1126,8 @@ public sealed class VillageTests
     [InlineData("{prey}?")]
     [InlineData("is {prey} one of us?", Occasion.NamesPrey)]
     [InlineData("{name}, who is my partner?", Occasion.CountsPack)]
+    [InlineData("hi {name}, whom shall we bite? I think {prey}", Occasion.PackAgrees)]
+    [InlineData("{name}, why {prey}? Could she be the Seer?", Occasion.AnswersPrey)]
     public void A_packmate_answers_a_proposal(string question, object? about = null)
     {
         for (var seed = 1; seed <= 6; seed++)
@@ -1599,6 +1601,7 @@ public sealed class VillageTests
     [InlineData("{a} who do you suspect?", "{a} why {x}?", true)]
     [InlineData("{a} who do you suspect?", "{a} do you trust {x}?", true)]
     [InlineData("{a} who do you trust?", "{a} what do you think about {x}?", false)]
+    [InlineData("{a} who do you suspect?", "{a} you have not said a word today!", true)]
     public void Nobody_changes_his_mind_between_two_questions(string first, string next, bool accuses)
     {
         var asked = 0;
@@ -1620,6 +1623,7 @@ public sealed class VillageTests
     [InlineData("{a} vote {x} with me")]
     [InlineData("{a} I believe you")]
     [InlineData("thank you {a}")]
+    [InlineData("{a} please vote for me, I want to go")]
     public void Nobody_is_kind_to_whom_he_has_just_spoken_against(string next)
     {
         var asked = 0;
@@ -1905,8 +1909,10 @@ public sealed class VillageTests
         Assert.True(asked > 1, $"{asked} asked");
     }
 
-    [Fact]
-    public void A_Seer_who_has_found_a_killer_names_him_when_asked_for_his_looks()
+    [Theory]
+    [InlineData("{a} who is it? Did you look at {other} or {x}?")]
+    [InlineData("{a} any ideas who it is?")]
+    public void A_Seer_who_has_found_a_killer_names_him_when_asked(string question)
     {
         var asked = 0;
         for (var seed = 1; seed <= 60 && asked < 5; seed++)
@@ -1919,7 +1925,7 @@ public sealed class VillageTests
                 continue;
             asked++;
             var other = match.Seats.First(seat => seat is { Index: > 0, Alive: true } && seat != seer && seat != killer);
-            var answer = Ask(match, seer, $"{{a}} who is it? Did you look at {Conversation.Plain(other.Name)} or {Conversation.Plain(killer.Name)}?", patience: 12);
+            var answer = Ask(match, seer, question.Replace("{other}", Conversation.Plain(other.Name)), killer.Index, patience: 12);
             Assert.Equal((Topic.Found, killer.Index), (answer?.Topic, answer?.Seat));
         }
 

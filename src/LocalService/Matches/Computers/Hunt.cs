@@ -87,6 +87,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
             return true;
         }
 
+        // "whom shall we bite? I think Ravi"
+        if (remark is { Question: Question.Vote or Question.Suspect or Question.Prey } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && remark.Also.FirstOrDefault(Proposes) is { } own)
+            remark = own with { To = remark.To, ByPerson = remark.ByPerson, Language = remark.Language };
         if (Proposes(remark))
             HearProposal(remark.Seat, remark.ByPerson);
         switch (remark)
@@ -126,6 +129,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
                 TellPrey();
                 return true;
             case { Question: Question.Why } when isForMe && TellWhy(remark):
+                return true;
+            // "why Ada? Could she be the Seer?", said of whom he has proposed himself
+            case { Question: Question.Opinion, Seat: >= 0 } when isForMe && (remark.Seat == named || remark.Also.Any(static said => said.Question == Question.Why)) && TellWhy(remark with { Question = Question.Why, IsAboutAsker = false }):
                 return true;
             // "good pick, Magnus"
             case { Topic: Topic.SmallTalk or Topic.Trusts, Question: Question.None } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && (my.Proposed >= 0 || packVotes.ContainsKey(my.Seat.Index)):
@@ -177,7 +183,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
         if (Follows(prey) || mine < 0 || mine == prey || !my.Mind.Alive[mine])
             promised = tongue.Speak(Occasion.PackAgrees, urgent: true) ? prey : -1;
         else
-            tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
+            named = tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true) ? mine : named;
     }
 
     /// <summary>"Let's kill the Witch" is easy when somebody says that he is the Witch.</summary>
@@ -209,6 +215,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
     {
         var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
         answer = mine < 0 ? how : null;
+
+        // what he is just saying is answer enough
+        if (mine >= 0 && mine == named && how == Occasion.PackProposes && tongue.QuietSince > my.Match.Agenda.Now)
+            return;
         if (mine >= 0)
             named = tongue.Speak(how, new Remark(Topic.ProposesPrey, mine), urgent: true) ? mine : named;
         else

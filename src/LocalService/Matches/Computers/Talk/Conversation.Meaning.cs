@@ -329,6 +329,10 @@ internal sealed partial class Conversation
         if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.SmallTalk } or { Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[voter], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = -1, To = voter, IsAboutAsker = false };
 
+        // "Nell, are you with us?", when he has named nobody
+        if (saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && remark.Question == Question.Agreement && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var friend && !(verdicts.TryGetValue(speaker, out var stand) && lines - stand.At <= LongestWait) && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[friend], "", StringComparison.OrdinalIgnoreCase)))
+            return remark with { Question = Question.Play, Seat = -1, To = friend };
+
         // "you lied!", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } liar && liar.To == thread.With && liar.To != remark.Seat && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.Asks, Question = Question.Why, To = liar.To, IsAboutWord = true };
@@ -498,6 +502,10 @@ internal sealed partial class Conversation
             // "bite whoever has claimed Seer", and "or Bram?"
             Question.WhoHasRole when isAlive && !saying.IsOpen && remark.Role != RoleCode.Unknown && OrdersBite().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, Role: remark.Role) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Meant when isAlive && !saying.IsOpen && lives && seats[saying.Speaker].InPack && !seats[remark.Seat].InPack => remark with { Question = Question.Opinion },
+
+            // "Bram, you got me killed!" among the dead, and when all is over
+            Question.None when remark is { Seat: >= 0, IsAlarming: false } && remark.Topic is Topic.Suspects or Topic.Insults or Topic.Thanks && remark.Seat != saying.Speaker && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && GotMe().IsMatch(saying.Line)
+                => new Remark(Topic.Asks) { Question = Question.Why, To = remark.Seat, IsAboutAsker = true, IsAboutWord = true, ByPerson = true, Language = remark.Language },
 
             // "he survived, how?" is about last night among the pack
             Question.Acquittal when isAlive && !saying.IsOpen => remark with { Question = Question.Protected, Seat = -1 },
@@ -726,7 +734,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
@@ -765,6 +773,9 @@ internal sealed partial class Conversation
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
                 : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
+
+                // "you can't be the Seer, explain that!", when others have spoken since
+                : (isForSame || remark.Question is Question.Meant or Question.Why) && ear.SaysYou(line) && saying.Before is { } late && lines - late.At <= LongestWait && others.Contains(late.With) ? late.With
 
                 // "I suspect Bram." "Good point"
                 : isForSame && thread.With < 0 && saying.IsOpen && LastSpeaker(seats[speaker].Alive) is >= 0 and var last && others.Contains(last) ? last

@@ -100,6 +100,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take) ", RegexOptions.IgnoreCase)]
     private static partial Regex OrdersBite();
 
+    /// <summary>What the dead hold against whoever has brought it about.</summary>
+    [GeneratedRegex(@"\b(?:you|u)(?:'ve| have)? (?:\w+ )?(?:got|killed|hanged|hung|voted|betrayed|poisoned|shot|murdered) me\b|\b(?:because of|thanks to) (?:you|u)\b|\byour fault\b|(?:hại|giết|bỏ phiếu) (?:chết )?(?:mình|tôi|tui|tao|em)|tại (?:bạn|mày|cậu)|(?:ทำให้|ฆ่า|โหวต)(?:เรา|ฉัน|ผม|หนู|กู)|เพราะ(?:แก|นาย|เธอ|คุณ|มึง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex GotMe();
+
     [GeneratedRegex(@"\b(?:kill|bite|eat|murder|attack|target)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKilled();
 

@@ -169,6 +169,9 @@ internal sealed partial class Ear
             // "Seer, tell me a wolf and I'll poison them" threatens nobody yet
             line = Deal().Replace(line, "");
 
+            // "Bram says it's Ada. What do you say?" asks about Ada, and "and you, Tib, are you sure?" asks Tib
+            line = AndYou().Replace(Hearsay().Replace(line, "what do you think of ${whom}?"), "${who}, ");
+
             // "I believe it's Bram" believes no word of his
             line = Supposes().Replace(line, "${who} think ");
 
@@ -841,6 +844,12 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\W*(?<role>\w+(?: \w+)?) here\b[ ,.!:]+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Here();
+
+    [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Hearsay();
+
+    [GeneratedRegex(@"(?<=^|[.!?] )and (?:you|u),? (?<who>\w+(?: \w+)?), (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AndYou();
 
     [GeneratedRegex(@"\b(?<who>i|we) (?:really |still |also |do |firmly |strongly |honestly )?believe (?=(?:that )?(?:it\b(?! when)|(?:\w+ ){1,2}(?:did it|(?:is|was) (?:the |a |an )?(?:wolf|werewolf|killer|zazovuda|zazo|bad|evil|guilty|lying))\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Supposes();

@@ -187,6 +187,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Answer(line.SeatIdx, remark);
         }
+        else if (remark is { ByPerson: true, Topic: Topic.Trusts, Seat: >= 0 } && tongue.HasTold(remark.Seat) && my.Mind.Alive[remark.Seat])
+        {
+            // "I trust Tansy", in whom he has found a killer
+            tongue.Remind(remark.Seat);
+        }
         else if ((living <= FewPlayers + 1 || (my.Role == RoleCode.Seer && my.Findings.Exists(static finding => finding.IsAlarming))) && remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && my.Happens(Candour))
         {
             // so few are left that hiding helps nobody, or he has waited for somebody who listens
@@ -408,6 +413,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         tongue.Language = null;
     }
 
+    /// <summary>Whether somebody wants to hear a killer's name, whomever it may be.</summary>
+    private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
+
     /// <summary>What he holds against somebody whose lies have done harm; false when there is nothing.</summary>
     private bool Resent(int liar, bool wasAccused = false) =>
         wasAccused || my.Mind.CaughtLying(liar) == Occasion.KnewSlander ? tongue.Speak(Occasion.ResentsSlander, urgent: true)
@@ -462,8 +470,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // "did you look at Bram?" is for a Seer; whoever is none says what he thinks of Bram
         var isKnownSeer = (isOpen ? my.Role : tongue.Claimed) == RoleCode.Seer;
 
-        // a Seer who has found a killer doesn't talk around it
-        if (remark is { Question: Question.Checked, IsAboutWord: true } && !isKnownSeer && my is { Role: RoleCode.Seer, IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Findings.Exists(finding => finding.IsAlarming && my.Mind.Alive[finding.Seat]))
+        // a Seer who has found a killer doesn't talk around it, nor has he a feeling about somebody else
+        if ((remark is { Question: Question.Checked, IsAboutWord: true } || AsksForKillers(remark)) && !isKnownSeer && my is { Role: RoleCode.Seer, IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Findings.Exists(finding => finding.IsAlarming && my.Mind.Alive[finding.Seat]))
             return cover.TellFindings();
 
         // "did you look at Bram or Ada?" wants to hear of both
@@ -498,6 +506,16 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
         if (remark is { Question: Question.SuspectAndWhy, IsAboutVerdict: true } && my.Stage == Stage.End)
             remark = remark with { Question = Question.Ballot };
+
+        // "I'm a wolf, vote for me!", or to somebody who votes for him anyway
+        if (remark.Question == Question.WantsVotes && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsCompanion(asker))
+        {
+            if (remark.Also.FirstOrDefault(static also => also is { Topic: Topic.Claims, IsAlarming: true }) is { } confession)
+                return HearConfession(asker, confession.Role, asked: true);
+            if (tongue.StanceOn(asker) == false || Suspect() == asker)
+                return tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
+        }
+
         if ((spirit.Recall(remark) ?? witness.Tell(asker, remark)) is { } told)
             return told;
         switch (remark.Question)
@@ -519,6 +537,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ExplainsSilence, urgent: true);
             case Question.Silence when remark.Seat >= 0 && remark.Seat != my.Seat.Index && my.Muted.Contains(remark.Seat):
                 return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "you haven't said a word!" to somebody who has
+            case Question.Silence or Question.Again when tongue.HasSpokenToday && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return Reply(asker, remark with { Question = Question.Suspect });
+            case Question.Silence or Question.Again when my.Stage == Stage.End:
+                return tongue.Part(urgent: true);
             case Question.Past:
                 return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
             // "can I see the roles again?", when all cards lie open

@@ -419,7 +419,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"^\W*(?:(?:that'?s (?:a lie|not true|wrong|false)|you lie|liar|no|yesterday|earlier|before|first|just now|last night|a minute ago|so|but|and|wait|hey|ok|i thought|i remember|remember|didn't|didnt)\W+)*", RegexOptions.CultureInvariant)]
     private static partial Regex Earlier();
 
-    [GeneratedRegex(@"\b(?:i |i was the one who |me who )(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:i |i was the one who |me who |^(?:ok |yes |and |so |haha |phew |again )*)(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
 
     /// <summary>"I'm not the wolf, Ada is".</summary>

@@ -79,6 +79,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     public bool HasCalled => CalledFor >= 0;
 
+    /// <summary>Whether the village has heard this player today.</summary>
+    public bool HasSpokenToday { get; private set; }
+
     /// <summary>Against whom he has sided with a person today, or said that he would vote; -1 for nobody.</summary>
     public int Promised { get; private set; } = -1;
 
@@ -154,7 +157,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         CalledFor = Promised = -1;
         AccusedToday.Clear();
         AskedToday.Clear();
-        owesAnswer = false;
+        owesAnswer = HasSpokenToday = false;
 
         // a look into the night counts more than what he has said before
         foreach (var seen in my.Mind.LookedAt)
@@ -439,6 +442,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 spoke = my.Match.Agenda.Now;
+                HasSpokenToday |= isPublic && my.IsAlive;
                 Hold(true);
 
                 // who calls for a vote or turns to somebody else says why, unless all have heard it; a mere feeling turns nobody
