@@ -100,6 +100,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
                 return true;
             case { Question: Question.Card, Role: RoleCode.Zazovuda } when isForMe && (remark.Seat < 0 || my.Mind.Alive[remark.Seat]):
                 return TellPack(speaker, remark.Seat);
+            // "say you're the Seer tomorrow"
+            case { Question: Question.OwnRole, IsAlarming: false, Role: not RoleCode.Unknown } when isForMe:
+                return tongue.Speak(Occasion.PackPlans, urgent: true);
             // "look at Bram, Seer"
             case { Question: Question.Power, Seat: >= 0 } when isForMe && remark.Seat != my.Seat.Index:
                 return tongue.Speak(Occasion.Replies, urgent: true);

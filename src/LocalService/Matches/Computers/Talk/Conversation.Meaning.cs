@@ -89,7 +89,7 @@ internal sealed partial class Conversation
         var before = threads.GetValueOrDefault(speaker);
         var saying = new Saying(line, speaker, ear, [.. seats.Select(static seat => Plain(seat.Name))], computers)
         {
-            Thread = before is not null && lines - before.At <= (seats[speaker].Result == WinningStatus.Unknown ? LongestThread : LongestWait) ? before : new Thread(-1, -1, lines),
+            Thread = before is not null && lines - before.At <= (seats[speaker].Result == WinningStatus.Unknown ? LongestThread : 2 * LongestWait) ? before : new Thread(-1, -1, lines),
             Before = before,
             IsVote = isVote,
             IsOpen = isOpen,
@@ -284,6 +284,10 @@ internal sealed partial class Conversation
         if (thread.With >= 0 && Waiting(speaker) is { Question: Question.Ballot or Question.SuspectAndWhy or Question.Voters or Question.Why } && OnlyToday().IsMatch(saying.Line))
             return remark with { Topic = Topic.Asks, Question = Question.Vote, Seat = -1, To = thread.With, Also = [] };
 
+        // "tell me a joke", and then "haha, another one?"
+        if (Waiting(speaker) is { Question: Question.Joke } && Another().IsMatch(saying.Nameless))
+            return Repeat(remark with { Seat = -1 }, saying);
+
         // "who are you?" "I'd rather not say." "Come on, just a hint"
         if (thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
@@ -332,6 +336,10 @@ internal sealed partial class Conversation
         // "Nell, are you with us?", when he has named nobody
         if (saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && remark.Question == Question.Agreement && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var friend && !(verdicts.TryGetValue(speaker, out var stand) && lines - stand.At <= LongestWait) && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[friend], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Question = Question.Play, Seat = -1, To = friend };
+
+        // "whom did you save?" "Bram." "You saved Bram?"
+        if (remark is { Topic: Topic.Asks, Question: Question.None, Seat: >= 0 } && thread is { IsAnswered: true } && thread.Seat == remark.Seat && thread.With != remark.Seat && ear.SaysYou(saying.Line))
+            return remark with { Question = Question.Tale, Seat = -1, To = thread.With };
 
         // "you lied!", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } liar && liar.To == thread.With && liar.To != remark.Seat && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
@@ -540,7 +548,10 @@ internal sealed partial class Conversation
             _ => remark,
         };
 
-        int TalkedAbout(int nobody) => new[] { remark.Seat, saying.Thread.Seat, saying.Before?.Seat ?? -1, topic.Seat == remark.To ? -1 : topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), nobody);
+        int TalkedAbout(int nobody) => new[] { remark.Seat, AboutWhom(saying.Thread), AboutWhom(saying.Before), topic.Seat == remark.To ? -1 : topic.Seat }.FirstOrDefault(seat => seat >= 0 && seat != saying.Speaker && (seats[seat].Alive || !isAlive), nobody);
+
+        // whoever was only called isn't talked about
+        int AboutWhom(Thread? talk) => talk is null || (talk.Seat == talk.With && LastAccused(saying.Speaker) != talk.Seat) ? -1 : talk.Seat;
     }
 
     /// <summary>Blame falls on the living: "Gus and Ada both voted for Percy" speaks against Ada when Gus is dead, and "Gus voted for Percy" against Percy.</summary>
@@ -734,7 +745,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = (remark.Topic == Topic.Asks && thread.HasSpoken && AsksYou().IsMatch(line)) || ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram

@@ -29,6 +29,13 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:oh|aw+|come on|pls|please|just|only|but|ok|hey|not even|@)\W+)*(?:(?:give (?:me|us) )?(?:an?|one) (?:(?:little|small|tiny) )?(?:hint|clue|tip)|(?:(?:you|u) can )?tell me|i won'?t tell(?: any(?:one|body))?|come on)(?:\W+(?:please|pls|@))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Coaxes();
 
+    [GeneratedRegex(@"^\W*(?:(?:haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex Another();
+
+    /// <summary>What only one of them can answer: "did you look at me?", but not "did you all sleep well?"</summary>
+    [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could) (?:you|u)\b(?! (?:all|guys|two|both|people))", RegexOptions.IgnoreCase)]
+    private static partial Regex AsksYou();
+
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyAbout();
 

@@ -76,7 +76,7 @@ internal sealed partial class Ear
             line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
 
             // "I saw Bram howl, honest"
-            line = Oath().Replace(line, "");
+            line = TrustMe().Replace(Oath().Replace(line, ""), ".");
 
             // "not Kit, not Ada" and "don't bite Kit or Ada" speak for both
             line = NeitherOf().Replace(line, "not ${one} and ${two}");
@@ -171,6 +171,12 @@ internal sealed partial class Ear
 
             // "Bram says it's Ada. What do you say?" asks about Ada, and "and you, Tib, are you sure?" asks Tib
             line = AndYou().Replace(Hearsay().Replace(line, "what do you think of ${whom}?"), "${who}, ");
+
+            // "you're a wolf, Ada said so" isn't for Ada
+            line = SaidSo().Replace(line, "");
+
+            // "I suspect Ada, what do you think?" and "I suspect Ada. And you?" say one thing and ask another
+            line = OnlyAndYou().Replace(ThenAsks().Replace(line, ". "), "what about you?");
 
             // "I believe it's Bram" believes no word of his
             line = Supposes().Replace(line, "${who} think ");
@@ -411,6 +417,9 @@ internal sealed partial class Ear
             if (first > 0 && !words.Begins(text.TrimStart(), "But") && Wording.WithoutLead(text, words) is var core && core.Trim().Contains(' '))
                 text = core;
 
+            // "Gus, I suspect Ada. What do you think?" is for Gus, and against Ada
+            var isCalled = first == 0 && hearer >= 0 && !part.Contains('?') && company.In(part).Length > 1 && Wording.WithoutCall(part, words, company) is { } uncalled && (text = uncalled.ToLowerInvariant()).Length > 0;
+
             // "Gus, who is it? Did you look at Bram or Ada?" asks Gus twice
             if (first > 0 && hearer >= 0 && DidYouLook().IsMatch(text))
                 text = $"{company.NameOf(hearer)}, {text.TrimStart()}";
@@ -459,6 +468,9 @@ internal sealed partial class Ear
                     : Summoned(thought, part) is { } summoned ? summoned
                     : said.LastOrDefault() is { Seat: >= 0 } named && Thoughts.IsBare(part, words, company) && !(words.Has(text, "Not") && words.Has(before, "Not")) ? Contrast(named, thought, words.Has(text, "Not"))
                     : thought;
+
+                if (isCalled && IsVerdict(told) && told.To < 0)
+                    told = told with { To = hearer };
 
                 // "Ada, you're right about Bram. Vote him!"
                 latest = IsSpokenTo(told) && company.In(text) is [_, .., var occasion] ? occasion.Seat : told.Seat >= 0 ? told.Seat : latest;
@@ -614,7 +626,7 @@ internal sealed partial class Ear
                 return question with { Question = Question.Seen, Seat = named.Seat, To = named.Seat };
 
             // "Bram is bad. Thoughts?" isn't for Bram
-            if (named.IsAccusation && !(isCalled && called.Seat == named.Seat) && question is { Question: Question.Suspect, To: < 0 } && WhatThink().IsMatch(text))
+            if ((named.IsAccusation || (named is { Topic: Topic.Trusts, Role: RoleCode.Unknown } && !words.Has(text[..Math.Max(0, text.TrimEnd('?', ' ').LastIndexOfAny(['.', '!', '?', ',']))], "You"))) && !(isCalled && called.Seat == named.Seat) && question is { Question: Question.Suspect, To: < 0 } && WhatThink().IsMatch(text))
                 return question with { Seat = named.Seat, To = isCalled ? called.Seat : said.Find(IsSpokenTo)?.Seat ?? -1, Question = Question.Opinion };
 
             // "Bram, sorry. Who bit whom?" isn't about Bram
@@ -848,6 +860,15 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hearsay();
 
+    [GeneratedRegex(@"(?<=\b(?:i (?:\w+ )?(?:trust|believe|suspect|think|say|vote)|it'?s)\b[^.!?]*\w),? (?=(?:and )?(?:what do (?:you|u) (?:think|say)|what about (?:you|u)|do (?:you|u) agree|who do (?:you|u) (?:suspect|trust|think))\b[^.!]*\?*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ThenAsks();
+
+    [GeneratedRegex(@"(?<=\bi (?:\w+ )?(?:trust|believe|suspect|think|say|vote)\b.*\w[.!,]+ )(?:and )?(?:you|u)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyAndYou();
+
+    [GeneratedRegex(@"(?<=\b(?:you|u|he|she|it)(?:'?re|'?s| are| is| r)? .+),? (?:because |cause |cuz )?\w+(?: \w+)? (?:said|says|told us|told me) so(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaidSo();
+
     [GeneratedRegex(@"(?<=^|[.!?] )and (?:you|u),? (?<who>\w+(?: \w+)?), (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndYou();
 
@@ -923,7 +944,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)|(?<=\b(?:tell me|tell us|so|now|but|ok)) honestly[:,]?(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Honestly();
 
-    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aside();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -955,6 +976,10 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:(?<!(?:\b(?:is|was|are|were|be|been|being|seems?|seemed|looks?|sounds?|so|very|really|pretty|quite|too|not|more|most|an)|'s|'re|'m|n'?t) )honest|honestly|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Oath();
+
+    /// <summary>"It's Bram, trust me, I looked" asks nobody for trust in Bram.</summary>
+    [GeneratedRegex(@"(?<=\b(?:it'?s|it is|it was|votes?|vote for|is) (?:\w+ ){0,3}\w+),? (?:just |please |pls )?(?:trust|believe) me(?: guys| all| everybody| everyone)?(?:[,.!]+(?= )|(?=\W*$))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TrustMe();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
     [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$", RegexOptions.CultureInvariant)]

@@ -413,8 +413,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         tongue.Language = null;
     }
 
-    /// <summary>Whether somebody wants to hear a killer's name, whomever it may be.</summary>
-    private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
+    /// <summary>Whether somebody wants to hear a killer's name, whomever it may be, or anything at all.</summary>
+    private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote or Question.Silence, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
 
     /// <summary>What he holds against somebody whose lies have done harm; false when there is nothing.</summary>
     private bool Resent(int liar, bool wasAccused = false) =>
