@@ -490,6 +490,9 @@ internal sealed partial class Conversation
             // "Bram, you too?" among the dead
             Question.Opinion or Question.Agreement when !isAlive && isDead && YouToo().IsMatch(saying.Nameless) => remark with { Question = Question.OwnDeath, To = remark.Seat },
 
+            // "they got me. Bram, did you know?"
+            Question.Guilt when (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && remark.Seat >= 0 && DidYouKnow().IsMatch(saying.Line) => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = remark.Seat, IsAboutAsker = true },
+
             // "I was the wolf. Bram, did you know?"
             Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line) && (HasNoticed().IsMatch(saying.Line) || !saying.Line.All(char.IsAscii))
                 => remark with { Seat = saying.Speaker, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With, IsAboutAsker = true },
@@ -514,6 +517,9 @@ internal sealed partial class Conversation
             // "Bram, you got me killed!" among the dead, and when all is over
             Question.None when remark is { Seat: >= 0, IsAlarming: false } && remark.Topic is Topic.Suspects or Topic.Insults or Topic.Thanks && remark.Seat != saying.Speaker && (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && GotMe().IsMatch(saying.Line)
                 => new Remark(Topic.Asks) { Question = Question.Why, To = remark.Seat, IsAboutAsker = true, IsAboutWord = true, ByPerson = true, Language = remark.Language },
+
+            // "and if she's the Witch?" among the pack
+            Question.None when isAlive && !saying.IsOpen && lives && remark.Topic is Topic.Suspects or Topic.Trusts && AndIf().IsMatch(saying.Line) => remark with { Topic = Topic.Asks, Question = Question.Opinion },
 
             // "he survived, how?" is about last night among the pack
             Question.Acquittal when isAlive && !saying.IsOpen => remark with { Question = Question.Protected, Seat = -1 },

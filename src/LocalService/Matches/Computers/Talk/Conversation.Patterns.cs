@@ -32,6 +32,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Another();
 
+    [GeneratedRegex(@"^\W*(?:(?:ok|hm+|but|and|oh|what)\W+)*(?:and|but|what) if\b.*\?", RegexOptions.IgnoreCase)]
+    private static partial Regex AndIf();
+
     /// <summary>What only one of them can answer: "did you look at me?", but not "did you all sleep well?"</summary>
     [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could) (?:you|u)\b(?! (?:all|guys|two|both|people))", RegexOptions.IgnoreCase)]
     private static partial Regex AsksYou();
@@ -116,6 +119,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"\b(?:how|when) did (?:you|u)(?: guys| all)? (?:know|guess|notice|see|find (?:me|us|(?:\w+ )?out)|figure|reali[sz]e)\b|\bwhat gave (?:me|us|it) away\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasKnown();
+
+    [GeneratedRegex(@"\bdid (?:you|u) (?:know|guess|notice|see it coming)\W*$", RegexOptions.IgnoreCase)]
+    private static partial Regex DidYouKnow();
 
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();

@@ -172,6 +172,9 @@ internal sealed partial class Ear
             // "Bram says it's Ada. What do you say?" asks about Ada, and "and you, Tib, are you sure?" asks Tib
             line = AndYou().Replace(Hearsay().Replace(line, "what do you think of ${whom}?"), "${who}, ");
 
+            // "Ada says she's the Seer. Is that true, Ada?" asks Ada for her card
+            line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
+
             // "you're a wolf, Ada said so" isn't for Ada
             line = SaidSo().Replace(line, "");
 
@@ -370,7 +373,7 @@ internal sealed partial class Ear
             ? answered with { Next = chatter with { Seat = neighbour, To = neighbour } } : answered;
 
         // "Bram, so it's Ada?" asks Bram
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [{ At: 0, Seat: var hearer }, _] && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [var first, _] && first.Seat is var hearer && (first.At == 0 || line[first.End..].TrimStart() is ['!' or '.' or ',', ..]) && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
 
             // "Bram, is the Witch still alive?" isn't about Bram
             : remark is { Question: Question.Card or Question.Living, Seat: >= 0, To: < 0 } && company.In(line) is [{ At: 0 }] && LivesOn().IsMatch(line) && words.RoleIn(line.ToLowerInvariant()) is var card && card != default ? remark with { Question = Question.Card, Role = card, Seat = -1, To = remark.Seat }
@@ -859,6 +862,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hearsay();
+
+    [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)?) (?:says|said|claims) (?:that )?(?:to be|(?:he|she|they)(?:'?s|'?re| is| are)) (?<card>(?:a |an |the )?\w+(?: \w+)?)[.!?,]+ (?:and |so )?is (?:that|it|this) (?:really )?true,? \k<who>\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsThatTrue();
 
     [GeneratedRegex(@"(?<=\b(?:i (?:\w+ )?(?:trust|believe|suspect|think|say|vote)|it'?s)\b[^.!?]*\w),? (?=(?:and )?(?:what do (?:you|u) (?:think|say)|what about (?:you|u)|do (?:you|u) agree|who do (?:you|u) (?:suspect|trust|think))\b[^.!]*\?*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ThenAsks();

@@ -435,7 +435,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
         // "you were the Witch? Whom did you save?" only leads up to the second question, as her card lies open
         if (isOpen && (remark.Question == Question.OwnRole ? remark.Role == my.Role : remark.Question == Question.Guilt && my.IsKiller)
-            && remark.Also.FirstOrDefault(static also => also.Question is Question.Power or Question.Seen or Question.Finding or Question.Prey or Question.Why or Question.WhyNotSaved or Question.Killers or Question.OtherSuspect) is { } deed)
+            && remark.Also.FirstOrDefault(static also => also.Question is Question.Power or Question.Seen or Question.Finding or Question.Prey or Question.Why or Question.WhyNotSaved or Question.Killers or Question.OtherSuspect or Question.Suspect) is { } deed)
             return Reply(asker, deed with { To = remark.To });
         if (isOpen && asker >= 0 && ((remark.Question == Question.Insight && !my.Pack.Contains(asker)) || remark is { Question: Question.Opinion, IsAboutAsker: true, IsAboutWord: true }) && spirit.TellInsight(asker) is { } insight)
             return insight;
@@ -538,8 +538,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Silence when remark.Seat >= 0 && remark.Seat != my.Seat.Index && my.Muted.Contains(remark.Seat):
                 return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "you haven't said a word!" to somebody who has
-            case Question.Silence or Question.Again when tongue.HasSpokenToday && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
-                return Reply(asker, remark with { Question = Question.Suspect });
+            case Question.Silence or Question.Again when tongue.HasSpokenToday && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return Reply(asker, remark with { Question = Question.Suspect, Seat = my.Seat.Index });
             case Question.Silence or Question.Again when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
             case Question.Past:
@@ -654,6 +654,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "I knew it was Ned"
             case Question.None when my.Stage == Stage.End && remark is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found or Topic.SmallTalk, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
                 return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, my.Match.Seats[remark.Seat].Role), urgent: true);
+
+            // "and whom did you believe?"
+            case Question.Trust when my.Stage == Stage.End && my.IsVillage && my.Match.Seats.Select(static seat => seat.Index).LastOrDefault(seat => seat != my.Seat.Index && seat != asker && my.Mind.HasDefended(seat), -1) is >= 0 and var believed:
+                return tongue.Speak(RoleRule.Kills(RoleRule.Of(my.Match.Seats[believed].Role).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, believed), urgent: true);
 
             // when all cards lie open, nobody is suspected any more
             case Question.Why when my.Stage == Stage.End:

@@ -66,6 +66,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             ({ Seat: < 0 }, Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote) => NameKiller(),
             ({ Seat: < 0 }, Question.Trust) when IsOfPack => NameKiller(),
             ({ Seat: < 0 }, Question.Seen or Question.Finding or Question.Power) when my.Role is RoleCode.Detective or RoleCode.AuraSeer && my.LastFinding is { } finding => Report(finding),
+            // "and before that?", when there was only one look
+            ({ Seat: < 0, Number: -2 }, Question.Seen or Question.Finding) when my.Role == RoleCode.Seer && Sights().Count() == 1 => tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true),
             ({ Seat: < 0, Number: <= 0 }, Question.Seen or Question.Finding) => TellSight(isLast: question.Number < 0),
             _ => null,
         };
