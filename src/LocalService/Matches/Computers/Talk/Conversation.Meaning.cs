@@ -792,7 +792,7 @@ internal sealed partial class Conversation
                 : isForSame && others.Contains(thread.With) ? thread.With
 
                 // "you can't be the Seer, explain that!", when others have spoken since
-                : (isForSame || remark.Question is Question.Meant or Question.Why) && ear.SaysYou(line) && saying.Before is { } late && lines - late.At <= LongestWait && others.Contains(late.With) ? late.With
+                : (isForSame || remark.Question is Question.Meant or Question.Why || (remark.Topic == Topic.Asks && AsksYou().IsMatch(line))) && ear.SaysYou(line) && saying.Before is { } late && lines - late.At <= LongestWait && others.Contains(late.With) ? late.With
 
                 // "I suspect Bram." "Good point"
                 : isForSame && thread.With < 0 && saying.IsOpen && LastSpeaker(seats[speaker].Alive) is >= 0 and var last && others.Contains(last) ? last

@@ -133,7 +133,7 @@ internal sealed partial class Conversation
 
     /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
     private string NameHim(string line, Saying saying) =>
-        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(WhoDidHe().Replace(line, saying.Names[him]), he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
+        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(VoteHim().Replace(WhoDidHe().Replace(line, saying.Names[him]), saying.Names[him]), he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
 
     /// <summary>"Ada is the other wolf", and then "Bram, did you know?"</summary>
     private string NameKnown(string line, Saying saying) =>
@@ -145,6 +145,10 @@ internal sealed partial class Conversation
     /// <summary>"Who did he vote for?", "you said he was good"</summary>
     [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)|(?<=\byou (?:just )?(?:said|thought|claimed|swore|told us)(?: that)? )(?:he|she)(?= (?:is|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoDidHe();
+
+    /// <summary>"Ada, vote him with me?"</summary>
+    [GeneratedRegex(@"(?<=\bvote (?:for )?)(?:him|her)(?= (?:with (?:me|us)|too)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex VoteHim();
 
     [GeneratedRegex(@"^(?<lead>\W*(?:(?:and|because|cause|but|also)\W+)?)(?:he|she)(?:(?<is>'s)|(?= (?:is|was|voted|votes|didn'?t|doesn'?t|hasn'?t|never|only|always|killed|accused|defended|lied|lies|said|says|wants|changed)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();

@@ -175,6 +175,9 @@ internal sealed partial class Ear
             // "Ada says she's the Seer. Is that true, Ada?" asks Ada for her card
             line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
 
+            // "but Ada says you're a wolf" wants to hear what the other one says to it
+            line = SaysYouAre().Replace(line, "are you a ${what}?");
+
             // "you're a wolf, Ada said so" isn't for Ada
             line = SaidSo().Replace(line, "");
 
@@ -221,8 +224,8 @@ internal sealed partial class Ear
 
         // "changed my mind, Bram not Ada"
         line = ChangedMind().Replace(line, "");
-        if (prefers && company.In(line) is [{ At: 0 } preferred, var spared] && line[preferred.End..spared.At].Trim(' ', ',') == "not" && !line[spared.End..].Any(char.IsLetter))
-            line = $"vote {line[..preferred.End]}, {line[preferred.End..].TrimStart(' ', ',')}";
+        if (prefers && company.In(line) is [.., var preferred, var spared] && line[..preferred.At].TrimEnd() is "" or [.., '.' or '!'] && line[preferred.End..spared.At].Trim(' ', ',') == "not" && !line[spared.End..].Any(char.IsLetter))
+            line = $"{line[..preferred.At]}vote {line[preferred.At..preferred.End]}, {line[preferred.End..].TrimStart(' ', ',')}";
 
         // "Bram do wolves know each other" asks him what "Bram, do wolves know each other?" does
         var asksCalled = company.In(line) is [{ At: 0 } knower] && AsksCalled().IsMatch(line[knower.End..]);
@@ -267,6 +270,10 @@ internal sealed partial class Ear
             if (words.Has(question.ToLowerInvariant(), "You") && said[0] is { To: < 0, Seat: < 0 } or { To: < 0, IsAboutAsker: true } && company.In(line).FirstOrDefault(named => !company.In(question).Any(left => left.Seat == named.Seat), new Named(-1, 0, 0)) is { Seat: >= 0 } hearer)
                 said[0] = said[0] with { To = hearer.Seat };
         }
+
+        // "Ada? Why her?" asks one thing
+        if (said is [{ Question: Question.Suspect, Seat: >= 0 } bare, ..] && line[..(line.IndexOf('?') + 1)] is var start && Thoughts.IsBare(start, words, company) && said.Find(other => other != bare && (other.Question is Question.Why or Question.Meant ? other.Seat < 0 || other.Seat == bare.Seat : other.Question is Question.Opinion or Question.Checked or Question.Card && other.Seat == bare.Seat)) is { } whole)
+            said = [whole.Question == Question.Meant ? whole with { Question = Question.Why, Seat = bare.Seat } : whole with { Seat = bare.Seat }];
 
         // "you voted for nobody. Why?" and "you defended Ada. Why?" are one question each
         if (said is [.., { Question: Question.WhyNot } or { Question: Question.Why, Seat: >= 0, IsAboutWord: true }, { Question: Question.Why, Seat: < 0 }])
@@ -862,6 +869,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hearsay();
+
+    [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysYouAre();
 
     [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)?) (?:says|said|claims) (?:that )?(?:to be|(?:he|she|they)(?:'?s|'?re| is| are)) (?<card>(?:a |an |the )?\w+(?: \w+)?)[.!?,]+ (?:and |so )?is (?:that|it|this) (?:really )?true,? \k<who>\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsThatTrue();
