@@ -914,6 +914,7 @@ public sealed class TalkTests
     [InlineData("Bram, is Ada a wolf?", "ok but who then", Question.Suspect, 1)]
     [InlineData("hello", "Bram, are you with us?", Question.Play, 1)]
     [InlineData("Bram, do you trust Ada?", "Ada says it's Tib. What do you say?", Question.Opinion, 1)]
+    [InlineData("hello", "Ada says she's the Seer. Bram, do you believe that?", Question.Opinion, 1)]
     [InlineData("ok Ada", "and you, Bram, do you trust Tib?", Question.Opinion, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {

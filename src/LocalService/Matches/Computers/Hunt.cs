@@ -133,8 +133,8 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
                 return true;
             case { Question: Question.Why } when isForMe && TellWhy(remark):
                 return true;
-            // "why Ada? Could she be the Seer?", said of whom he has proposed himself
-            case { Question: Question.Opinion, Seat: >= 0 } when isForMe && (remark.Seat == named || remark.Also.Any(static said => said.Question == Question.Why)) && TellWhy(remark with { Question = Question.Why, IsAboutAsker = false }):
+            // "why Ada? Could she be the Seer?", said of whom he has named himself or agreed to
+            case { Question: Question.Opinion, Seat: >= 0 } when isForMe && (remark.Seat == named || remark.Seat == promised || remark.Also.Any(static said => said.Question == Question.Why)) && TellWhy(remark with { Question = Question.Why, IsAboutAsker = false }):
                 return true;
             // "good pick, Magnus"
             case { Topic: Topic.SmallTalk or Topic.Trusts, Question: Question.None } when isForMe && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && (my.Proposed >= 0 || packVotes.ContainsKey(my.Seat.Index)):

@@ -175,6 +175,9 @@ internal sealed partial class Ear
             // "Ada says she's the Seer. Is that true, Ada?" asks Ada for her card
             line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
 
+            // "Ada says she's the Seer. Tib, do you believe that?" asks whether Ada can be trusted
+            line = BelievesThat().Replace(line, static asked => $"{(asked.Groups["whom"].Success ? asked.Groups["whom"].Value + ", " : "")}do you trust {asked.Groups["who"].Value}?");
+
             // "but Ada says you're a wolf" wants to hear what the other one says to it
             line = SaysYouAre().Replace(line, "are you a ${what}?");
 
@@ -869,6 +872,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hearsay();
+
+    [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:says|said|claims)\b[^.!?]*[.!?,]+ (?:and |so )?(?:(?<whom>\w+(?: \w+)?), )?do (?:you|u) (?:really )?(?:believe|trust|buy) (?:that|him|her|it|this|them)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex BelievesThat();
 
     [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysYouAre();
