@@ -856,6 +856,7 @@ public sealed class TalkTests
     [InlineData("Bram nói vai và bạn tin ai đi", Question.Trust, Question.OwnRole)]
     [InlineData("Bram บอกบทเธอกับคนที่เธอเชื่อหน่อย", Question.Trust, Question.OwnRole)]
     [InlineData("Bram, who is it? what did you see?", Question.Seen, null)]
+    [InlineData("Bram, I trust Ada. What do you think?", Question.Opinion, null)]
     public void Who_asks_two_things_at_once_hears_of_both(string line, object question, object? besides)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

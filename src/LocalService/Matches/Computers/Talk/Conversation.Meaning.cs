@@ -427,7 +427,7 @@ internal sealed partial class Conversation
     {
         if (Waiting(saying.Speaker) is not { } question)
             return remark with { Question = Question.Silence };
-        var to = remark.Seat >= 0 ? remark.Seat : question.To;
+        var to = remark.Seat >= 0 ? remark.Seat : remark.To >= 0 ? remark.To : question.To;
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
 

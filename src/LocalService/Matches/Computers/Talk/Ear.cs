@@ -371,7 +371,7 @@ internal sealed partial class Ear
         var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
         // "who are you? And whom do you trust?"
-        if (Subject(answered.Question) is > 0 and var subject && asked.Contains(heaviest) && said.Find(thought => asked.Contains(thought) && Subject(thought.Question) is > 0 and var other && other != subject) is { } besides && (besides.To < 0 || besides.To == answered.To) && (besides.Seat < 0 || besides.IsAboutSeat || besides.Seat == (answered.To >= 0 ? answered.To : answered.Seat)))
+        if (Subject(answered.Question) is > 0 and var subject && asked.Contains(heaviest) && said.Find(thought => thought != heaviest && asked.Contains(thought) && Subject(thought.Question) is > 0 and var other && other != subject) is { } besides && (besides.To < 0 || besides.To == answered.To) && (besides.Seat < 0 || besides.IsAboutSeat || besides.Seat == (answered.To >= 0 ? answered.To : answered.Seat)))
             return answered with { Next = besides };
 
         // "Bram, you voted for Ada like a wolf. Why?" asks him, and accuses him of nothing yet
@@ -966,7 +966,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)|(?<=\b(?:tell me|tell us|so|now|but|ok)) honestly[:,]?(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Honestly();
 
-    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)|^(?:h+m+|ugh+|pff+)[ ,.]+(?=\w)|(?<=^|[.!?] )i (?:just |only )?mean[:,]? (?=(?:who|what|why|it'?s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aside();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -644,6 +644,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Opinion when (my.Stage == Stage.End && remark.Seat == asker && !remark.IsAboutTrust) || (!my.IsAlive && remark.Seat == asker && asker >= 0 && !my.Mind.Alive[asker]):
                 return tongue.Speak(my.Mind.WasAgainst(asker) || my.Mind.CaughtLying(asker) is not null ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
 
+            // "I looked at you, you were good" among the dead
+            case Question.None when remark is { Topic: Topic.Trusts or Topic.Found, IsAccusation: false } && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End && !my.IsKiller:
+                return tongue.Speak(Occasion.Praised, urgent: true);
+
             // "I never suspected you"
             case Question.None when remark.Topic == Topic.Trusts && my.Stage == Stage.End && remark.Seat == my.Seat.Index:
                 return my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.Praised, urgent: true);
