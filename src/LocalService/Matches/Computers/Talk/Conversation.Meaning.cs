@@ -478,6 +478,9 @@ internal sealed partial class Conversation
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
 
+            // "who was your main suspect?"
+            Question.Suspect when seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Question = Question.Suspected },
+
             // "I'm the Witch." "Really?"
             Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },
 
