@@ -899,6 +899,7 @@ public sealed class TalkTests
     [InlineData("Bram, tell me a joke", "haha another one", Question.Joke, 1)]
     [InlineData("Bram, how are you?", "but Tib says you're a wolf", Question.Guilt, 1)]
     [InlineData("Bram, how are you?", "did you look at me?", Question.Checked, 1)]
+    [InlineData("Bram, last word?", "I mean who is the wolf?", Question.Suspect, 1)]
     [InlineData("Bram, do you trust Tib?", "Ada, do you?", Question.Opinion, 2)]
     [InlineData("Bram, do you trust me?", "you still think so?", Question.Opinion, 1)]
     [InlineData("Bram, who are you?", "come on, just a hint", Question.OwnRole, 1)]

@@ -35,6 +35,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|hm+|but|and|oh|what)\W+)*(?:and|but|what) if\b.*\?", RegexOptions.IgnoreCase)]
     private static partial Regex AndIf();
 
+    /// <summary>Whoever puts his question better still asks the same one.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:no|sorry|oh|ok)\W+)*(?:i (?:just |only )?mean(?:t)?|ý (?:mình|tôi|tui) là)\b|^(?:เรา|ฉัน)?หมายถึง", RegexOptions.IgnoreCase)]
+    private static partial Regex IMean();
+
     /// <summary>What only one of them can answer: "did you look at me?", but not "did you all sleep well?"</summary>
     [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could) (?:you|u)\b(?! (?:all|guys|two|both|people))", RegexOptions.IgnoreCase)]
     private static partial Regex AsksYou();
