@@ -137,6 +137,11 @@ public sealed class RoleTests : IDisposable
         Become(Protector);
         match.Tell((PlayerPrivate.LastNightPrimaryAbilityTarget, 2));
         match.Begin(TimeSystem.Stage.Night, night: 3);
+
+        // nothing is chosen yet, so there is nothing to take back
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Assert.NotNull(match.Bed.Game.Shown("_btnCancelTargetAbilityNoVoice"));
         foreach (var seat in new[] { 1, 1, 2, 3 })
             Tap(seat);
         // one tap only explains the ability
@@ -225,7 +230,7 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Tell((PlayerPrivate.AbilityDay, (int)None));
         match.Bed.Run(0.5);
-        Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        Assert.Equal("Poison used up", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Tell((PlayerPrivate.AbilityNight, (int)None));
         match.Bed.Run(0.5);
         Assert.Equal("Used up", match.Bed.Game.Root.Named("_btnUsedAbilityNoVoice")!.Get<Button>()!.Caption);

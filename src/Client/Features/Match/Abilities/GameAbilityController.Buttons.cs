@@ -123,6 +123,9 @@ public sealed partial class GameAbilityController
                 break;
             case Ability.Code.MayorAppear:
                 InvokeAbility(ability, mine.playerData.seatIdx);
+
+                // the hint that he could do so
+                GameWorld.Instance.gameTutorialController.TutorialReset();
                 break;
             case Ability.Code.BomberTriggerBomb:
                 if (CanTrigger())

@@ -75,11 +75,11 @@ public sealed partial class GameAbilityController
         switch (shown)
         {
             case PanelButton.Hint:
-                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true } panel && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : AbilityPanel.Of(OwnRole) is { Day.CanAct: true } ? "Used up" : "Only at night", false);
+                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true } panel && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : AbilityPanel.Of(OwnRole) is { Day.CanAct: true } ? UsedUp : "Only at night", false);
             case PanelButton.Used when said.Late && Instant is not Ability.Code.None:
                 return ("On its way", false);
             case PanelButton.Used:
-                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not right now" : "Used up", false);
+                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not right now" : UsedUp, false);
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
                 return ("Not right now", false);
             case PanelButton.Target when WhyTooEarly() is not null:
@@ -126,6 +126,9 @@ public sealed partial class GameAbilityController
         return string.Join(", ", seats);
     }
 
+    // a Witch may still have her other potion
+    private string UsedUp => OwnRole == RoleCode.Witch && _ingameDataAdmin.abilityNight != Ability.Code.None ? "Poison used up" : "Used up";
+
     private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
 
     // some chances of a night arise only then
@@ -143,7 +146,7 @@ public sealed partial class GameAbilityController
     }
 
     // a night begins with the choice, and then there is nothing to take back
-    private bool IsRevocable(Aim? aim) => choosesAnew || (aim is not null && Chosen(aim) != "");
+    private bool IsRevocable(Aim? aim) => (choosesAnew && Stage != TimeSystem.Stage.Night) || (aim is not null && Chosen(aim) != "");
 
     /// <summary>A choice isn't lost by one tap: the first one only asks for the second.</summary>
     private void OnTakeBackClicked()
