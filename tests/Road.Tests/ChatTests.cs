@@ -7,14 +7,9 @@ public sealed class ChatTests
     public void Two_friends_see_the_same_after_ten_breaks()
     {
         using var player = new Traveller();
-        player.ComeHome();
-        using var mira = new Neighbour(player.Link.Target!, "Mira");
-        var own = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
-        mira.Ask(own);
-        var accepted = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("2", mira.Id);
-        player.Until(() => accepted.IsCompleted, "they are friends");
+        using var mira = Meet(player);
+        var own = player.Id;
         var chats = GameInstaller.Instance.GetManager<ChatController>();
-        player.Until(chats.IsConnectSuccess, "the chats are connected");
 
         mira.Write(own, "long ago");
         Open();
@@ -63,10 +58,69 @@ public sealed class ChatTests
 
         IEnumerable<string> ReadAll()
         {
-            var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
-            var list = room.Object.Get<List>()!;
+            var room = GameInstaller.Instance.GetManager<FriendChatManager>().RoomWith(mira.Id);
+            var list = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatViewController>()!.Object.Get<List>()!;
             player.Until(() => (list.ScrollPosition = 0) == 0 && room.GetNumberOfChatMessage() >= history.Count, "everything shows");
             return Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(index => room.GetChatMessageData(index)!.content);
         }
+    }
+
+    [Fact]
+    public void What_a_friend_has_written_is_there_whenever_the_line_breaks()
+    {
+        using var player = new Traveller();
+        using var mira = Meet(player);
+        var (service, chats) = (player.Link.Target, GameInstaller.Instance.GetManager<ChatController>());
+        player.Tap("friendTabBtn");
+        mira.Write(player.Id, "that was fun");
+        player.Until(() => IsMarked() && Row() == "that was fun", "the friend's row tells of it");
+
+        Break();
+        player.Tap("btnChatWithFriend");
+        player.Until(() => Chat() is ["that was fun"] && !IsMarked(), "it can be read");
+        mira.Write(player.Id, "again?");
+        mira.Write(player.Id, "tomorrow?");
+        Leave();
+        Assert.Equal("that was fun", Row());
+
+        // the line is back for a moment, in which nobody opens the chat
+        player.Link.Target = service;
+        player.Until(() => IsMarked() && Row() == "tomorrow?", "the row tells of the newest line");
+        player.Bed.Run(1);
+        Break();
+        player.Tap("btnChatWithFriend");
+        player.Until(() => Chat() is ["that was fun", "again?", "tomorrow?"] && !IsMarked(), "everything can be read");
+        Leave();
+        Assert.Equal("tomorrow?", Row());
+
+        void Break()
+        {
+            player.Link.Target = null;
+            player.Link.Cut();
+            player.Until(() => !chats.IsConnectSuccess(), "the line is broken");
+        }
+
+        void Leave()
+        {
+            player.Bed.Press(Key.Escape);
+            player.SeeNoMore("inputField");
+        }
+
+        bool IsMarked() => player.Game.Shows("_goNotify");
+
+        string Row() => player.Bed.TextOf("_txtLastestMessage");
+
+        string[] Chat() => [.. player.Game.Root.Find<ChatFriendViewController>()!.Object.FindAll<ChatMessageCellView>().Select(static line => line.Message!.content)];
+    }
+
+    private static Neighbour Meet(Traveller player)
+    {
+        player.ComeHome();
+        var mira = new Neighbour(player.Link.Target!, "Mira");
+        mira.Ask(player.Id);
+        var accepted = GameInstaller.Instance.GetManager<FriendManager>().AcceptFriendRequest(mira.Id);
+        player.Until(() => accepted.IsCompleted, "they are friends");
+        player.Until(GameInstaller.Instance.GetManager<ChatController>().IsConnectSuccess, "the chats are connected");
+        return mira;
     }
 }

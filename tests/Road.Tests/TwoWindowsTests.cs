@@ -266,8 +266,8 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
             player.BreakFor(random.NextDouble() * (i % 3 == 0 ? 8 : 1), () => Say($"{name} {i}, meanwhile"));
         }
 
-        var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
-        var list = room.Object.Get<List>()!;
+        var room = GameInstaller.Instance.GetManager<FriendChatManager>().RoomWith(friend.Info.FriendPlayFabId);
+        var list = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatViewController>()!.Object.Get<List>()!;
         foreach (var line in from who in new[] { "here", "there" } from cut in Enumerable.Range(0, Breaks) from when in new[] { "before", "meanwhile" } select $"{who} {cut}, {when}")
             player.Until(() => (list.ScrollPosition = 0) == 0 && Shown().Contains(line), $"\"{line}\" shows");
         player.Bed.Run(2);

@@ -88,7 +88,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             gone[client.PlayerId] = (server, Environment.TickCount64);
         if (IsOnline(client.PlayerId))
             return;
-        store.Run(() => store.Of<FriendBook>(client.PlayerId).LeftChats = calendar.Now);
+        // what was sent into a dead line counts as missed
+        var silence = client.HasSaidGoodbye ? 0 : Environment.TickCount64 - client.LastHeard;
+        store.Run(() => store.Of<FriendBook>(client.PlayerId).LeftChats = calendar.Now.AddMilliseconds(-silence));
         ShowOnline(client.PlayerId, false);
     }
 

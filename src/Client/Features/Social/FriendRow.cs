@@ -144,12 +144,7 @@ public sealed class FriendRow : Component
         var friend = _friendData!;
         if (ChatFriendClicked is null)
             return;
-        ChatFriendClicked(friend, message =>
-        {
-            // the row may show somebody else by now
-            if (this.Exists() && _friendData == friend)
-                ShowMessage(message);
-        }, null);
+        ChatFriendClicked(friend, message => _friendChatManager.Show(friend.Info.FriendPlayFabId, message), null);
     }
 
     private void BtnAcceptFriendRequest_OnClicked() => Answer("btn_accept_friend", AcceptFriendClicked);

@@ -135,10 +135,9 @@ public abstract class BaseChatPopup : Component
     /// <summary>A message was refused: it goes, and the player gets the words back unless they are writing others.</summary>
     protected void TakeBack(string message, string requestId)
     {
-        if (!this.Exists())
-            return;
+        // a room may outlive its chat
         chatViewController.CheckToRemoveDummyChatMessage(requestId);
-        if (inputField.Text == "")
+        if (this.Exists() && inputField.Text == "")
             inputField.Text = message;
     }
 

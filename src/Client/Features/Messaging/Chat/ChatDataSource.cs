@@ -68,7 +68,7 @@ public sealed partial class ChatDataSource : Component
     public void CreateDummyChatMessage(string message, string requestId)
     {
         AddDummy(message, requestId);
-        this.PostEvent(new NewChatMessageSignal(_category));
+        TellOfNews();
     }
 
     /// <summary>Takes away a message that isn't on its way any more.</summary>
@@ -78,27 +78,33 @@ public sealed partial class ChatDataSource : Component
             return;
         _lsChatMessageData.Remove(dummy);
         if (isNeedToReload)
-            this.PostEvent(new NewChatMessageSignal(_category));
+            TellOfNews();
+    }
+
+    /// <summary>Whether it has something that the friend has written.</summary>
+    public bool Holds(string line) => _lsChatMessageData.Exists(message => message.playerId == _receiverId && message.content == line);
+
+    /// <summary>Takes a message that is for this room, as it does by itself with all that come from now on.</summary>
+    public void Hear(ChatMessageSignal signal)
+    {
+        if (signal.roomType != _category || !_isInitialized || !IsForThisRoom(signal.messageData))
+            return;
+        if (Add(signal.messageData) is not { } message)
+            return;
+        TellOfNews();
+        SaveChatMessage([message]);
     }
 
     protected override void OnCreate()
     {
-        this.RegisterListener<ChatMessageSignal>(OnMessage);
+        this.RegisterListener<ChatMessageSignal>(Hear);
         this.RegisterListener<ClearChatMessageSignal>(OnClear);
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
     protected override void OnDestroyed() => SaveRest();
 
-    private void OnMessage(ChatMessageSignal signal)
-    {
-        if (signal.roomType != _category || !_isInitialized || !IsForThisRoom(signal.messageData))
-            return;
-        if (Add(signal.messageData) is not { } message)
-            return;
-        this.PostEvent(new NewChatMessageSignal(_category));
-        SaveChatMessage([message]);
-    }
+    private void TellOfNews() => this.PostEvent(new NewChatMessageSignal(_category, _receiverId));
 
     // the messages of all friends arrive alike
     private bool IsForThisRoom(MessageEventData message) =>

@@ -200,7 +200,7 @@ public sealed class ChatViewController : Component, IListOwner
 
     private void OnNewMessage(NewChatMessageSignal signal)
     {
-        if (signal.category == dataSource?.GetDataSourceCategory())
+        if (signal.category == dataSource?.GetDataSourceCategory() && signal.receiverId == receiverId)
             news++;
     }
 

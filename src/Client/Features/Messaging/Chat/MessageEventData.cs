@@ -50,7 +50,8 @@ public sealed record ChatMessageSignal(MessageEventData messageData, RoomType ro
 public sealed record ClearChatMessageSignal(RoomType category);
 
 /// <summary>The list of a room gained or lost a message.</summary>
-public sealed record NewChatMessageSignal(RoomType category);
+/// <param name="receiverId">The friend, in a chat of two.</param>
+public sealed record NewChatMessageSignal(RoomType category, string receiverId);
 
 /// <summary>The player has left a room.</summary>
 public sealed record LeaveChatSignal;

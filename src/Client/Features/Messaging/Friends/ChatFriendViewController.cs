@@ -23,7 +23,6 @@ public sealed class ChatFriendViewController : BaseChatPopup
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
     [Manager] private FriendChatManager _friendChatManager = null!;
-    private string newest = "";
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
@@ -44,7 +43,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
         // what this machine has kept shows meanwhile
         _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
-        chatViewController.Init();
+        chatViewController.Init(_friendChatManager.RoomWith(friend.Info.FriendPlayFabId));
+        CheckCurrentDay();
     }
 
     protected override void OnCreate()
@@ -100,10 +100,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void CheckCurrentDay()
     {
         base.CheckCurrentDay();
-        if (chatViewController.LastMessage is not { Length: > 0 } last || last == newest)
-            return;
-        newest = last;
-        _friendChatManager.Show(friendData.Info.FriendPlayFabId, last);
+        if (chatViewController.LastMessage is { Length: > 0 } last)
+            _friendChatManager.Show(friendData.Info.FriendPlayFabId, last);
     }
 
     protected override void SendChat()

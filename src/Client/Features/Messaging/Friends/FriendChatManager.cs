@@ -8,6 +8,7 @@ public sealed class FriendChatManager : Component
     [Manager] private SoundManager _soundManager = null!;
 
     private readonly Dictionary<string, string> _dictFriendNewMsg = [];
+    private readonly Dictionary<string, ChatDataSource> rooms = [];
     private string _curFriendChat = "";
     private string playerId = "";
 
@@ -28,11 +29,28 @@ public sealed class FriendChatManager : Component
         return ChatLocalDatabase.Of(RoomType.Friend)!.FindOlderChatMessage(RoomType.Friend, null, chat, 1) is [var newest, ..] ? newest.content : "";
     }
 
-    /// <summary>Lets the rows of a friend show a line that stands in the open chat.</summary>
+    /// <summary>The messages with a friend. From now on they are kept up to date, whether their chat is open or not.</summary>
+    public ChatDataSource RoomWith(string friendId)
+    {
+        if (rooms.TryGetValue(friendId, out var room))
+            return room;
+        room = rooms[friendId] = new SceneObject("Room", Object).Add(new ChatDataSource { Category = RoomType.Friend });
+        room.Init(friendId);
+        room.LoadChatMessageInLocalDb(null);
+        return room;
+    }
+
+    /// <summary>A line stands last in the open chat: the friend's row shows it, too, and what they have written is read.</summary>
     public void Show(string friendId, string line)
     {
+        var unread = GetFriendNewMsg(friendId);
+        if (unread == "" && ShownLines.GetValueOrDefault(friendId) == line)
+            return;
+        // what a break still keeps away hasn't been read, and is newer
+        if (unread != "" && !RoomWith(friendId).Holds(unread))
+            return;
         ShownLines[friendId] = line;
-        OnNewFriendMsg?.Invoke();
+        RemoveFriendMsg(friendId);
     }
 
     /// <summary>Whether a friend has written something that the player hasn't read.</summary>
@@ -65,6 +83,10 @@ public sealed class FriendChatManager : Component
         if (DataManager.GetString(Key) is { Length: > 0 } text && Utilities.DeserializeObject<Dictionary<string, string>>(text) is { } stored)
             foreach (var (friend, message) in stored)
                 _dictFriendNewMsg.TryAdd(friend, message);
+
+        // the last game may have ended before it had them
+        foreach (var friend in _dictFriendNewMsg.Keys)
+            RoomWith(friend);
     }
 
     public void SaveCurrentFriendChat()
@@ -79,6 +101,7 @@ public sealed class FriendChatManager : Component
     {
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
         this.RegisterListener<ChatMessageSignal>(OnMessageReceived);
+        this.RegisterListener<ChatControllerReconnect>(OnReconnect);
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
@@ -95,7 +118,18 @@ public sealed class FriendChatManager : Component
     private void OnMessageReceived(ChatMessageSignal signal)
     {
         var sender = signal.messageData.sender.uid;
-        if (signal.roomType != RoomType.Friend || sender == "" || sender == playerId)
+        if (signal.roomType != RoomType.Friend || sender == "")
+            return;
+        var friend = sender == playerId ? signal.messageData.receiverId : sender;
+        if (!rooms.ContainsKey(friend))
+        {
+            // before a break can come between the line and its chat
+            var room = RoomWith(friend);
+            room.Hear(signal);
+            room.LoadMoreChatMessage(null, static _ => { });
+        }
+
+        if (sender == playerId)
             return;
         if (IsCurrentFriendInPopupChat(sender))
         {
@@ -109,11 +143,25 @@ public sealed class FriendChatManager : Component
         OnNewFriendMsg?.Invoke();
     }
 
+    // an open chat does that for its own room
+    private void OnReconnect(ChatControllerReconnect signal)
+    {
+        foreach (var (friend, room) in rooms)
+            if (!IsCurrentFriendInPopupChat(friend))
+            {
+                room.Reconnect();
+                room.LoadMoreChatMessage(null, static _ => { });
+            }
+    }
+
     // the next player begins with their own
     private void OnLogout(LogoutSignal signal)
     {
         SaveCurrentFriendChat();
         _dictFriendNewMsg.Clear();
         ShownLines.Clear();
+        foreach (var room in rooms.Values)
+            room.Object.Destroy();
+        rooms.Clear();
     }
 }

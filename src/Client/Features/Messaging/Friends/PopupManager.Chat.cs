@@ -29,7 +29,6 @@ public partial class PopupManager
         try
         {
             unread.SetCurrentFriendChat(friend.Info.FriendPlayFabId);
-            unread.RemoveFriendMsg(friend.Info.FriendPlayFabId);
             // where profiles open, too: the friend's comes over the chat
             var place = UtilityUI.LowPopupContainerTf!;
             var chat = friendChat = Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
