@@ -146,6 +146,24 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void What_home_shows_of_the_villages_chat_can_be_read_there_without_a_service()
+    {
+        session.Settle();
+        session.Grow(5);
+        var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
+        manager.GetNumberNewMessageInGlobalChatFirstTime();
+        Bed.Until(() => manager.GetNewestMessageReceivedFromServer().Count > 0, "home shows the last lines");
+        session.StopService();
+        Bed.Until(() => !GameInstaller.Instance.GetManager<ChatController>().IsConnectSuccess(), "the service is gone");
+        Bed.Game.Root.Find<GlobalChatMenu>(inactive: true)!.OpenGlobalChat();
+        Bed.Run(1);
+        var room = manager.GetGlobalChatDataSource();
+        Assert.Subset(
+            Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(number => room.GetChatMessageData(number)!.id).ToHashSet(),
+            manager.GetNewestMessageReceivedFromServer().Select(static message => message.id).ToHashSet());
+    }
+
+    [Fact]
     public void Refused_words_come_back_and_the_server_hears_a_player_only_now_and_then()
     {
         session.Settle();

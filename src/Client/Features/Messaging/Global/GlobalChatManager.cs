@@ -73,6 +73,9 @@ public sealed class GlobalChatManager : Component
                     Log.Info(TAG, "No new msg from server");
                 else
                     UpdateNumberNewMessage(page);
+                // what home shows can be read in the chat, too, should the line break
+                foreach (var message in page)
+                    _chatDataSource.Hear(new(message, RoomType.Global));
             },
             0, RoomType.Global, "", server);
     }
