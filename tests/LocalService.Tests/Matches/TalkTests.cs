@@ -14,6 +14,9 @@ public sealed class TalkTests
     [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
     [InlineData("it's not 5", "Trusts 5")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
+    [InlineData("Everybody vote Tib (4)! Bodyguard, please watch Ada tonight.", "CallsForVote 4, Asks 3 Bodyguard")]
+    [InlineData("yes, 5. Ada, Tib, please join us", "CallsForVote 5")]
+    [InlineData("Mira, Ada did vote for Tib yesterday!", "Suspects 3")]
     [InlineData("I trust Old Odo", "Trusts 6")]
     [InlineData("let's bite odo", "CallsForVote 6")]
     [InlineData("Ada, do you trust Tib?", "Asks 4")]
@@ -555,6 +558,9 @@ public sealed class TalkTests
     [InlineData("morning all, so who we killing", Question.Vote, -1, -1)]
     [InlineData("Bram, bạn là ai? Bạn có soi Ada hay Tib không?", Question.Checked, 2, 1)]
     [InlineData("Bram เธอเป็นใคร แล้วส่อง Ada หรือ Tib ไหม", Question.Checked, 2, 1)]
+    [InlineData("Who is the medium? Ada or Tib?", Question.OwnRole, 2, 2, 3)]
+    [InlineData("Good idea, Bram. Who is the Seer, what do you think?", Question.WhoHasRole, 1, 1)]
+    [InlineData("Bram, tell them you're the Seer if someone asks you", Question.OwnRole, 1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);

@@ -1317,6 +1317,34 @@ public sealed class VillageTests
         Assert.Equal(asked, answered);
     }
 
+    /// <summary>Nobody bites in vain twice in a row, unless he must.</summary>
+    [Fact]
+    public void A_pack_turns_from_whom_somebody_has_saved()
+    {
+        var (saved, again) = (0, 0);
+        for (var seed = 1; seed <= 150; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 10, new Random(seed)), seed, matches: 9);
+            var prey = new Dictionary<int, int>();
+            foreach (var hunter in match.Seats.Where(static seat => seat is { Index: > 0, InPack: true }))
+                match.StreamOf(hunter).Sent += packet => (packet.Packet as ZazovudaData)?.LsPlayerData?.Where(static row => row.GetValueOrDefault(2, -1) >= 0).ToList().ForEach(row => prey[row[1]] = row[2]);
+            for (var last = -1; match.Referee.Verdict is null;)
+            {
+                prey.Clear();
+                RunTo(match, Stage.EndNight);
+                var hunted = prey.Values.Distinct().ToArray() is [var one] ? one : -1;
+                (saved, again) = (saved + (last >= 0 && match.Referee.Verdict is null ? 1 : 0), again + (last >= 0 && hunted == last ? 1 : 0));
+                RunTo(match, Stage.Voting);
+                last = hunted >= 0 && match.Seats[hunted].Alive ? hunted : -1;
+                RunTo(match, Stage.Night);
+                last = last >= 0 && match.Seats[last].Alive ? last : -1;
+            }
+        }
+
+        Assert.True(saved > 30, $"{saved} nights");
+        Assert.True(again * 6 < saved, $"{again} of {saved}");
+    }
+
     [Fact]
     public void A_packmate_doesnt_propose_whom_the_pack_has_just_bitten()
     {

@@ -23,6 +23,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
 
     public void BeginNight()
     {
+        my.Escaped = packVotes.Values.GroupBy(static prey => prey).OrderByDescending(static votes => votes.Count()).ThenBy(votes => my.Mind.Alive[votes.Key]).FirstOrDefault() is { Key: var prey } && my.Mind.Alive[prey] ? prey : -1;
         packVotes.Clear();
         my.Spared.Clear();
         proposal = wish = promised = named = my.Proposed = -1;

@@ -92,7 +92,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
 
     /// <summary>Whether somebody claims this player's own card, and there is only one.</summary>
-    private bool IsThief(int seat) => claims.TryGetValue(seat, out var role) && role == known[self] && IsSingle(role);
+    public bool IsThief(int seat) => claims.TryGetValue(seat, out var role) && role == known[self] && IsSingle(role);
 
     /// <summary>Whether somebody claims the only card of a kind, and so does another one who is harmless beyond doubt.</summary>
     private bool IsImpostor(int seat) => claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && IsSingle(role) && !IsCleared(seat)
@@ -168,6 +168,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Who says that he guards others by night and is believed so far; -1 for nobody.</summary>
     public int Guard => claims.Keys.Where(seat => Alive[seat] && CreditOfGuard(seat) > 0).OrderBy(seat => rescues.Any(rescue => rescue.Saviour == seat)).LastOrDefault(-1);
+
+    /// <summary>Whether somebody may still be about who keeps others alive by night.</summary>
+    public bool MayGuard => Guards.Any(guard => Deck.Count(card => card == guard) > graves.Values.Count(grave => grave == guard));
 
     /// <summary>Who says that he has kept somebody alive; -1 for nobody.</summary>
     public int SaviourOf(int seat) => rescues.Where(rescue => rescue.Seat == seat && Alive[rescue.Saviour]).Select(static rescue => (int?)rescue.Saviour).LastOrDefault() ?? -1;

@@ -76,8 +76,8 @@ internal sealed class Powers(Situation my, Voter voter)
             : tactic.Pick;
 
         // even by lot, nobody guards a player whom he knows to be lying
-        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Any(other => my.Mind.Suspicion(other) < Mind.Proof))
-            open = [.. open.Where(other => my.Mind.Suspicion(other) < Mind.Proof)];
+        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other)).ToArray() is { Length: > 0 } honest)
+            open = honest;
         return pick switch
         {
             Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
@@ -96,6 +96,10 @@ internal sealed class Powers(Situation my, Voter voter)
     public int Prey(IReadOnlyList<int> open)
     {
         int[] strangers = [.. open.Where(other => !my.Mind.IsCompanion(other))];
+
+        // whoever has got away last night is likely to be guarded again
+        if (strangers.Length > 1 && my.Escaped >= 0 && my.Happens(my.Mind.MayGuard ? 0.9 : 0.6))
+            strangers = [.. strangers.Where(other => other != my.Escaped)];
         int[] wanted = [.. my.Mind.Seers().Where(strangers.Contains)];
         if (wanted.Length == 0)
             wanted = [.. strangers.Where(other => my.Mind.IsCredible(other) || Tactic.Strength.Contains(my.Mind.Known(other)))];

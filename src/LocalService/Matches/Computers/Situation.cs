@@ -92,6 +92,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom this player has kept alive, as he was told; else -1.</summary>
     public int Rescued { get; set; } = -1;
 
+    /// <summary>Whom the pack hunted last night in vain; else -1.</summary>
+    public int Escaped { get; set; } = -1;
+
     /// <summary>Whom somebody of the pack has proposed aloud tonight; else -1.</summary>
     public int Proposed { get; set; } = -1;
 

@@ -125,6 +125,9 @@ internal sealed partial class Match
         int[] computers = [.. Audience(speaker).Where(other => other != speaker && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(speaker)).Select(static other => other.Index)];
         try
         {
+            // "Ezra was so brave in the last match. Olive, where were you?" asks about this one
+            string[] present = [.. Wording.Sentence().Split(text).Where(said => said.Contains('?') || plan.Ear.SaysYou(said) || !Conversation.OfEarlierMatch().IsMatch(said))];
+            text = present.Length > 0 ? string.Join(' ', present) : text;
             var meaning = Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
 
             // "yesterday you were the Witch" on the first day: what was in another match accuses nobody

@@ -117,6 +117,15 @@ internal sealed partial class Ear
             // and "who do you really suspect?" and "who was the Witch btw?" ask what they would ask without it
             line = Aside().Replace(Honestly().Replace(line, ""), "");
 
+            // "who is the Witch, what do you think?" asks who she is
+            line = WhatYouThink().Replace(line, "");
+
+            // "if somebody asks you, tell them you're the Seer" is advice, whoever asks
+            line = IfAsked().Replace(line, static advice => advice.Groups["say"].Success ? "say " : "");
+
+            // "Bram did vote for Ada!" insists on it, and asks nothing
+            line = Insists().Replace(line, static deed => $" {deed.Groups["verb"].Value.TrimEnd('e')}ed");
+
             // "number 3, who are you?" calls him as "3, who are you?" does
             line = NumberWord().Replace(line, "");
 
@@ -218,6 +227,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
+        line = Wording.ToHolders(Wording.ToJoined(line, company), words, company);
         line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(Wording.WithoutSummoned(line, company), company), words, company), company);
         line = Wording.ToVerdicts(Wording.ToList(line, company), company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
@@ -298,6 +308,9 @@ internal sealed partial class Ear
 
             : thought is { Question: Question.OtherSuspect or Question.WhoHasRole or Question.Silence, To: < 0, Seat: < 0 } && said[^1] is { Topic: Topic.CallsForVote, Seat: >= 0 } && !asked.Contains(said[^1]) ? 2
             : Weight(thought) + 2
+
+            // "vote Bram! Bodyguard, watch Ada tonight" is against Bram first of all
+            : thought is { Question: Question.Power, To: < 0, Role: not RoleCode.Unknown } && !asked.Contains(thought) && said.Exists(static other => other is { Topic: Topic.CallsForVote, Seat: >= 0 }) ? 1
             : thought is { Topic: Topic.Asks, Question: Question.None }
 
             // "Bram or Ada... I go with Ada"
@@ -968,6 +981,15 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)|^(?:h+m+|ugh+|pff+)[ ,.]+(?=\w)|(?<=^|[.!?] )i (?:just |only )?mean[:,]? (?=(?:who|what|why|it'?s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aside();
+
+    [GeneratedRegex(@"(?<=\bwho(?:'?s| is| was) [^.,!?]{2,20})(?:\s*[,?]+\s*(?:what|who) do (?:you|u) (?:think|say)|,? in your opinion)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhatYouThink();
+
+    [GeneratedRegex(@"\bif (?:they|he|she|people|(?:some|any)(?:body|one)) asks?(?: you| u)?(?: tomorrow)?,? (?:then )?(?=(?:just |please )?(?:say|tell|claim)\b)|(?<=\b(?:say|tell|claim)\b[^.!?]*),? if (?:they|he|she|people|(?:some|any)(?:body|one)) asks?(?: you| u)?(?=\W*$)|(?<say>\btell (?:them|him|her|people|everybody|everyone|the others) (?:that )?(?=(?:you|u)(?:'?re| are)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IfAsked();
+
+    [GeneratedRegex(@"(?<=(?:^|[.!?,] )(?:(?:but|no|yes) )?(?!who|what|why|how|when|where|which)\w+(?: (?!who|what|why|how|when|where|which)\w+)?) did (?:really |indeed |actually |also )?(?<verb>vote|accuse|claim|defend|protect)\b(?=[^?]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Insists();
 
     [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NumberWord();

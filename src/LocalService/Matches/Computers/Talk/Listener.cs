@@ -591,7 +591,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why when isOpen && remark is { IsAboutTrust: false, IsAboutVerdict: false } && my.IsVillage && (remark.IsAboutAsker || remark.Seat < 0 || remark.Seat == my.Seat.Index ? asker : remark.Seat) is >= 0 and var struck && struck == my.Struck && my.Lost.Any(death => death.Seat == struck && death.Cause is not (DeathCause.VillagersHang or DeathCause.ZazovudasBite)):
                 return spirit.TellStrike(struck, asker);
             // "why did you bite Bram?"
-            case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
+            case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && eaten != my.Seat.Index && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
             // "why did you defend Bram?", who is dead by now, or whose card lies open in the end
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && (!my.Mind.Alive[remark.Seat] || my.Stage == Stage.End):

@@ -667,6 +667,26 @@ internal static partial class Wording
     public static int Urged(string line, Company company) =>
         company.In(line) is [{ At: 0 }, _, ..] named && named[..^1].FirstOrDefault(called => Urges().IsMatch(line[called.End..]) && OnlyAnd().IsMatch(company.Without(line[..called.At])), new Named(-1, 0, 0)) is { Seat: >= 0 } urged ? urged.Seat : -1;
 
+    /// <summary>"Yes, Bram. Ada, Petra, please join us" asks both of them to vote for Bram.</summary>
+    public static string ToJoined(string line, Company company) =>
+        Joining().Match(line) is { Success: true } join && company.In(join.Groups["called"].Value).Length > 0 && OnlyAnd().IsMatch(company.Without(join.Groups["called"].Value.ToLowerInvariant()))
+            && company.In(line[..join.Index]) is [var target] && OnlyYes().IsMatch(company.Without(line[..join.Index].ToLowerInvariant())) ? $"{join.Groups["called"].Value}, vote for {line[target.At..target.End]}" : line;
+
+    [GeneratedRegex(@"(?<=[.!:] )(?<called>[^.!?:]+?),? (?:(?:please|pls|now|come|and|you|can|will|could) )*join (?:me|us)\b[^.!?]{0,10}\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Joining();
+
+    [GeneratedRegex(@"^(?:\W|\b(?:\d+|yes|yeah|yep|ok|okay|right|exactly|so|then|on|for|now|today|it'?s)\b)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyYes();
+
+    /// <summary>"Who is the Medium? Ada or Petra?" asks both of them for their cards.</summary>
+    public static string ToHolders(string line, Vocabulary words, Company company) =>
+        WhoHolds().Match(line) is { Success: true } holder && Clause.IsOfVillage(words.RoleIn(holder.Groups["card"].Value.ToLowerInvariant())) && company.In(holder.Groups["whom"].Value) is [{ At: 0 } one, var other]
+            && holder.Groups["whom"].Value[one.End..other.At].Trim(' ', ',') == "or" && other.End == holder.Groups["whom"].Length
+            ? $"{line[..holder.Index]}{holder.Groups["whom"].Value[..one.End]}, {holder.Groups["whom"].Value[other.At..]}, are you the {holder.Groups["card"].Value}?" : line;
+
+    [GeneratedRegex(@"\bwho(?:'?s| is) (?:the |our )?(?<card>\w+(?: \w+)?)\?+ (?:is it |maybe )?(?<whom>[^.!?]+)\?+\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoHolds();
+
     /// <summary>"Vote for Bram with me and Petra" is against Bram, and not about Petra.</summary>
     public static string WithoutAllies(string line, Company company)
     {
