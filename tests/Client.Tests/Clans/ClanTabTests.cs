@@ -136,6 +136,30 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void What_is_new_in_the_clan_stays_marked_until_the_tab_can_show_it()
+    {
+        OpenTab();
+        Found(isOpen: false);
+        Rest();
+        Bed.Tap("homeTabBtn");
+        Rest();
+        World.PostEvent(new ChatMessageSignal(new() { id = "1", iat = "2030-01-01T00:00:00.000Z", data = { msg = "Who plays?" }, sender = { uid = "Nora" } }, RoomType.Clan));
+        Assert.True(IsMarked());
+
+        World.MarkClanDataDirty();
+        session.StopService();
+        Bed.Game.Shown("clanTabBtn")!.Get<Button>()!.Click();
+        session.See("ConfirmPopup");
+        Assert.True(IsMarked());
+        session.StartServiceAgain();
+        Rest();
+        Bed.Press(Key.Return);
+        Bed.Until(() => !IsMarked(), "the clan shows");
+
+        static bool IsMarked() => GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.GetNotiData(RedDotNotificationKey.CLAN_UPDATE) is not null;
+    }
+
+    [Fact]
     public void The_clans_answer_takes_the_place_of_the_word_about_the_request()
     {
         OpenTab();

@@ -115,9 +115,7 @@ public sealed partial class HomeController
         GoTo(MenuState.Clan, TrackingEventName.ENTER_CLAN_EVENT);
         SlideIn(rectAnimClan, fromLeft: false);
         homeManager.clanManager.PlayChangeTabEffectForCreateButton();
-        var clan = _gameInstaller.GetManager<ClanWorld>().controllerClan;
-        clan.SeeNews();
-        clan.refreshMyClan?.Invoke();
+        _gameInstaller.GetManager<ClanWorld>().controllerClan.refreshMyClan?.Invoke();
     }
 
     private void GoTo(MenuState tab, string? screenEvent)

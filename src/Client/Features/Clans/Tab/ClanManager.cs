@@ -190,6 +190,9 @@ public sealed class ClanManager : Component
         requestJoinClanBtn.Object.SetActive(isJoinClan && clanRole != ClanRole.Member);
         (isJoinClan ? chatClanBtn : createClanBtn).Choose(true);
         Show(isJoinClan ? ClanTab.Chat : ClanTab.Create);
+        // a break would keep them from whoever has only come
+        if (ClanScreens.Manager<GameManager>().IsCurrentScreen(ScreenGame.Clan))
+            _clanWorld.controllerClan.SeeNews();
     }
 
     // what the player is just doing here goes on

@@ -61,7 +61,7 @@ public sealed class ClanController : Component
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
-    /// <summary>The player comes to the clan.</summary>
+    /// <summary>The player sees the clan.</summary>
     public void SeeNews()
     {
         GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.CLAN_UPDATE);
