@@ -667,6 +667,13 @@ internal static partial class Wording
     public static int Urged(string line, Company company) =>
         company.In(line) is [{ At: 0 }, _, ..] named && named[..^1].FirstOrDefault(called => Urges().IsMatch(line[called.End..]) && OnlyAnd().IsMatch(company.Without(line[..called.At])), new Named(-1, 0, 0)) is { Seat: >= 0 } urged ? urged.Seat : -1;
 
+    /// <summary>"Bram voted against Ada and Petra, so it's probably not them" speaks for Ada and Petra.</summary>
+    public static string ToCleared(string line, Company company) => NotThem().Replace(line, cleared =>
+        new[] { cleared.Groups["whom"].Value, cleared.Groups["who"].Value }.FirstOrDefault(group => company.In(group).Length > 1) is { } them ? $"{them} are innocent" : cleared.Value);
+
+    [GeneratedRegex(@"(?<=^|[.!?] )(?<who>[^.!?,]+?) (?:voted(?: for| against)?|accused|suspected|attacked|blamed|went after) (?<whom>[^.!?]+?),? (?:and )?so (?:i (?:think|guess) )?(?:it(?:'?s| is)|they(?:'?re| are))(?: probably| maybe| surely| likely| certainly)? (?:not (?:them|those two|either of them)|good|innocent|clean|fine)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NotThem();
+
     /// <summary>"Yes, Bram. Ada, Petra, please join us" asks both of them to vote for Bram.</summary>
     public static string ToJoined(string line, Company company) =>
         Joining().Match(line) is { Success: true } join && company.In(join.Groups["called"].Value).Length > 0 && OnlyAnd().IsMatch(company.Without(join.Groups["called"].Value.ToLowerInvariant()))
