@@ -18,6 +18,7 @@ public sealed class TalkTests
     [InlineData("yes, 5. Ada, Tib, please join us", "CallsForVote 5")]
     [InlineData("Mira, Ada did vote for Tib yesterday!", "Suspects 3")]
     [InlineData("Bram voted against Ada and Tib, so it's probably not them. I suspect Mira (5).", "Suspects 5, Trusts 3, Trusts 4")]
+    [InlineData("I suspect Ada (3).", "Suspects 3")]
     [InlineData("I trust Old Odo", "Trusts 6")]
     [InlineData("let's bite odo", "CallsForVote 6")]
     [InlineData("Ada, do you trust Tib?", "Asks 4")]

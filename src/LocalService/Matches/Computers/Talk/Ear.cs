@@ -227,7 +227,7 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.ToHolders(Wording.ToJoined(Wording.ToCleared(line, company), company), words, company);
+        line = Wording.ToHolders(Wording.ToJoined(Wording.ToCleared(Wording.WithoutOwnNumber(line, company), company), company), words, company);
         line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(Wording.WithoutSummoned(line, company), company), words, company), company);
         line = Wording.ToVerdicts(Wording.ToList(line, company), company);
         line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);

@@ -667,6 +667,13 @@ internal static partial class Wording
     public static int Urged(string line, Company company) =>
         company.In(line) is [{ At: 0 }, _, ..] named && named[..^1].FirstOrDefault(called => Urges().IsMatch(line[called.End..]) && OnlyAnd().IsMatch(company.Without(line[..called.At])), new Named(-1, 0, 0)) is { Seat: >= 0 } urged ? urged.Seat : -1;
 
+    /// <summary>"Bram (2)" and "Bram, 2" name one player once.</summary>
+    public static string WithoutOwnNumber(string line, Company company) => company.In(line).Reverse().Aggregate(line, static (rest, named) =>
+        OwnNumber().Match(rest, named.End) is { Success: true } number && number.Groups["seat"].Value == $"{named.Seat + 1}" ? rest.Remove(number.Index, number.Length) : rest);
+
+    [GeneratedRegex(@"\G(?: ?\((?<seat>\d+)\)|,? (?<seat>\d+)(?=\W*$))", RegexOptions.CultureInvariant)]
+    private static partial Regex OwnNumber();
+
     /// <summary>"Bram voted against Ada and Petra, so it's probably not them" speaks for Ada and Petra.</summary>
     public static string ToCleared(string line, Company company) => NotThem().Replace(line, cleared =>
         new[] { cleared.Groups["whom"].Value, cleared.Groups["who"].Value }.FirstOrDefault(group => company.In(group).Length > 1) is { } them ? $"{them} are innocent" : cleared.Value);
