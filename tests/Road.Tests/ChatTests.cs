@@ -93,6 +93,16 @@ public sealed class ChatTests
         Leave();
         Assert.Equal("tomorrow?", Row());
 
+        // a line may be dead before anybody notices
+        player.Link.Target = service;
+        player.Until(chats.IsConnectSuccess, "the line is back");
+        player.Bed.Run(1);
+        player.Link.Dead = true;
+        mira.Write(player.Id, "tonight?");
+        player.Link.Cut();
+        player.Link.Dead = false;
+        player.Until(() => IsMarked() && Row() == "tonight?", "the row tells of what was lost on the way");
+
         void Break()
         {
             player.Link.Target = null;
