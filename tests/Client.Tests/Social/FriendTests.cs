@@ -51,6 +51,14 @@ public sealed class FriendTests : IDisposable
         Assert.True(Bed.Game.Shows("btnRemoveFriend"));
         Bed.Tap("txtFriendsQuantity");
         Assert.False(Bed.Game.Shows("btnRemoveFriend"));
+
+        // nor does it cover the field for names
+        Bed.Tap("btnFindFriendTab");
+        Bed.Run(1);
+        Assert.False(Bed.Game.Shows("sendBtn"));
+        Bed.Tap("btnAcceptedFriendTab");
+        Bed.Tap("btnChatWithFriend");
+        Bed.Run(1);
         Bed.Game.Resize(1080, 1920);
         LeaveFriend();
         Bed.Until(() => Bed.Game.Shows("objNoData"), "the tab is empty again");

@@ -89,6 +89,8 @@ public sealed class FriendViewController : Component
 
     private void BtnFindFriendTab_OnClicked()
     {
+        // an open chat would lie over the field
+        _popupManager.LeaveChatFriend();
         inputSearch.Value = "";
         Open(TabFriend.Search);
         inputSearch.Focus();
