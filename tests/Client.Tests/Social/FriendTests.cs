@@ -46,6 +46,12 @@ public sealed class FriendTests : IDisposable
         var entry = Bed.Game.Shown("sendBtn")!.Box!;
         Assert.InRange(entry.ToScreen(new(0, entry.Height)).Y, 0, place.Y);
 
+        // the friend takes another name
+        Assert.Equal("Mira Quill", Bed.TextOf("friendNameTxt"));
+        Friends.LsAcceptedFriend[0].Info.TitleDisplayName = "Mirabel";
+        Bed.Run(0.1);
+        Assert.Equal("Mirabel", Bed.TextOf("friendNameTxt"));
+
         // a click among the friends closes its menu
         Bed.Tap("btnEnableGroupBtnContainObj");
         Assert.True(Bed.Game.Shows("btnRemoveFriend"));

@@ -125,8 +125,8 @@ public sealed class FriendViewController : Component
             ? string.Create(CultureInfo.InvariantCulture, $"<color=#09FB0F>{count}</color>/{Math.Max(friends.Count, MostFriends)}")
             : count;
         ShowWheel();
-        objNoData.SetActive(friends.Count == 0 && currentTab == TabFriend.YourFriend && _friendManager.IsRead);
-        _goNoRequest.SetActive(friends.Count == 0 && currentTab == TabFriend.RequestFriend && _friendManager.IsRead);
+        objNoData.SetActive(friends.Count == 0 && currentTab == TabFriend.YourFriend && _friendManager.IsRead && !objLoading.Active);
+        _goNoRequest.SetActive(friends.Count == 0 && currentTab == TabFriend.RequestFriend && _friendManager.IsRead && !objLoading.Active);
         _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search && !objLoading.Active);
 
         // the manager goes on changing its lists while rows come into sight

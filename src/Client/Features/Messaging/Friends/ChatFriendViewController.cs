@@ -20,9 +20,11 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     private AvatarView avatar = null!;
     private FriendData friendData = null!;
+    private (string Name, string? Picture) shown;
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
     [Manager] private FriendChatManager _friendChatManager = null!;
+    [Manager] private FriendManager _friendManager = null!;
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
@@ -37,14 +39,24 @@ public sealed class ChatFriendViewController : BaseChatPopup
                 callbackClose?.Invoke();
             };
         btnRemoveFriend.Object.SetActive(friend.Info.Tags.Contains(FriendTag.ACCEPTED_FRIEND));
-        friendNameTxt.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
+        ShowFriend();
         ShowOnline(friend.IsOnline);
-        avatar.Show(friend.Info.FriendPlayFabId, friend.Info.Avatar);
         // what this machine has kept shows meanwhile
         _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
         chatViewController.Init(_friendChatManager.RoomWith(friend.Info.FriendPlayFabId));
         CheckCurrentDay();
+    }
+
+    // the friend may take another name or picture meanwhile
+    private void ShowFriend()
+    {
+        var known = (_friendManager.GetFriend(friendData.Info.FriendPlayFabId) ?? friendData).Info;
+        if (shown == (known.TitleDisplayName, known.Avatar))
+            return;
+        shown = (known.TitleDisplayName, known.Avatar);
+        friendNameTxt.Value = PlayerText.AsWritten(known.TitleDisplayName);
+        avatar.Show(known.FriendPlayFabId, known.Avatar);
     }
 
     protected override void OnCreate()
@@ -64,7 +76,11 @@ public sealed class ChatFriendViewController : BaseChatPopup
     }
 
     // beside the chat, too, a click closes its menu
-    protected override void Tick() => Utilities.CheckClickedOutSide(groupBtnContainObj.Box!, () => groupBtnContainObj.SetActive(false));
+    protected override void Tick()
+    {
+        Utilities.CheckClickedOutSide(groupBtnContainObj.Box!, () => groupBtnContainObj.SetActive(false));
+        ShowFriend();
+    }
 
     protected override void OnActivated()
     {
