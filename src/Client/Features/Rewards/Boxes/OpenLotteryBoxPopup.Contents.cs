@@ -56,7 +56,6 @@ public sealed partial class OpenLotteryBoxPopup
     /// <summary>A gift of the game. A newcomer wears it at once, unless something would have to come off: then he is asked.</summary>
     public void Setup(TypeLotteryBox typeLotteryBox, RewardDetail reward, bool isRewardNewbie, bool isDailyClaim)
     {
-        isNewbie = isRewardNewbie;
         txtNewbieTitle.SetActive(isRewardNewbie);
         worn = isRewardNewbie && (reward.SkinBundle ?? []).TrueForAll(id => Catalogued(id) is { } skin && _inventoryManager.HasPlaceFor(skin)) ? [.. reward.SkinBundle ?? []] : [];
         if (!SetBox(typeLotteryBox, reward.SkinBundle ?? []))

@@ -41,7 +41,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private int nbRemainingRewardToReceived;
     private bool isCanTapOpen;
     private bool isCanTapClose;
-    private bool isNewbie;
     private HashSet<string> worn = [];
 
     /// <summary>Runs when the player has seen everything.</summary>
@@ -117,7 +116,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
 
     private void Show(Reward reward, LotteryItemWhenOpen view)
     {
-        view.ShowName(Catalogued(reward.Id) is not { } skin ? "" : isNewbie ? skin.item_name : ItemSkin.KindOf(skin.item_type));
+        view.ShowName(Catalogued(reward.Id)?.item_name ?? "");
         if (reward.Rarity is { } shine)
             view.SetData(reward.Id, shine.ToString(), _assetsManager);
         else
