@@ -32,6 +32,7 @@ public sealed class EventTests : IDisposable
         Rest();
         Bed.Tap("_btnClaim");
         Bed.Until(() => popup is { CurrencyNumber: 40, TicketNumber: 1 }, "the day's gift is here");
+        Rest();
 
         // every page opens as often as the player wants it
         foreach (var (tab, page) in new[] { (1, "_spinMenu"), (2, "_tradeMenu"), (0, "_loginMenu"), (2, "_tradeMenu"), (1, "_spinMenu") })
@@ -279,5 +280,5 @@ public sealed class EventTests : IDisposable
         Bed.Until(() => answer.IsCompleted, "the service has counted");
     }
 
-    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest && !UtilityUI.IsWaiting, "the screen is at rest");
 }

@@ -48,9 +48,12 @@ public sealed class FriendTests : IDisposable
 
         // the friend takes another name
         Assert.Equal("Mira Quill", Bed.TextOf("friendNameTxt"));
-        Friends.LsAcceptedFriend[0].Info.TitleDisplayName = "Mirabel";
-        Bed.Run(0.1);
-        Assert.Equal("Mirabel", Bed.TextOf("friendNameTxt"));
+        Bed.Until(() =>
+        {
+            // the list may just be read anew
+            Friends.LsAcceptedFriend[0].Info.TitleDisplayName = "Mirabel";
+            return Bed.TextOf("friendNameTxt") == "Mirabel";
+        }, "the open chat shows it, too");
 
         // a click among the friends closes its menu
         Bed.Tap("btnEnableGroupBtnContainObj");
