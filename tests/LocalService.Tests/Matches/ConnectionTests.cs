@@ -69,7 +69,7 @@ public sealed class ConnectionTests
     [Fact]
     public async Task A_player_is_who_the_connection_says_and_may_do_what_the_role_allows()
     {
-        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 60 });
         await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
         await player.Fetch(0, 20);
         await player.Send("InfoReady", 0);
