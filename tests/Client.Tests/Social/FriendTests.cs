@@ -48,12 +48,10 @@ public sealed class FriendTests : IDisposable
 
         // the friend takes another name
         Assert.Equal("Mira Quill", Bed.TextOf("friendNameTxt"));
-        Bed.Until(() =>
-        {
-            // the list may just be read anew
-            Friends.LsAcceptedFriend[0].Info.TitleDisplayName = "Mirabel";
-            return Bed.TextOf("friendNameTxt") == "Mirabel";
-        }, "the open chat shows it, too");
+        var service = session.Village.GetRequiredService<LocalService.Store>();
+        service.Run(() => service.Of<LocalService.Player>(Friends.LsAcceptedFriend[0].Info.FriendPlayFabId).DisplayName = "Mirabel");
+        _ = Friends.ReadAnew();
+        Bed.Until(() => Bed.TextOf("friendNameTxt") == "Mirabel", "the open chat shows it, too");
 
         // a click among the friends closes its menu
         Bed.Tap("btnEnableGroupBtnContainObj");

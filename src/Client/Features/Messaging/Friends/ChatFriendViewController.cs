@@ -76,15 +76,12 @@ public sealed class ChatFriendViewController : BaseChatPopup
     }
 
     // beside the chat, too, a click closes its menu
-    protected override void Tick()
-    {
-        Utilities.CheckClickedOutSide(groupBtnContainObj.Box!, () => groupBtnContainObj.SetActive(false));
-        ShowFriend();
-    }
+    protected override void Tick() => Utilities.CheckClickedOutSide(groupBtnContainObj.Box!, () => groupBtnContainObj.SetActive(false));
 
     protected override void OnActivated()
     {
         base.OnActivated();
+        _friendManager.OnListFriendUpdatedEvent += ShowFriend;
 
         // a party's room has no tabs that must stay in sight
         Box.SetState("roomy", GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
@@ -94,6 +91,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
+        _friendManager.OnListFriendUpdatedEvent -= ShowFriend;
         chatFriendModel.EndChat();
         cbRemovePopup?.Invoke();
         cbRemovePopup = null;

@@ -43,11 +43,8 @@ public sealed class FriendChatManager : Component
     /// <summary>A line stands last in the open chat: the friend's row shows it, too, and what they have written is read.</summary>
     public void Show(string friendId, string line)
     {
-        var unread = GetFriendNewMsg(friendId);
-        if (unread == "" && ShownLines.GetValueOrDefault(friendId) == line)
-            return;
         // what a break still keeps away hasn't been read, and is newer
-        if (unread != "" && !RoomWith(friendId).Holds(unread))
+        if (GetFriendNewMsg(friendId) is { Length: > 0 } unread ? !RoomWith(friendId).Holds(unread) : ShownLines.GetValueOrDefault(friendId) == line)
             return;
         ShownLines[friendId] = line;
         RemoveFriendMsg(friendId);
