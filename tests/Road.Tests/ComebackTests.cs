@@ -50,15 +50,25 @@ public sealed class ComebackTests
     {
         using var player = new Traveller();
         player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        player.MakeFriends(mira);
+        var chats = GameInstaller.Instance.GetManager<ChatController>();
+        player.Until(chats.IsConnectSuccess, "the chats are connected");
+        player.Bed.Run(2);
         var ear = new SceneObject("Ear", player.Game.Root).Add(new Ear());
         var sockets = player.Link.Sockets;
         player.Link.Deaf = true;
         Assert.True(player.Wait(AskForFriendship(player.Link.Target!, player.Id)));
+        mira.Write(player.Id, "are you there?");
+
+        // the service goes on hearing the game
+        chats.LeaveChat(RoomType.Global);
         player.Until(() => player.Link.Sockets < sockets, "the game notices");
         player.Bed.Run(1);
         Assert.Empty(ear.Notices);
         player.Link.Deaf = false;
         player.Until(() => ear.Notices.Contains("add_friend"), "the notice comes with the next line");
+        player.Until(() => GameInstaller.Instance.GetManager<FriendChatManager>().GetFriendNewMsg(mira.Id) == "are you there?", "the friend's line is marked");
         player.Bed.Run(2);
         Assert.Single(ear.Notices, "add_friend");
     }

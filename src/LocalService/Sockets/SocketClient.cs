@@ -20,8 +20,8 @@ public sealed class SocketClient
     /// <summary>Whether the other side has ended the connection on purpose. One that breaks says nothing.</summary>
     public bool HasSaidGoodbye { get; internal set; }
 
-    /// <summary>When it last gave a sign of life, in the machine's own milliseconds. What was sent after that may be lost.</summary>
-    public long LastHeard => connection.LastHeard;
+    /// <summary>What was sent until then has arrived, in the machine's own milliseconds. What was sent after that may be lost, even if the client went on talking.</summary>
+    public long ReachedUntil => connection.ReachedUntil;
 
     /// <summary>The bare token of the "Authorization" header.</summary>
     public string Token => Header("Authorization");

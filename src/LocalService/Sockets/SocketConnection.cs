@@ -18,16 +18,20 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     private readonly ConcurrentDictionary<long, TaskCompletionSource<JsonNode?>> questions = new();
     private readonly CancellationTokenSource ending = new();
     private readonly List<IDisposable> entries = [];
+
+    /// <summary>When the client was asked whether it is still there, as long as it hasn't answered.</summary>
+    private readonly ConcurrentQueue<long> unanswered = new();
     private Budget budget = SocketServer.NewBudget();
     private int price;
     private long lastQuestion;
     private long lastHeard = Environment.TickCount64;
+    private long reachedUntil = Environment.TickCount64;
     private volatile bool hasJoined;
 
     public HttpRequest Request => request;
 
-    /// <summary>When the client last gave a sign of life, by the machine's own clock.</summary>
-    public long LastHeard => Interlocked.Read(ref lastHeard);
+    /// <summary>What was sent until then has reached the client, by the machine's own clock: it has answered a question that came after it.</summary>
+    public long ReachedUntil => Interlocked.Read(ref reachedUntil);
 
     /// <summary>Serves the client until it leaves, falls silent or is thrown out.</summary>
     public async Task Run(CancellationToken serverStops)
@@ -117,6 +121,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 await Task.Delay(server.PingInterval, ending.Token);
                 if (Environment.TickCount64 - Interlocked.Read(ref lastHeard) > (server.PingInterval + server.PingTimeout).TotalMilliseconds)
                     ending.Cancel();
+                unanswered.Enqueue(Environment.TickCount64);
                 Post("2");
             }
         }
@@ -172,6 +177,8 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         switch (frame)
         {
             case "3":
+                if (unanswered.TryDequeue(out var asked))
+                    Interlocked.Exchange(ref reachedUntil, asked);
                 return;
             case ['2', .. var probe]:
                 Post("3" + probe);

@@ -89,7 +89,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (IsOnline(client.PlayerId))
             return;
         // what was sent into a dead line counts as missed
-        var silence = client.HasSaidGoodbye ? 0 : Environment.TickCount64 - client.LastHeard;
+        var silence = client.HasSaidGoodbye ? 0 : Environment.TickCount64 - client.ReachedUntil;
         store.Run(() => store.Of<FriendBook>(client.PlayerId).LeftChats = calendar.Now.AddMilliseconds(-silence));
         ShowOnline(client.PlayerId, false);
     }

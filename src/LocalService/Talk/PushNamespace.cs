@@ -52,7 +52,7 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         List<JsonObject> missed = [];
         if (!client.HasSaidGoodbye && recent.TryGetValue(client.PlayerId, out var sent))
             lock (sent)
-                missed.AddRange(sent.Where(notice => notice.At >= client.LastHeard).Select(static notice => notice.Notice));
+                missed.AddRange(sent.Where(notice => notice.At >= client.ReachedUntil).Select(static notice => notice.Notice));
         lock (leaving)
         {
             if (!IsOnline(client.PlayerId))
