@@ -864,12 +864,45 @@ public sealed class TalkTests
     [InlineData("Bram nói vai và bạn tin ai đi", Question.Trust, Question.OwnRole)]
     [InlineData("Bram บอกบทเธอกับคนที่เธอเชื่อหน่อย", Question.Trust, Question.OwnRole)]
     [InlineData("Bram, who is it? what did you see?", Question.Seen, null)]
+    [InlineData("Bram where were you last night and who do you suspect?", Question.Seen, Question.Suspect)]
+    [InlineData("Bram đêm qua bạn làm gì và nghi ai?", Question.Seen, Question.Suspect)]
+    [InlineData("Bram เมื่อคืนทำอะไร แล้วสงสัยใคร", Question.Seen, Question.Suspect)]
+    [InlineData("Bram, what do you think about Ada and Tib?", Question.Opinion, Question.Opinion)]
     [InlineData("Bram, I trust Ada. What do you think?", Question.Opinion, null)]
     public void Who_asks_two_things_at_once_hears_of_both(string line, object question, object? besides)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
         var heard = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, [1, 2, 3]);
         Assert.Equal((question, besides, 1, besides is null ? -1 : 1), (heard.Question, heard.Next?.Question, heard.To, heard.Next?.To ?? -1));
+    }
+
+    [Theory]
+    [InlineData("Bram, what do you think about Ada and Tib?", "i don't trust her", 2)]
+    [InlineData("Bram, what do you think about Tib and Ada?", "i don't trust him", 3)]
+    [InlineData("Bram, what do you think about Ada and Tib?", "why her and not Tib?", 2)]
+    [InlineData("i like Ada", "he is a wolf", 2)]
+    [InlineData("hello Bram", "Ada fought with Tib and I vote for her", 2)]
+    [InlineData("hello Bram", "Tib says it's Ada, Bram do you believe him?", 3)]
+    [InlineData("hello Bram", "Tib nói Ada là sói, Bram có tin không?", 3)]
+    [InlineData("hello Bram", "Tib บอกว่า Ada เป็นหมาป่า Bram เชื่อไหม", 3)]
+    public void He_is_a_man_and_she_a_woman_of_whom_the_talk_was(string line, string next, int seat)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat % 2 == 0 ? "Female" : "Male" })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(0, talk.Understand(line, 0, Ear, [1, 2, 3]), isOpen: true, line);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
+        Assert.Equal(seat, talk.Understand(next, 0, Ear, [1, 2, 3]).Seat);
+    }
+
+    [Fact]
+    public void Who_says_he_is_the_Seer_is_asked_whom_he_has_looked_at()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(2, new Remark(Topic.Claims, Role: RoleCode.Seer), isOpen: true);
+        talk.Note(0, talk.Understand("Bram, how are you?", 0, Ear, [1, 2, 3]), isOpen: true);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
+        Assert.Equal(2, talk.Understand("who did you check last night?", 0, Ear, [1, 2, 3]).To);
     }
 
     [Theory]

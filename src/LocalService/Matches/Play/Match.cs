@@ -64,7 +64,7 @@ internal sealed partial class Match
     {
         this.plan = plan;
         players = [.. plan.Players];
-        Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role))];
+        Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role) { Gender = players[index].Card.Gender })];
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
         Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting);
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))

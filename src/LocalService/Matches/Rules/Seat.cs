@@ -18,6 +18,9 @@ internal sealed class Seat(int index, string playerId, string name, RoleCode rol
 
     public string Name { get; set; } = name;
 
+    /// <summary>"Male" or "Female", as the player's figure shows; empty where nobody knows.</summary>
+    public string Gender { get; init; } = "";
+
     public RoleCode Role { get; set; } = role;
 
     public RoleCode FirstRole { get; } = role;

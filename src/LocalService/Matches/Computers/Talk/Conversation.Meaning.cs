@@ -94,6 +94,7 @@ internal sealed partial class Conversation
             IsVote = isVote,
             IsOpen = isOpen,
         };
+        saying = saying with { SaysHim = HimOrHer().IsMatch(line), Line = line = NameHimOrHer(saying) };
         if (line.StartsWith(Picture, StringComparison.Ordinal) || IsPiece(saying))
             return new Remark(Topic.SmallTalk) { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         var remark = Hear(saying);
@@ -754,7 +755,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = (remark.Topic == Topic.Asks && thread.HasSpoken && (AsksYou().IsMatch(line) || IMean().IsMatch(line))) || ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = (remark.Topic == Topic.Asks && thread.HasSpoken && (saying.SaysHim || AsksYou().IsMatch(line) || IMean().IsMatch(line))) || ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
@@ -788,6 +789,9 @@ internal sealed partial class Conversation
                 : computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
                 : isAddressed ? remark.Seat
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
+
+                // "I'm the Seer." "Whom did you look at?"
+                : remark is { Question: Question.Seen, Seat: < 0 } && ear.AsksForLook(line) && HolderOf(RoleCode.Seer, others) is >= 0 and var seer ? seer
                 : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
@@ -866,6 +870,7 @@ internal sealed partial class Conversation
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
+        mentions.AddRange(SeatsIn(line).Select(static named => named.Seat).Prepend(remark.Seat).Where(seat => seat >= 0 && seat != remark.To).Select(seat => (seat, speaker, lines)));
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.SmallTalk, Seat: >= 0 } && (remark.Topic != Topic.SmallTalk || remark.ByPerson))
             spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 } or { Topic: Topic.Trusts, Role: not RoleCode.Unknown });
         if (remark.Topic == Topic.Claims)
@@ -912,6 +917,9 @@ internal sealed partial class Conversation
         /// <summary>The same, however long ago.</summary>
         public Thread? Before { get; init; }
         public bool IsVote { get; init; }
+
+        /// <summary>It says "he" or "she", also where a name has taken its place.</summary>
+        public bool SaysHim { get; init; }
         public bool IsOpen { get; init; }
 
         /// <summary>The line with "@" for each player.</summary>

@@ -131,6 +131,43 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:no|but|and|guys)\W+)*(?:he|she)(?:'?s| is)? (?:lying|lies|a liar|a fake|fake|not the \w+|just lying|obviously lying)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeLies();
 
+    /// <summary>Who was spoken of, the latest last, by whom and when.</summary>
+    private readonly List<(int Seat, int By, int At)> mentions = [];
+
+    /// <summary>
+    /// "She" is the woman and "he" the man of whom the talk was last, also where somebody else was named since: after "Ada defends
+    /// Bram", "I don't trust her" says "I don't trust Ada". Where the last one fits and nobody else is named, the line stays as it is.
+    /// </summary>
+    private string NameHimOrHer(Saying saying) => looks.ContainsKey(saying.Speaker) ? saying.Line : HimOrHer().Replace(saying.Line, him =>
+    {
+        var (isShe, line) = (him.Groups["she"].Success, saying.Line);
+        var all = SeatsIn(line).ToArray();
+
+        // "Ada, do you trust her?" isn't about Ada
+        int[] called = [.. all.Where(named => line[..named.At].TrimEnd() is "" or [.., ',' or '.' or '!' or '?'] && saying.Ear.Calls(line[named.At..], saying.Names[named.Seat])).Select(static named => named.Seat)];
+        if (called.Length == 0 && (saying.Ear.SaysYou(line) || line.Contains('?')))
+            called = [saying.Thread.With];
+        int[] before = [.. all.Where(named => named.At < him.Index && !called.Contains(named.Seat)).Select(static named => named.Seat)];
+        var usual = before.LastOrDefault(Subject(saying) is >= 0 and var subject ? subject : latest);
+        var isFollowed = all.Any(named => named.At > him.Index);
+        if (usual >= 0 && (seats[usual].Gender.Length == 0 || (Fits(usual) && !isFollowed)))
+            return him.Value;
+
+        // what others talk about in between doesn't matter, and some say "he" of everybody
+        var earlier = isShe || before.Length == 0 ? mentions.AsEnumerable().Reverse().TakeWhile(mention => lines - mention.At < LongestWait).Where(mention => saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With).Select(static mention => mention.Seat) : [];
+        var meant = before.Reverse().Append(usual).Concat(earlier).FirstOrDefault(Fits, -1);
+        return meant < 0 ? him.Value : saying.Names[meant] + (him.Groups["is"].Success ? " is" : him.Groups["own"].Success ? "'s" : "");
+
+        bool Fits(int seat) => seat >= 0 && seat != saying.Speaker && !called.Contains(seat) && !all.Any(named => named.Seat == seat && named.At > him.Index) && seats[seat].Gender == (isShe ? "Female" : "Male");
+    });
+
+    /// <summary>Who is named in a line, one after the other, and where.</summary>
+    private IEnumerable<(int Seat, int At)> SeatsIn(string line) =>
+        seats.Select(seat => (seat.Index, Name: Regex.Match(line, $@"(?<!\p{{L}}){Regex.Escape(Plain(seat.Name))}(?!\p{{L}})", RegexOptions.IgnoreCase))).Where(static found => found.Name is { Success: true, Length: > 1 }).Select(static found => (found.Index, found.Name.Index)).OrderBy(static found => found.Item2);
+
+    [GeneratedRegex(@"\b(?:(?<she>she|(?<own>her)(?= (?:vote|role|card|story|claim|reason|name|house|friend|partner)s?\b)|her|cô ấy|chị ấy|bà ấy)|he|him|(?<own>his)|anh ấy|ông ấy)(?<is>'s)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HimOrHer();
+
     /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
     private string NameHim(string line, Saying saying) =>
         Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(VoteHim().Replace(WhoDidHe().Replace(line, saying.Names[him]), saying.Names[him]), he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;

@@ -54,6 +54,13 @@ internal sealed partial class Ear
 
         // "thanks Ada <3 vote Bram" says two things
         line = Wording.WithoutFellow(Wording.Twofold(Tidy(Smile().Replace(line, ". "), words, names)));
+        var all = new Company(words, names, speaker);
+        line = Wording.OfEach(Wording.WithoutOther(Wording.CallsNext(line, all), all), all);
+
+        // "Ada says she's the Seer. Tib, do you believe that?" asks whether Ada can be trusted
+        line = BelievesThat().Replace(line, static asked => (asked.Groups["whom"].Success ? asked.Groups["whom"].Value + ", " : "")
+            + (asked.Groups["vi"].Success ? $"bạn có tin {asked.Groups["who"].Value} không?" : asked.Groups["th"].Success ? $"เธอเชื่อ {asked.Groups["who"].Value} ไหม" : $"do you trust {asked.Groups["who"].Value}?"));
+
         // "number 1 is the Seer", says number 1
         line = OwnNumber().Replace(line, own => own.Groups["seat"].Value != $"{speaker + 1}" ? own.Value
             : own.Groups["vi"].Success ? own.Groups["vi"].Value.Any(static letter => letter == 'ố') ? "mình" : "minh"
@@ -183,9 +190,6 @@ internal sealed partial class Ear
 
             // "Ada says she's the Seer. Is that true, Ada?" asks Ada for her card
             line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
-
-            // "Ada says she's the Seer. Tib, do you believe that?" asks whether Ada can be trusted
-            line = BelievesThat().Replace(line, static asked => $"{(asked.Groups["whom"].Success ? asked.Groups["whom"].Value + ", " : "")}do you trust {asked.Groups["who"].Value}?");
 
             // "but Ada says you're a wolf" wants to hear what the other one says to it
             line = SaysYouAre().Replace(line, "are you a ${what}?");
@@ -384,7 +388,7 @@ internal sealed partial class Ear
         var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
         // "who are you? And whom do you trust?"
-        if (Subject(answered.Question) is > 0 and var subject && asked.Contains(heaviest) && said.Find(thought => thought != heaviest && asked.Contains(thought) && Subject(thought.Question) is > 0 and var other && other != subject) is { } besides && (besides.To < 0 || besides.To == answered.To) && (besides.Seat < 0 || besides.IsAboutSeat || besides.Seat == (answered.To >= 0 ? answered.To : answered.Seat)))
+        if (Subject(answered.Question) > 0 && asked.Contains(heaviest) && said.Find(thought => thought != heaviest && asked.Contains(thought) && IsAnotherMatter(thought)) is { } besides && (besides.To < 0 || besides.To == answered.To) && (besides.Seat < 0 || besides.IsAboutSeat || besides.Seat == (answered.To >= 0 ? answered.To : answered.Seat)))
             return answered with { Next = besides };
 
         // "Bram, you voted for Ada like a wolf. Why?" asks him, and accuses him of nothing yet
@@ -394,6 +398,10 @@ internal sealed partial class Ear
         // "good morning Bram, did you sleep well? I think Ada is the wolf" is for both
         return IsVerdict(answered) && said.Find(thought => thought.IsChatter && asked.Contains(thought)) is { } chatter && Math.Max(chatter.To, chatter.Seat) is >= 0 and var neighbour && neighbour != answered.Seat
             ? answered with { Next = chatter with { Seat = neighbour, To = neighbour } } : answered;
+
+        // whoever is asked "who is it? What did you see?" names one by what he has seen, but "where were you? Who is it?" are two questions, and so is what he thinks of two players
+        bool IsAnotherMatter(Remark thought) => Subject(thought.Question) is > 0 and var other && (other != Subject(answered.Question) || (thought.Question == Question.Opinion && answered.Question == Question.Opinion && thought.Seat != answered.Seat)
+            || (answered.Question == Question.Seen && said.IndexOf(thought) > said.IndexOf(heaviest)));
 
         // "Bram, so it's Ada?" asks Bram
         Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [var first, _] && first.Seat is var hearer && (first.At == 0 || line[first.End..].TrimStart() is ['!' or '.' or ',', ..]) && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
@@ -734,6 +742,9 @@ internal sealed partial class Ear
 
     public bool DeniesClaim(string line) => Claims.Denies(line.ToLowerInvariant(), marked);
 
+    /// <summary>Whether somebody asks what only a Seer has done, as in "who did you check last night?"</summary>
+    public bool AsksForLook(string line) => line.ToLowerInvariant() is var text && marked.Has(text, "Who") && marked.Has(text, "Looked");
+
     /// <summary>Whether a line speaks to somebody, and not only about him.</summary>
     public bool IsSpokenTo(string line) => marked.Has(line.ToLowerInvariant(), "You");
 
@@ -886,7 +897,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hearsay();
 
-    [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:says|said|claims)\b[^.!?]*[.!?,]+ (?:and |so )?(?:(?<whom>\w+(?: \w+)?), )?do (?:you|u) (?:really )?(?:believe|trust|buy) (?:that|him|her|it|this|them)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:says|said|claims)\b[^.!?]*[.!?,]+ (?:and |so )?(?:(?<whom>\w+(?: \w+)?), )?do (?:you|u) (?:really )?(?:believe|trust|buy) (?:that|him|her|it|this|them)\W*$|(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:nói|bảo|khai) [^.!?]*[.!?,]+ (?:(?<whom>\w+(?: \w+)?), )?(?<vi>(?:bạn )?(?:có )?tin) (?:không|ko)\W*$|(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) ?บอกว่า.*? (?:(?<whom>[A-Za-z]+(?: [A-Z][a-z]+)?),? ?)?(?:เธอ)?(?<th>เชื่อ)(?:ไหม|มั้ย)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BelievesThat();
 
     [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

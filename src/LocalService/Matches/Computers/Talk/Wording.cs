@@ -148,11 +148,39 @@ internal static partial class Wording
         var verb => verb + " you",
     }).TrimEnd('?', '.', '!') + "?";
 
-    /// <summary>Two questions in one sentence, one after the other: "tell us your role and who you trust" asks "who are you? Who do you trust?"</summary>
-    public static string Twofold(string line) => RoleAndMore().Replace(line, static both =>
+    /// <summary>Two questions in one sentence, one after the other: "where were you and who do you suspect" asks "where were you? Who do you suspect?", and "tell us your role and who you trust" asks "who are you? Who do you trust?"</summary>
+    public static string Twofold(string line) => RoleAndMore().Replace(AndAsks().Replace(line, "? ${next}?"), static both =>
         both.Groups["next"].Success ? "who are you? " + ToQuestion(both.Groups["next"].Value)
         : both.Groups["vi"].Success ? $"vai của bạn là gì? {both.Groups["vi"].Value.TrimEnd('?')}?"
         : $"เธอบทอะไร? เธอ{both.Groups["th"].Value}ใคร?");
+
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AndAsks();
+
+    /// <summary>"What do you think of Bram and Ada?" asks twice, and so does "do you trust Bram and Ada?"</summary>
+    public static string OfEach(string line, Company company) =>
+        company.In(line) is [.., var one, var other] && line[one.End..other.At].Trim() is "and" or "&" or "và" or "กับ" or "และ" && !line[other.End..].Any(char.IsLetterOrDigit) && OfWhom().Match(line[..one.At]) is { Success: true } question
+            ? $"{line[..one.End]}? {question.Value}{line[other.At..other.End]}?" : line;
+
+    [GeneratedRegex(@"\b(?:what do (?:you|u) think (?:of|about)|do (?:you|u) (?:trust|believe|suspect)|what about|bạn (?:nghĩ gì về|có tin|tin)) $|(?:คิดยังไงกับ|เชื่อ) ?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfWhom();
+
+    /// <summary>"Why Bram and not Ada?" asks about Bram.</summary>
+    public static string WithoutOther(string line, Company company) =>
+        company.In(line) is [.., var meant, var other] && NotOther().IsMatch(line[meant.End..other.At]) && !line[other.End..].Any(char.IsLetterOrDigit) && WhyHim().IsMatch(line[..meant.At]) ? line[..meant.End] + "?" : line;
+
+    [GeneratedRegex(@"^(?:,? (?:(?:and|but) )?(?:not|instead of|rather than)|,? (?:mà )?(?:không phải|chứ không)|,? ?(?:แต่)?ไม่ใช่) ?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NotOther();
+
+    [GeneratedRegex(@"\b(?:why|sao)\b|ทำไม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhyHim();
+
+    /// <summary>"Bram lies, Ada do you believe him?" speaks to her in a sentence of its own.</summary>
+    public static string CallsNext(string line, Company company) => company.In(line).Reverse().Aggregate(line, (rest, called) =>
+        rest[..called.At].TrimEnd() is [.., ','] before && company.Without(Sentence().Split(before)[^1].ToLowerInvariant()).Any(char.IsLetter) && AsksNext().IsMatch(rest[called.End..]) ? $"{before[..^1]}. {rest[called.At..called.End]}, {rest[called.End..].TrimStart(' ', ',')}" : rest);
+
+    [GeneratedRegex(@"^,? (?:(?:what|who|whom|why|how|where)\b[^.!?]*\b(?:you|u)\b|(?:do|did|are|were|can|will) (?:you|u)\b|(?:bạn )?(?:có tin|nghĩ sao|thấy sao|nghi ai|tin ai))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksNext();
 
     /// <summary>"You and Ada both voted for Tib. Why?" asks "why did you vote for Tib?", whoever else has.</summary>
     public static string WithoutFellow(string line) => WithFellow().Replace(line, static voted =>
