@@ -2,6 +2,8 @@ using System.Net.Http.Json;
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Road.Tests;
 
@@ -87,6 +89,31 @@ public sealed class ComebackTests
         player.StartService();
         player.Link.Delay = 0;
         player.See("Game");
+    }
+
+    /// <summary>The service hears too late that the player doesn't search any more.</summary>
+    [Fact]
+    public void Whoever_stops_the_search_over_a_silent_line_is_in_no_match()
+    {
+        using var player = new Traveller(stage: 60);
+        player.ComeHome();
+        var matches = player.Village.GetRequiredService<IMatchmaking>();
+        var lobbies = player.Village.GetServices<SocketNamespace>().OfType<Lobbies>().Single();
+        player.Link.Delay = 100;
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.Until(() => lobbies.IsOnline(player.Id), "the player waits among others");
+        (player.Link.Held, player.Link.Delay) = (true, 0);
+        player.Tap("btnStopMatching");
+        player.Tap("okBtn");
+        player.See("btnStart");
+        player.Until(() => matches.PlaceOf(player.Id) == AtTable.Playing, "the service has found a match");
+        player.Link.Held = false;
+        player.Until(() => matches.PlaceOf(player.Id) != AtTable.Playing, "the match goes on without the player");
+        player.Bed.Run(2);
+        Assert.True(player.Game.Shows("btnStart"));
+        Assert.Empty(player.Bed.Failures);
     }
 
     [Theory]

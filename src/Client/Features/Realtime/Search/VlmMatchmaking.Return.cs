@@ -42,10 +42,14 @@ public sealed partial class VlmMatchmaking
     public async Task<GetMatchResponse?> GetMatchmaking()
     {
         OnRefreshToken();
+        var mine = attempt;
         var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
         if (response.HasError || string.IsNullOrEmpty(response.result?.data?.match.matchInstance?.Id))
             return null;
-        matchingStatus = MatchingStatus.MatchFound;
+
+        // a late answer says nothing of the next search
+        if (mine == attempt)
+            matchingStatus = MatchingStatus.MatchFound;
         return response.result.data;
     }
 
@@ -95,6 +99,26 @@ public sealed partial class VlmMatchmaking
 
         cbSuccess?.Invoke();
         matchingStatus = MatchingStatus.NotMaching;
+    }
+
+    /// <summary>The player has stopped a search, and over a weak line the service may hear of it too late: what it has found by then goes on without him.</summary>
+    public async Task StayOut()
+    {
+        var mine = attempt;
+        var answer = await Ask();
+        for (var tries = 0; answer.responseResult == ResponseResult.ConnectionError && mine == attempt; tries++)
+        {
+            await Game.Current.Main.Delay(WayBack.Pause(tries));
+            answer = await Ask();
+        }
+
+        // his party may have taken him along meanwhile
+        if (mine != attempt || answer.result?.data?.match.matchInstance?.Id is not { Length: > 0 } found || found == _matchId)
+            return;
+        NoteLeft(found);
+        await LeavesAgain(found);
+
+        Task<HttpResponse<ServerResponseData<GetMatchResponse>>> Ask() => _playfabManager.ApiService.Quietly.GetMatchmaking(_vlmJwt);
     }
 
     /// <summary>Whether the player has asked for another match, and home is only on the way to it.</summary>

@@ -186,6 +186,7 @@ public abstract class MatchingPanel : Component
 
         Party.HostCancelMatch();
         CloseMatchingPanel();
+        _ = Search.StayOut();
     }
 
     private async void CloseMatchingPanel()
