@@ -123,6 +123,31 @@ public sealed class ChatTests
         string[] Chat() => [.. player.Game.Root.Find<ChatFriendViewController>()!.Object.FindAll<ChatMessageCellView>().Select(static line => line.Message!.content)];
     }
 
+    [Fact]
+    public void What_the_clan_has_said_over_a_broken_line_is_marked_once()
+    {
+        using var player = new Traveller();
+        using var mira = Meet(player);
+        player.Change(store => Beliefs.Bind(player, store, mira.Id));
+        player.ComeBack();
+        var chats = GameInstaller.Instance.GetManager<ChatController>();
+        player.Until(chats.IsConnectSuccess, "the chats are connected");
+        player.Bed.Run(1);
+        Assert.False(IsMarked());
+
+        player.BreakFor(1, () => mira.Write("None", "who plays?", "clan"));
+        player.Until(IsMarked, "the clan's tab tells of it");
+        player.Tap("clanTabBtn");
+        player.Until(() => !IsMarked(), "the player sees it");
+        player.Tap("homeTabBtn");
+        player.BreakFor(1);
+        player.Until(chats.IsConnectSuccess, "the chats are connected again");
+        player.Bed.Run(1);
+        Assert.False(IsMarked());
+
+        static bool IsMarked() => GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.GetNotiData(RedDotNotificationKey.CLAN_UPDATE) is not null;
+    }
+
     private static Neighbour Meet(Traveller player)
     {
         player.ComeHome();

@@ -37,9 +37,9 @@ internal sealed class Neighbour : IDisposable
     /// <summary>Makes friends with somebody who agrees.</summary>
     public void Ask(string playerId) => Post("v1/api/pf/friend", new JsonObject { ["type"] = "1", ["friend_playfab_id"] = playerId });
 
-    public void Write(string friend, string text) => Emit("message", new JsonObject
+    public void Write(string friend, string text, string room = "friend") => Emit("message", new JsonObject
     {
-        ["room_type"] = "friend", ["receiver"] = friend, ["data"] = new JsonObject { ["msg"] = text }, ["req_id"] = Guid.NewGuid().ToString(),
+        ["room_type"] = room, ["receiver"] = friend, ["data"] = new JsonObject { ["msg"] = text }, ["req_id"] = Guid.NewGuid().ToString(),
     });
 
     /// <summary>All that was written with a friend, as the service has kept it, the oldest first.</summary>

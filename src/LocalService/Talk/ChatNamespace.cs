@@ -78,8 +78,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     protected internal override void Joined(SocketClient client)
     {
         ShowOnline(client.PlayerId, true);
-        foreach (var line in store.Run(() => MissedBy(client.PlayerId)))
-            client.Send("new_friend_chat", line);
+        foreach (var (room, line) in store.Run(() => MissedBy(client.PlayerId)))
+            client.Send($"new_{room.Kind}_chat", line);
     }
 
     protected internal override void Left(SocketClient client)
@@ -94,14 +94,16 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         ShowOnline(client.PlayerId, false);
     }
 
-    /// <summary>The newest line of each friend who has written while the player was away, so that the game can mark it.</summary>
-    private List<JsonObject> MissedBy(string playerId)
+    /// <summary>The newest line of each friend who has written while the player was away, so that the game can mark it. What the clan has said counts only when it was kept away by a break.</summary>
+    private List<(Room Room, JsonObject Line)> MissedBy(string playerId)
     {
-        var (book, missed) = (store.Look<FriendBook>(playerId), new List<JsonObject>());
-        foreach (var friend in book.Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => tie.Key))
-            if (Find(playerId, new JsonObject { ["room_type"] = "friend", ["receiver"] = friend }) is { } room
-                && store.Find<ChatLog>(room.Id)?.Lines.LastOrDefault() is { } last && last.Sender == friend && last.Time > book.LeftChats)
-                missed.Add(Describe(room, last));
+        var (book, missed) = (store.Look<FriendBook>(playerId), new List<(Room, JsonObject)>());
+        var rooms = book.Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => new JsonObject { ["room_type"] = "friend", ["receiver"] = tie.Key });
+        if (calendar.Now - book.LeftChats < PushNamespace.Comeback)
+            rooms = rooms.Append(new JsonObject { ["room_type"] = "clan" });
+        foreach (var data in rooms)
+            if (Find(playerId, data) is { } room && store.Find<ChatLog>(room.Id)?.Lines.LastOrDefault() is { } last && last.Sender != playerId && last.Time > book.LeftChats)
+                missed.Add((room, Describe(room, last)));
         return missed;
     }
 

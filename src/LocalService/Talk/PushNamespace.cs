@@ -9,7 +9,7 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     private const string Event = "push_notification";
 
     /// <summary>A broken connection comes back within this time, or its player is away.</summary>
-    private static readonly TimeSpan Comeback = TimeSpan.FromMinutes(2);
+    public static readonly TimeSpan Comeback = TimeSpan.FromMinutes(2);
 
     /// <summary>So many of the last notices are kept for each player, in case they were sent into a line that was dead already.</summary>
     private const int MostRecent = 8;

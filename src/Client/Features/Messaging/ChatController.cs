@@ -13,7 +13,7 @@ public sealed partial class ChatController : Component
     private string _currentProxyBackupHost = "";
     private int _currentProxyIndex = -1;
     private double _startPauseTime;
-    // the lines of friends that have arrived, by id
+    // the lines of friends and the clan that have arrived, by id
     private readonly HashSet<string> heard = [];
 
     [Manager] private PlayfabManager _playfabManager = null!;
@@ -144,8 +144,8 @@ public sealed partial class ChatController : Component
 
         if (json is JObject && Utilities.DeserializeObject<MessageEventData>(json.ToString()) is { } message)
         {
-            // a new connection tells again what friends have written last
-            if (room == RoomType.Friend && message.id != "" && !heard.Add(message.id))
+            // a new connection tells again what friends and the clan have written last
+            if (room != RoomType.Global && message.id != "" && !heard.Add(message.id))
                 return;
             this.PostEvent(new ChatMessageSignal(message, room));
             return;
