@@ -885,13 +885,18 @@ public sealed class TalkTests
     [InlineData("hello Bram", "Tib says it's Ada, Bram do you believe him?", 3)]
     [InlineData("hello Bram", "Tib nói Ada là sói, Bram có tin không?", 3)]
     [InlineData("hello Bram", "Tib บอกว่า Ada เป็นหมาป่า Bram เชื่อไหม", 3)]
-    public void He_is_a_man_and_she_a_woman_of_whom_the_talk_was(string line, string next, int seat)
+    [InlineData("Bram, i like Ada and Tib", "which of them do you trust more?", 2, 3)]
+    [InlineData("Bram, mình thích Ada và Tib", "ai trong hai người đó đáng nghi hơn?", 2, 3)]
+    [InlineData("Ada and Tib voted together", "Bram, do you trust them?", 2, 3)]
+    public void He_is_a_man_and_she_a_woman_of_whom_the_talk_was(string line, string next, int seat, int other = -1)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat % 2 == 0 ? "Female" : "Male" })];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         talk.Note(0, talk.Understand(line, 0, Ear, [1, 2, 3]), isOpen: true, line);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
-        Assert.Equal(seat, talk.Understand(next, 0, Ear, [1, 2, 3]).Seat);
+        var heard = talk.Understand(next, 0, Ear, [1, 2, 3]);
+        int[] expected = other < 0 ? [seat] : [seat, other];
+        Assert.Equal(expected, new[] { heard.Seat, heard.Other, heard.Next?.Seat ?? -1 }.Where(static named => named >= 0).Order());
     }
 
     [Fact]
@@ -953,6 +958,8 @@ public sealed class TalkTests
     [InlineData("Bram, what's your role?", "Ada, Tib, and you two?", Question.OwnRole, 2)]
     [InlineData("Bram, did you look at Tib?", "Bram, and Ada?", Question.Checked, 1)]
     [InlineData("Bram, who do you suspect?", "what about Tib", Question.Opinion, 1)]
+    [InlineData("Bram, bạn nghi ai?", "còn Tib thì sao?", Question.Opinion, 1)]
+    [InlineData("Bram สงสัยใคร", "แล้ว Tib ล่ะ", Question.Opinion, 1)]
     [InlineData("Bram, who do you trust?", "and on me?", Question.Opinion, 1)]
     [InlineData("Bram, is Ada a wolf?", "ok but who then", Question.Suspect, 1)]
     [InlineData("hello", "Bram, are you with us?", Question.Play, 1)]

@@ -94,7 +94,8 @@ internal sealed partial class Conversation
             IsVote = isVote,
             IsOpen = isOpen,
         };
-        saying = saying with { SaysHim = HimOrHer().IsMatch(line), Line = line = NameHimOrHer(saying) };
+        saying = saying with { SaysHim = HimOrHer().IsMatch(line), Line = NameThem(saying) };
+        saying = saying with { Line = line = NameHimOrHer(saying) };
         if (line.StartsWith(Picture, StringComparison.Ordinal) || IsPiece(saying))
             return new Remark(Topic.SmallTalk) { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         var remark = Hear(saying);
@@ -307,6 +308,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } round && (round.Seat < 0 || round.Seat == round.To) && round.To != remark.Seat
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return Repeat(remark, saying);
+
+        // "Nell, whom do you trust?", and then "what about Ada?" in Vietnamese or Thai
+        if (remark.Seat >= 0 && thread is { With: >= 0, HasSpoken: true } && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Trust or Question.Suspect or Question.Opinion or Question.Why } && WhatAbout().IsMatch(saying.Nameless))
+            return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With, Also = [] };
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && ear.SaysYou(saying.Line) && Waiting(speaker) is { Question: Question.Opinion, IsAboutAsker: true } doubt)
             return doubt with { To = remark.Seat, Also = [], Language = remark.Language };
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
@@ -451,6 +456,9 @@ internal sealed partial class Conversation
             Question.Name when saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.OwnRole },
             // "one of them" has nothing to do with whoever has died
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
+            // nobody knows "who was with Bram last night?"
+            Question.None when isAlive && isDead && saying.IsOpen && remark.Topic == Topic.Asks && saying.Ear.AsksWho(saying.Line) => remark with { Seat = -1 },
+
             // "do you regret it?"
             _ when isAlive && remark is { Topic: Topic.Asks, Seat: < 0 } && saying.Thread.Seat is >= 0 and var gone && !seats[gone].Alive && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, gone) { To = remark.To >= 0 ? remark.To : saying.Thread.With, ByPerson = true, Language = remark.Language },
 
@@ -792,7 +800,7 @@ internal sealed partial class Conversation
 
                 // "I'm the Seer." "Whom did you look at?"
                 : remark is { Question: Question.Seen, Seat: < 0 } && ear.AsksForLook(line) && HolderOf(RoleCode.Seer, others) is >= 0 and var seer ? seer
-                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) ? accuser
+                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !(saying.SaysHim && thread.IsAnswered && others.Contains(thread.With)) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
                 : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
@@ -870,7 +878,10 @@ internal sealed partial class Conversation
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
-        mentions.AddRange(SeatsIn(line).Select(static named => named.Seat).Prepend(remark.Seat).Where(seat => seat >= 0 && seat != remark.To).Select(seat => (seat, speaker, lines)));
+
+        // in "Bram, I like Ada" nothing is said of Bram
+        mentions.AddRange(SeatsIn(line).Where(named => named.At > 0 || !line[Plain(seats[named.Seat].Name).Length..].StartsWith(',')).Select(static named => named.Seat).Prepend(remark.Seat).Where(seat => seat >= 0 && (seat != remark.To || seat == remark.Seat)).Select(seat => (seat, speaker, lines)));
+
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.SmallTalk, Seat: >= 0 } && (remark.Topic != Topic.SmallTalk || remark.ByPerson))
             spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 } or { Topic: Topic.Trusts, Role: not RoleCode.Unknown });
         if (remark.Topic == Topic.Claims)

@@ -197,6 +197,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:trust|believe|think|thinks|guess|maybe|probably|seems|looks|sounds|if|should|could)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Guesses();
 
+    [GeneratedRegex(@"^\W*(?:(?:thế|vậy|ờ|ừ)\W+)?còn @ thì sao\W*$|^\W*(?:แล้ว|ส่วน) ?@ ?ล่ะ\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhatAbout();
+
     /// <summary>Where the same is asked of somebody else, by one who is called or not.</summary>
     [GeneratedRegex(@"^\W*(?:@[ ,:!]+)?(?:(?:ok|okay|hm+|so|then|well|i see)\W+)*(?:and|or|what about|how about)(?: also| then)? @\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndHim();

@@ -153,13 +153,33 @@ internal sealed partial class Conversation
         if (usual >= 0 && (seats[usual].Gender.Length == 0 || (Fits(usual) && !isFollowed)))
             return him.Value;
 
-        // what others talk about in between doesn't matter, and some say "he" of everybody
-        var earlier = isShe || before.Length == 0 ? mentions.AsEnumerable().Reverse().TakeWhile(mention => lines - mention.At < LongestWait).Where(mention => saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With).Select(static mention => mention.Seat) : [];
+        // what others talk about in between doesn't matter, and in "Bram lies. I don't trust her" somebody only errs
+        var earlier = before.Length == 0 ? mentions.AsEnumerable().Reverse().TakeWhile(mention => lines - mention.At < LongestWait).Where(mention => saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With).Select(static mention => mention.Seat) : [];
         var meant = before.Reverse().Append(usual).Concat(earlier).FirstOrDefault(Fits, -1);
         return meant < 0 ? him.Value : saying.Names[meant] + (him.Groups["is"].Success ? " is" : him.Groups["own"].Success ? "'s" : "");
 
         bool Fits(int seat) => seat >= 0 && seat != saying.Speaker && !called.Contains(seat) && !all.Any(named => named.Seat == seat && named.At > him.Index) && seats[seat].Gender == (isShe ? "Female" : "Male");
     });
+
+    /// <summary>"Which of them is worse?", "do you trust them?" and "are they partners?" are about the two whom somebody has named together last.</summary>
+    private string NameThem(Saying saying)
+    {
+        var line = saying.Line;
+        if ((!WhichOfThem().IsMatch(line) && !Them().IsMatch(line)) || SeatsIn(line).Any(named => !saying.Ear.Calls(line, saying.Names[named.Seat])))
+            return line;
+        var last = mentions.Where(mention => lines - mention.At < LongestWait && (saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With))
+            .GroupBy(static mention => mention.At, static mention => mention.Seat).LastOrDefault(static named => named.Distinct().Count() == 2);
+        if (last is null)
+            return line;
+        var (one, other) = (saying.Names[last.Min()], saying.Names[last.Max()]);
+        return WhichOfThem().Match(line) is { Success: true } which ? $"{WhichOfThem().Replace(line, "${which}").TrimEnd(' ', '?')}, {one} {(which.Groups["vi"].Success ? "hay" : which.Groups["th"].Success ? "หรือ" : "or")} {other}?" : Them().Replace(line, $"{one} and {other}");
+    }
+
+    [GeneratedRegex(@"\b(?<which>which|who)(?: one)? of (?:them|the two|the 2|(?:those|these)(?: two)?)\b|\b(?<which>which) one\b|\b(?<which>(?<vi>ai)) trong (?:hai|2) (?:người|đứa|bạn)(?: đó| này| kia)?|(?<which>(?<th>คนไหน|ใคร))ในสองคน(?:นั้น|นี้)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhichOfThem();
+
+    [GeneratedRegex(@"(?<=\b(?:do (?:you|u) (?:trust|believe|suspect|like)|think (?:of|about)|what about) )them(?: both)?\b|(?<=\b(?:are|were) )(?:they|those two)(?: both)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Them();
 
     /// <summary>Who is named in a line, one after the other, and where.</summary>
     private IEnumerable<(int Seat, int At)> SeatsIn(string line) =>

@@ -990,7 +990,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)|(?<=\b(?:tell me|tell us|so|now|but|ok)) honestly[:,]?(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Honestly();
 
-    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)|^(?:h+m+|ugh+|pff+)[ ,.]+(?=\w)|(?<=^|[.!?] )i (?:just |only )?mean[:,]? (?=(?:who|what|why|it'?s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)|^(?:h+m+|ugh+|pff+)[ ,.]+(?=\w)|^(?:(?:ha){2,}|lo+l)[ ,.]+(?=(?:and|so|but) (?:who|what|why|how|where)\b)|(?<=^|[.!?] )i (?:just |only )?mean[:,]? (?=(?:who|what|why|it'?s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aside();
 
     [GeneratedRegex(@"(?<=\bwho(?:'?s| is| was) [^.,!?]{2,20})(?:\s*[,?]+\s*(?:what|who) do (?:you|u) (?:think|say)|,? in your opinion)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -149,13 +149,17 @@ internal static partial class Wording
     }).TrimEnd('?', '.', '!') + "?";
 
     /// <summary>Two questions in one sentence, one after the other: "where were you and who do you suspect" asks "where were you? Who do you suspect?", and "tell us your role and who you trust" asks "who are you? Who do you trust?"</summary>
-    public static string Twofold(string line) => RoleAndMore().Replace(AndAsks().Replace(line, "? ${next}?"), static both =>
+    public static string Twofold(string line) => RoleAndMore().Replace(AndAsks().Replace(ForWhatReason().Replace(line, " and why?"), "? ${next}?"), static both =>
         both.Groups["next"].Success ? "who are you? " + ToQuestion(both.Groups["next"].Value)
         : both.Groups["vi"].Success ? $"vai của bạn là gì? {both.Groups["vi"].Value.TrimEnd('?')}?"
         : $"เธอบทอะไร? เธอ{both.Groups["th"].Value}ใคร?");
 
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u|your|ur)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndAsks();
+
+    /// <summary>"Who do you vote for? Why him?" asks "who do you vote for and why?"</summary>
+    [GeneratedRegex(@"(?<=\bwho(?:m)? (?:do|will|would|are) (?:you|u) [^.!?]*)[?,]+ (?:and )?why(?: (?:him|her|them))?\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ForWhatReason();
 
     /// <summary>"What do you think of Bram and Ada?" asks twice, and so does "do you trust Bram and Ada?"</summary>
     public static string OfEach(string line, Company company) =>
@@ -177,9 +181,9 @@ internal static partial class Wording
 
     /// <summary>"Bram lies, Ada do you believe him?" speaks to her in a sentence of its own.</summary>
     public static string CallsNext(string line, Company company) => company.In(line).Reverse().Aggregate(line, (rest, called) =>
-        rest[..called.At].TrimEnd() is [.., ','] before && company.Without(Sentence().Split(before)[^1].ToLowerInvariant()).Any(char.IsLetter) && AsksNext().IsMatch(rest[called.End..]) ? $"{before[..^1]}. {rest[called.At..called.End]}, {rest[called.End..].TrimStart(' ', ',')}" : rest);
+        rest[..called.At].TrimEnd() is [.., var last] before && (last == ',' || ThaiWords.IsThai(last)) && company.Without(Sentence().Split(before)[^1].ToLowerInvariant()).Any(char.IsLetter) && AsksNext().IsMatch(rest[called.End..]) ? $"{before.TrimEnd(',')}. {rest[called.At..called.End]}, {rest[called.End..].TrimStart(' ', ',')}" : rest);
 
-    [GeneratedRegex(@"^,? (?:(?:what|who|whom|why|how|where)\b[^.!?]*\b(?:you|u)\b|(?:do|did|are|were|can|will) (?:you|u)\b|(?:bạn )?(?:có tin|nghĩ sao|thấy sao|nghi ai|tin ai))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ ?(?:คิดว่าไง|คิดยังไง|ว่าไง|เห็นด้วยไหม|เชื่อไหม|สงสัยใคร|โหวตใคร)|^,? (?:(?:what|who|whom|why|how|where)\b[^.!?]*\b(?:you|u)\b|(?:do|did|are|were|can|will) (?:you|u)\b|(?:bạn )?(?:có tin|nghĩ sao|thấy sao|nghi ai|tin ai))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksNext();
 
     /// <summary>"You and Ada both voted for Tib. Why?" asks "why did you vote for Tib?", whoever else has.</summary>
