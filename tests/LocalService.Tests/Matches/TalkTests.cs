@@ -868,6 +868,7 @@ public sealed class TalkTests
     [InlineData("Bram đêm qua bạn làm gì và nghi ai?", Question.Seen, Question.Suspect)]
     [InlineData("Bram เมื่อคืนทำอะไร แล้วสงสัยใคร", Question.Seen, Question.Suspect)]
     [InlineData("Bram, what do you think about Ada and Tib?", Question.Opinion, Question.Opinion)]
+    [InlineData("Bram who do you trust and who not?", Question.Trust, Question.Suspect)]
     [InlineData("Bram, I trust Ada. What do you think?", Question.Opinion, null)]
     public void Who_asks_two_things_at_once_hears_of_both(string line, object question, object? besides)
     {

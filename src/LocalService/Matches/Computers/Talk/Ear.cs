@@ -152,8 +152,8 @@ internal sealed partial class Ear
             line = AsRole().Replace(OnlyMe().Replace(line, static only => only.Groups["who"].Success ? only.Groups["who"].Value + ", " : ""), "I'm the ${role}. I ");
             line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["good"].Success == stake.Groups["not"].Success ? "innocent" : "a wolf")}");
 
-            // "you told us that Bram is good" is held against whoever said it
-            line = ToldUs().Replace(line, "you said ");
+            // "Ada told us that Bram is good" is "Ada said Bram is good", as "you told us" is held against whoever said it
+            line = ToldUs().Replace(line, " said ");
 
             // "Bram is weird, isn't he? Ada, what do you think?"
             line = Tag().Replace(line, ".");
@@ -663,8 +663,8 @@ internal sealed partial class Ear
             if ((named.IsAccusation || (named is { Topic: Topic.Trusts, Role: RoleCode.Unknown } && !words.Has(text[..Math.Max(0, text.TrimEnd('?', ' ').LastIndexOfAny(['.', '!', '?', ',']))], "You"))) && !(isCalled && called.Seat == named.Seat) && question is { Question: Question.Suspect, To: < 0 } && WhatThink().IsMatch(text))
                 return question with { Seat = named.Seat, To = isCalled ? called.Seat : said.Find(IsSpokenTo)?.Seat ?? -1, Question = Question.Opinion };
 
-            // "Bram, sorry. Who bit whom?" isn't about Bram
-            question = question with { Seat = question.Question is Question.Killers or Question.WhoDied && IsSpokenTo(named) ? -1 : named.Seat, To = Math.Max(question.To, IsSpokenTo(named) ? named.Seat : named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
+            // "Bram, sorry. Who bit whom?" isn't about Bram, and neither is "Bram is clean. So who is left?"
+            question = question with { Seat = question.Question == Question.Living || (question.Question is Question.Killers or Question.WhoDied && IsSpokenTo(named)) ? -1 : named.Seat, To = Math.Max(question.To, IsSpokenTo(named) ? named.Seat : named.To), Question = named.IsAccusation && !isCalled && question.Question is Question.Seen or Question.Agreement ? Question.Opinion : question.Question };
 
             // "Bram, you accused me. Why?", "hi Bram! Why are you staring at me?"
             if (question.Question is Question.Why or Question.Meant && called.Seat >= 0 && (called.At == 0 || named.Topic == Topic.Greets) && (named.Topic == Topic.Greets || words.Has(text[called.End..].TrimStart(' ', '.', '!', '?').Split('.', '!', '?')[0], "You")))
@@ -930,7 +930,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"[ ,.]*\bn\d\b[ :,]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Nights();
 
-    [GeneratedRegex(@"\b(?:you|u) told (?:me|us|everyone|everybody|them)(?: that)? (?!to\b|who|what|why|how|your\b|about)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?!i\b|nobody\b|who\b)\w+) told (?:me|us|everyone|everybody|them)(?: that)? (?!to\b|who|what|why|how|your\b|about)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ToldUs();
 
     /// <summary>What is asked of somebody by name, and not said of him.</summary>

@@ -154,7 +154,7 @@ internal static partial class Wording
         : both.Groups["vi"].Success ? $"vai của bạn là gì? {both.Groups["vi"].Value.TrimEnd('?')}?"
         : $"เธอบทอะไร? เธอ{both.Groups["th"].Value}ใคร?");
 
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u|your|ur)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u|your|ur)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*|who not)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndAsks();
 
     /// <summary>"Who do you vote for? Why him?" asks "who do you vote for and why?"</summary>
