@@ -147,6 +147,25 @@ public sealed class PlayerServiceTests : IDisposable
         Assert.Equal((900, 7), (player.gold, player.gem));
     }
 
+    /// <summary>Two answers were on their way when a prize came.</summary>
+    [Fact]
+    public void Balances_from_before_the_last_change_never_show()
+    {
+        var (asked, shown) = (0, new List<int>());
+        server.Script = _ =>
+        {
+            var isLate = Interlocked.Increment(ref asked) <= 2;
+            if (!isLate)
+                Thread.Sleep(300);
+            return Answer.Data(isLate ? """{"at":5,"VirtualCurrency":{"GL":100}}""" : """{"at":10,"VirtualCurrency":{"GL":900}}""");
+        };
+        Players.PossessionsAt = 9;
+        CurrencyManager.Instance.Init(backend.Admin);
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GOLD, shown.Add);
+        backend.Run(Task.WhenAll(Players.GetInventoryData(), Players.GetInventoryData()));
+        Assert.Equal([900], shown);
+    }
+
     [Fact]
     public void A_new_player_has_an_empty_bag()
     {

@@ -16,7 +16,10 @@ public sealed partial class PlayfabPlayerService
     public long PossessionsAt { get; set; }
 
     /// <summary>Reads possessions and balances anew. "ok", or the error: as a rule nobody waits for it, so whoever does tells the player.</summary>
-    public async Task<string> GetInventoryData()
+    public Task<string> GetInventoryData() => ReadPossessions(0);
+
+    /// <param name="doubted">What the game knew when an older answer came: if it has heard nothing since, the service's word counts, whatever its clock says.</param>
+    private async Task<string> ReadPossessions(long doubted)
     {
         var response = await Api.Quietly.GetUserInventory();
         if (response.HasError)
@@ -24,12 +27,9 @@ public sealed partial class PlayfabPlayerService
         var answer = response.result?.data ?? new();
         CurrencyManager.Instance.IsTold = answer.at > 0;
 
-        // a call has changed something meanwhile; after that the service's word counts, whatever its clock says
-        if (answer.at > 0 && answer.at < PossessionsAt)
-        {
-            PossessionsAt = 0;
-            return await GetInventoryData();
-        }
+        // a call has changed something meanwhile
+        if (answer.at > 0 && answer.at < PossessionsAt && PossessionsAt != doubted)
+            return await ReadPossessions(PossessionsAt);
 
         PossessionsAt = answer.at;
         var playerData = _dataAdmin.playerData;
