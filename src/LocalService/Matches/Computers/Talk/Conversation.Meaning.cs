@@ -936,9 +936,7 @@ internal sealed partial class Conversation
         /// <summary>The line with "@" for each player.</summary>
         public string Nameless => Names.Where(static name => name.Length > 1).Aggregate(Line, static (rest, name) => rest.Replace(name, "@", StringComparison.OrdinalIgnoreCase));
 
-        /// <summary>Whether the line names a player; "I poisoned him" doesn't name Ned.</summary>
-        public bool Mentions(int seat) => Names[seat].Length > 1 && Line.IndexOf(Names[seat], StringComparison.OrdinalIgnoreCase) is >= 0 and var at
-            && !(at > 0 && char.IsAsciiLetter(Line[at - 1])) && !(at + Names[seat].Length < Line.Length && char.IsAsciiLetter(Line[at + Names[seat].Length]));
+        public bool Mentions(int seat) => IndexOfName(Line, Names[seat]) >= 0;
     }
 
     /// <summary>What a person talks about with somebody.</summary>

@@ -149,7 +149,7 @@ internal sealed partial class Conversation
             called = [saying.Thread.With];
         int[] before = [.. all.Where(named => named.At < him.Index && !called.Contains(named.Seat)).Select(static named => named.Seat)];
         var usual = before.LastOrDefault(Subject(saying) is >= 0 and var subject ? subject : latest);
-        var isFollowed = all.Any(named => named.At > him.Index);
+        var isFollowed = before.Length == 0 && all.Any(named => named.At > him.Index);
         if (usual >= 0 && (seats[usual].Gender.Length == 0 || (Fits(usual) && !isFollowed)))
             return him.Value;
 
@@ -183,7 +183,11 @@ internal sealed partial class Conversation
 
     /// <summary>Who is named in a line, one after the other, and where.</summary>
     private IEnumerable<(int Seat, int At)> SeatsIn(string line) =>
-        seats.Select(seat => (seat.Index, Name: Regex.Match(line, $@"(?<!\p{{L}}){Regex.Escape(Plain(seat.Name))}(?!\p{{L}})", RegexOptions.IgnoreCase))).Where(static found => found.Name is { Success: true, Length: > 1 }).Select(static found => (found.Index, found.Name.Index)).OrderBy(static found => found.Item2);
+        seats.Select(seat => (seat.Index, At: IndexOfName(line, Plain(seat.Name)))).Where(static named => named.At >= 0).OrderBy(static named => named.At);
+
+    /// <summary>Where a line names a player; "I poisoned him" doesn't name Ned. -1 for nowhere.</summary>
+    private static int IndexOfName(string line, string name) => name.Length > 1 && line.IndexOf(name, StringComparison.OrdinalIgnoreCase) is >= 0 and var at
+        && !(at > 0 && char.IsAsciiLetter(line[at - 1])) && !(at + name.Length < line.Length && char.IsAsciiLetter(line[at + name.Length])) ? at : -1;
 
     [GeneratedRegex(@"\b(?:(?<she>she|(?<own>her)(?= (?:vote|role|card|story|claim|reason|name|house|friend|partner)s?\b)|her|cô ấy|chị ấy|bà ấy)|he|him|(?<own>his)|anh ấy|ông ấy)(?<is>'s)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HimOrHer();

@@ -115,7 +115,7 @@ internal static partial class Wording
     [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz)\b[^.!?]*(?=[.!]+ +\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex EarlierReason();
 
-    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting))\b|(?<=\b(?:it'?s|it (?:is|was)|suspect|blame|vote(?: for)?) [\w']+(?: [\w']+)?),? (?:just )?look at (?:that|those|this|his|her|their) \w+\b(?! tonight)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting)|(?:just )?look how (?:he|she|they))\b|(?<=\b(?:it'?s|it (?:is|was)|suspect|blame|vote(?: for)?) [\w']+(?: [\w']+)?),? (?:just )?look at (?:that|those|this|his|her|their) \w+\b(?! tonight)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reason();
 
     [GeneratedRegex(@"\b(?:who|whom|what|why|how|is it|do you|did you|are you)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -154,7 +154,7 @@ internal static partial class Wording
         : both.Groups["vi"].Success ? $"vai của bạn là gì? {both.Groups["vi"].Value.TrimEnd('?')}?"
         : $"เธอบทอะไร? เธอ{both.Groups["th"].Value}ใคร?");
 
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u|your|ur)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*|who not)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:who|whom|what|where|how)\b[^.!?]*\b(?:you|u|your|ur)\b[^.!?]*?),? and (?<next>(?:(?:who|whom|what|where|how) )?(?:did|do|are|were) (?:you|u)\b[^.!?]*|what(?:'?s| is) (?:your|ur) (?:role|card)|who not)\?*$|(?<=\b(?:gì|ai|đâu)\b[^.!?]*?),? (?:và|rồi) (?<next>[^.!?]*\b(?:gì|ai|đâu)\b[^.!?]*)\?*$|(?<=(?:อะไร|ใคร|ไหน)[^.!?]*?) *(?:แล้วก็|แล้ว|และ) *(?<next>[^.!?]*(?:อะไร|ใคร|ไหน)[^.!?]*)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AndAsks();
 
     /// <summary>"Who do you vote for? Why him?" asks "who do you vote for and why?"</summary>
