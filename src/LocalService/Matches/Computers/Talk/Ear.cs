@@ -192,7 +192,7 @@ internal sealed partial class Ear
             line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
 
             // "but Ada says you're a wolf" wants to hear what the other one says to it
-            line = SaysYouAre().Replace(line, "are you a ${what}?");
+            line = SaysYouAre().Replace(line, static says => $"are you a {(says.Groups["what"].Success ? says.Groups["what"].Value : "wolf")}?");
 
             // "you're a wolf, Ada said so" isn't for Ada
             line = SaidSo().Replace(line, "");
@@ -579,7 +579,7 @@ internal sealed partial class Ear
                 return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
 
             // "Ada is good. What do you say, Bram?"
-            return thought.Question == Question.Suspect && words.Has(text, "You") && said.FindLast(IsVerdict) is { } verdict && verdict.Seat != seat
+            return thought.Question == Question.Suspect && (words.Has(text, "You") || WhatThink().IsMatch(text)) && said.FindLast(IsVerdict) is { } verdict && verdict.Seat != seat
                 ? new Remark(Topic.Asks, verdict.Seat) { Question = Question.Opinion, To = seat } : null;
         }
 
@@ -900,7 +900,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:says|said|claims)\b[^.!?]*[.!?,]+ (?:and |so )?(?:(?<whom>\w+(?: \w+)?), )?do (?:you|u) (?:really )?(?:believe|trust|buy) (?:that|him|her|it|this|them)\W*$|(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:nói|bảo|khai) [^.!?]*[.!?,]+ (?:(?<whom>\w+(?: \w+)?), )?(?<vi>(?:bạn )?(?:có )?tin) (?:không|ko)\W*$|(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) ?บอกว่า.*? (?:(?<whom>[A-Za-z]+(?: [A-Z][a-z]+)?),? ?)?(?:เธอ)?(?<th>เชื่อ)(?:ไหม|มั้ย)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex BelievesThat();
 
-    [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)|it(?:'?s| is| was) (?:you|u))(?: though| tho| too)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysYouAre();
 
     [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)?) (?:says|said|claims) (?:that )?(?:to be|(?:he|she|they)(?:'?s|'?re| is| are)) (?<card>(?:a |an |the )?\w+(?: \w+)?)[.!?,]+ (?:and |so )?is (?:that|it|this) (?:really )?true,? \k<who>\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -1041,13 +1041,13 @@ internal sealed partial class Ear
     private static partial Regex SpeaksOf();
 
     /// <summary>Where somebody is to answer to what was said of him.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|(?:bạn|mày|cậu) (?:nói|nghĩ|thấy) sao(?: về chuyện đó)?|ว่าไง|ว่ายังไง|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|(?:(?:bạn|mày|cậu) )?(?:nói|nghĩ|thấy) sao(?: về chuyện đó)?|(?:คิด)?ว่าไง|(?:คิด|ว่า)ยังไง|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex Summons();
 
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
 
-    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say))\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say)|(?:nghĩ|thấy) sao)\W*$|(?:คิดว่าไง|คิดยังไง|ว่าไง)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
 
     [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )", RegexOptions.CultureInvariant)]
