@@ -89,7 +89,12 @@ public sealed class TestBed : IDisposable
     public void Tap(SKPoint at) => test.Tap(at);
 
     /// <inheritdoc cref="TestGame.Tap(string)"/>
-    public void Tap(string name) => test.Tap(name);
+    public void Tap(string name)
+    {
+        // while the game waits for an answer, its sign takes all taps
+        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 } && !UtilityUI.IsWaiting, $"{name} can be pressed");
+        test.Tap(name);
+    }
 
     /// <inheritdoc cref="TestGame.Type"/>
     public void Type(string text) => test.Type(text);
