@@ -88,12 +88,13 @@ public sealed class TestBed : IDisposable
 
     public void Tap(SKPoint at) => test.Tap(at);
 
-    /// <inheritdoc cref="TestGame.Tap(string)"/>
+    /// <summary>Presses an element as a player does, who also waits while the sign of waiting lies over it.</summary>
     public void Tap(string name)
     {
-        // while the game waits for an answer, its sign takes all taps
-        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 } && !UtilityUI.IsWaiting, $"{name} can be pressed");
+        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 } && !(UtilityUI.IsWaiting && IsUnderSign()), $"{name} can be pressed");
         test.Tap(name);
+
+        bool IsUnderSign() => Game.Pointer.ElementAt(test.Middle(name))?.Object.IsIn(UtilityUI._goLoadingWaiting!) == true;
     }
 
     /// <inheritdoc cref="TestGame.Type"/>
