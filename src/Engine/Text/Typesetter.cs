@@ -55,13 +55,16 @@ public static partial class Typesetter
         var plain = Set(text, style, width);
         if (plain.Cut || plain.Lines.Count is < 2 or > MostNeatLines)
             return plain;
-        var lonely = centred ? 0 : Enumerable.Range(1, plain.Lines.Count - 1).FirstOrDefault(IsLonely);
-        if (!centred && lonely == 0)
-            return plain;
-        var breaks = plain.Breaks;
+        bool[]? breaks = null;
         if (!centred)
-            // gives it company from the line above
-            return Same(plain.Lines[lonely - 1].Width - 2 * Slack) ?? plain;
+        {
+            // who stands alone gets company from the line above, until nobody does: in the room that it then takes it is set the same way
+            var neat = plain;
+            while (Enumerable.Range(1, neat.Lines.Count - 1).FirstOrDefault(number => IsLonely(neat, number)) is > 0 and var lonely
+                && Same(neat.Lines[lonely - 1].Width - 2 * Slack) is { } company)
+                neat = company;
+            return neat;
+        }
 
         var (best, low, high) = (plain, plain.Width / 2, plain.Width);
         while (high - low > plain.Width / 40)
@@ -76,13 +79,13 @@ public static partial class Typesetter
         return best;
 
         // a short word at the end of a paragraph, which has more lines
-        bool IsLonely(int number) => plain.Lines[number] is { Length: > 0 } line && line.Width < plain.Width * LonelyShare
-            && plain.Text[line.Start - 1] != '\n' && (line.End == plain.Text.Length || plain.Text[line.End - 1] == '\n');
+        static bool IsLonely(TextLayout layout, int number) => layout.Lines[number] is { Length: > 0 } line && line.Width < layout.Width * LonelyShare
+            && layout.Text[line.Start - 1] != '\n' && (line.End == layout.Text.Length || layout.Text[line.End - 1] == '\n');
 
         TextLayout? Same(float narrower)
         {
             var tried = Set(text, style, narrower);
-            return !tried.Cut && tried.Lines.Count == plain.Lines.Count && !IsTorn(tried, breaks) ? tried : null;
+            return !tried.Cut && tried.Lines.Count == plain.Lines.Count && !IsTorn(tried, breaks ??= plain.Breaks) ? tried : null;
         }
     }
 

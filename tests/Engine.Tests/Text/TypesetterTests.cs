@@ -51,7 +51,7 @@ public sealed class TypesetterTests
     /// <summary>No line is added, no word broken, and a text of one line or of many stays as it is.</summary>
     [Theory]
     [InlineData("Do you really want to leave? They will be told.", 640, true, "Do you really want to |leave? They will be told.")]
-    [InlineData("Do you really want to leave? They will be told.", 640, false, "Do you really want to leave? They will |be told.")]
+    [InlineData("Do you really want to leave? They will be told.", 640, false, "Do you really want to leave? They |will be told.")]
     [InlineData("A friend of the whole village now", 500, false, "A friend of the whole |village now")]
     [InlineData("A friend of the whole\nvillage now", 500, false, "A friend of the whole\n|village now")]
     [InlineData("A friend of the whole village now\nand for ever", 500, false, "A friend of the whole |village now\n|and for ever")]
@@ -63,6 +63,9 @@ public sealed class TypesetterTests
     {
         var layout = Typesetter.SetNeatly(text, new TextStyle(new Font(36)), room, centred);
         Assert.Equal(lines, string.Join('|', layout.Lines.Select(line => text.Substring(line.Start, line.Length))));
+
+        // it is drawn as it was measured
+        Assert.Equal(layout.Lines, Typesetter.SetNeatly(text, new TextStyle(new Font(36)), MathF.Ceiling(layout.Width) + 1, centred).Lines);
     }
 
     [Fact]
