@@ -128,6 +128,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private bool MayKnow(string playerId, string other) => playerId == other || villagers.Find(other) is not null
         || store.Run(() => friends.AreFriends(playerId, other) || friends.IsAsked(playerId, other) || friends.AreInOneClan(playerId, other));
 
+    /// <summary>So many are online on each server: its share of the villagers, and those who fill a match there at any time.</summary>
     private JsonObject CountPeople()
     {
         var codes = rules["lsServerEnableGlobalChat"]!.AsArray().Select(code => code!.GetValue<string>()).ToList();
@@ -135,7 +136,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var people = servers.Select(static entry => (entry.Key.PlayerId, Server: entry.Value))
             .Concat(gone.Where(static entry => Environment.TickCount64 - entry.Value.At < Lingering).Select(static entry => (PlayerId: entry.Key, entry.Value.Server)))
             .DistinctBy(static person => person.PlayerId).ToLookup(static person => person.Server);
-        return new JsonObject(codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, Math.Max(1, here / codes.Count) + people[code].Count())));
+        return new JsonObject(codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, RoomRules.MostSeats + here / codes.Count + people[code].Count())));
     }
 
     /// <summary>The room that somebody means, if he may enter it.</summary>

@@ -21,7 +21,7 @@ public sealed class ChatTests : IDisposable
         bed.Until(Chat.IsConnectSuccess, "the chats are connected");
         var people = Chat.GetCCU();
         bed.Until(() => people.IsCompleted, "the players are counted");
-        Assert.True(people.Result["EN"] > 0);
+        Assert.True(people.Result["EN"] > 15, "a full match wouldn't be believed");
 
         // Ada, who lives in the village, makes friends with everybody
         var friend = "X" + Convert.ToHexString(SHA256.HashData("ada"u8))[..16];
