@@ -15,12 +15,7 @@ public sealed class SeasonShopTests
         using var session = new SessionBed(running: season);
         session.Settle();
         var store = session.Village.GetRequiredService<LocalService.Store>();
-        store.Run(() => session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [KeyValuePair.Create(money, 9900)]));
-        Assert.Equal(10_000, Counted());
-        session.See(button).Get<Engine.Button>()!.Click();
-        session.See("eventInfoController");
-        for (var i = 0; i < 3; i++)
-            Tap("_btnNext");
+        Open(session, button, money, 10_000);
 
         // an outfit
         Tap("tabButtonShopNoelSkin");
@@ -32,21 +27,21 @@ public sealed class SeasonShopTests
         cell.ItemClick();
         Tap("_buyBtn");
         session.Bed.Until(() => GameInstaller.Instance.GetManager<InventoryManager>().IsSkinOwned(outfit) && Shown() == 10_000 - price, "it is bought");
-        Assert.Equal(10_000 - price, Counted());
+        Assert.Equal(10_000 - price, Counted(session, money));
 
         // a frame
         Tap("tabButtonShopCandy");
         session.Game.Root.FindAll<Noel2020ProductCandyCellController>()[^1].Object.Find<Engine.Button>()!.Click();
         Tap("_buyBtn");
         session.Bed.Until(() => Shown() == 8500 - price, "it is bought");
-        Assert.Equal(8500 - price, Counted());
+        Assert.Equal(8500 - price, Counted(session, money));
 
         // a box, which may hold some of the money itself
         Tap("tabButtonShopGiftBox");
         Tap("btnBuyAndOpen");
         Tap("_buyBtn");
         session.Bed.Until(() => session.Game.Root.Find<Noel2020RewardPopup>() is not null, "it is opened");
-        Assert.InRange(Counted(), 7650 - price, 7650 - price + (9 * 20));
+        Assert.InRange(Counted(session, money), 7650 - price, 7650 - price + (9 * 20));
 
         // what was put on there is worn at home and in matches
         session.Game.Root.Named("btnBack")!.Get<Engine.Button>()!.Click();
@@ -59,17 +54,46 @@ public sealed class SeasonShopTests
 
         int Shown() => CurrencyManager.Instance.Quantity(money);
 
-        int Counted()
-        {
-            var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
-            session.Bed.Until(() => answer.IsCompleted, "the service has counted");
-            return Shown();
-        }
+        void Tap(string name) => SeasonShopTests.Tap(session, name);
+    }
 
-        void Tap(string name)
-        {
-            session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");
-            session.Bed.Tap(name);
-        }
+    [Fact]
+    public void Whoever_spends_all_sees_an_empty_purse()
+    {
+        using var session = new SessionBed(running: "Noel2020");
+        session.Settle();
+        Open(session, "_noel2020EventBtn", "candy", 1500);
+        Assert.Equal(1500.ToString("N0", CultureInfo.CurrentCulture), Purse());
+        Tap(session, "tabButtonShopCandy");
+        session.Game.Root.FindAll<Noel2020ProductCandyCellController>()[^1].Object.Find<Engine.Button>()!.Click();
+        Tap(session, "_buyBtn");
+        session.Bed.Until(() => Purse() == "0", "the purse is empty");
+
+        string Purse() => session.Game.Root.Named("txtCandyQuantity")!.Get<Engine.Text>()!.Value;
+    }
+
+    // a new player has a hundred already
+    private static void Open(SessionBed session, string button, string money, int balance)
+    {
+        session.Village.GetRequiredService<LocalService.Store>().Run(() =>
+            session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [KeyValuePair.Create(money, balance - 100)]));
+        session.Bed.Until(() => CurrencyManager.Instance.Quantity(money) == balance, "the game has heard of it");
+        session.See(button).Get<Engine.Button>()!.Click();
+        session.See("eventInfoController");
+        for (var i = 0; i < 3; i++)
+            Tap(session, "_btnNext");
+    }
+
+    private static int Counted(SessionBed session, string money)
+    {
+        var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        session.Bed.Until(() => answer.IsCompleted, "the service has counted");
+        return CurrencyManager.Instance.Quantity(money);
+    }
+
+    private static void Tap(SessionBed session, string name)
+    {
+        session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");
+        session.Bed.Tap(name);
     }
 }

@@ -22,7 +22,7 @@ public abstract class CurrencyService
     public virtual void TellChange()
     {
         if (Quantity != told)
-            OnUpdated?.Invoke(told = Quantity);
+            Tell(Quantity);
     }
 
     private bool Change(int by)
@@ -32,7 +32,14 @@ public abstract class CurrencyService
         // some balances can't be changed here
         if (Quantity != balance)
             return false;
-        OnUpdated?.Invoke(told = balance);
+        Tell(balance);
         return true;
+    }
+
+    // a balance counts as told when nobody listens, too: whoever comes later has read it himself
+    private void Tell(int balance)
+    {
+        told = balance;
+        OnUpdated?.Invoke(balance);
     }
 }
