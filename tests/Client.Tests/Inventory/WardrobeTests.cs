@@ -178,6 +178,53 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(listed, string.Join(' ', View.Object.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is not null).Select(static cell => cell.itemSkin!.item_name)));
     }
 
+    [Fact]
+    public void The_order_of_the_button_is_that_of_the_filter_and_stays()
+    {
+        Enter();
+        Bed.Tap("sortToggle");
+        See(TypeSkin.hat);
+
+        // nothing is changed there
+        Bed.Tap("filterBtn");
+        session.See("InventoryFilterSettingPopup");
+        Rest();
+        Assert.False(Bed.Game.Shown("_togglePriceDescending")!.Get<Toggle>()!.Chosen);
+        Bed.Tap("_btnApply");
+        See(TypeSkin.hat);
+
+        var hat = Offer(TypeSkin.hat, 50);
+        TapSkin(hat);
+        session.See("BuySkinPopup");
+        Rest();
+        Bed.Tap("_buyBtn");
+        Bed.Until(() => Outfit.hat == hat.item_id, "the hat is worn");
+        See(TypeSkin.hat);
+
+        // whole outfits have no price
+        View.TabTypeSkinClicked(TypeSkin.skinSet);
+        Rest();
+        Bed.Tap("sortToggle");
+        Bed.Tap("sortToggle");
+        Rest();
+        Assert.NotEmpty(View.Object.FindAll<SkinSetCellViewController>());
+        View.TabTypeSkinClicked(TypeSkin.outfit);
+        See(TypeSkin.outfit);
+        Assert.False(Bed.Game.Shows("filterCountObj"));
+        Assert.Empty(Bed.Failures);
+
+        void See(TypeSkin part)
+        {
+            Rest();
+            Bed.Run(0.3);
+            var prices = View.Object.FindAll<CellViewItemSkin>().Select(static cell => cell.itemSkin).OfType<ItemSkin>().Where(skin => skin.item_type == part && !skin.is_owned).Select(static skin => skin.price_gem).ToList();
+            Assert.NotEmpty(prices);
+            Assert.Equal(prices.Order(), prices);
+            Assert.True(prices[0] < Inventory.lsItemSkins.Where(skin => skin.item_type == part).Max(static skin => skin.price_gem));
+            Assert.False(View.Object.Named("sortToggle")!.Get<Toggle>()!.Chosen);
+        }
+    }
+
     private void Enter()
     {
         session.Settle();

@@ -27,7 +27,7 @@ public sealed class InventoryFilterSetting
     public bool SortByPriceDescending { get => _sortByPriceDescending; set => Set(out _sortByPriceDescending, value); }
 
     [JsonIgnore]
-    private IEnumerable<bool> All => [IncludeClan, IncludeBattlePass, IncludeEvent, IncludeZodiac, IncludeOwnedSkin, IncludeNotOwnedSkin, SortByPriceDescending];
+    private IEnumerable<bool> Shown => [IncludeClan, IncludeBattlePass, IncludeEvent, IncludeZodiac, IncludeOwnedSkin, IncludeNotOwnedSkin];
 
     public bool IsDirty() => _isDirty;
 
@@ -35,8 +35,8 @@ public sealed class InventoryFilterSetting
     public void Reset() =>
         IncludeClan = IncludeBattlePass = IncludeEvent = IncludeZodiac = IncludeOwnedSkin = IncludeNotOwnedSkin = SortByPriceDescending = true;
 
-    /// <summary>How many wishes are on; 0 when all are, for then nothing is filtered.</summary>
-    public int GetFilterCount() => All.All(static wish => wish) ? 0 : All.Count(static wish => wish);
+    /// <summary>How many wishes are on; 0 when nothing is hidden, in whichever order it stands.</summary>
+    public int GetFilterCount() => Shown.All(static wish => wish) ? 0 : Shown.Append(SortByPriceDescending).Count(static wish => wish);
 
     private void Set(out bool field, bool value)
     {

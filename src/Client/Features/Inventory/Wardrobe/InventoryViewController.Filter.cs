@@ -67,9 +67,13 @@ public sealed partial class InventoryViewController
         });
     }
 
-    // only this list; the next one follows the wishes again
+    // the filter's wish is the same, so it holds for the next lists, too
     private void SortToggleChanged(bool isOn)
     {
+        _inventoryFilterSetting.SortByPriceDescending = isOn;
+        SaveInventoryFilterSetting();
+        if (tab_current_ == TypeSkin.skinSet)
+            return;
         allItemsSkin = [.. Sorted(allItemsSkin, isOn)];
         LoadScroll();
     }
