@@ -5,6 +5,8 @@ namespace Duskhollow.Client.Tests.Rewards;
 
 public sealed class BoxTests : IDisposable
 {
+    private const string Grave = "Your new gravestone shows when you die in a match.";
+
     private readonly SessionBed session = new();
 
     private TestBed Bed => session.Bed;
@@ -49,6 +51,31 @@ public sealed class BoxTests : IDisposable
         ticks.ForEach(static tick => tick.Click());
         TapUntil("btnEquip", () => closed);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Theory]
+    [InlineData(new[] { TypeSkin.hat }, GenderSkin.female, "EQUIP_SUCCESS")]
+    [InlineData(new[] { TypeSkin.tombstone }, GenderSkin.female, Grave)]
+    [InlineData(new[] { TypeSkin.hat, TypeSkin.tombstone }, GenderSkin.female, "EQUIP_SUCCESS", Grave)]
+    [InlineData(new[] { TypeSkin.hat, TypeSkin.tombstone }, GenderSkin.male, "Your other figure wears it now. You find both in the wardrobe.", Grave)]
+    public void What_does_not_show_on_the_figure_is_called_by_its_kind(TypeSkin[] kinds, GenderSkin whose, params string[] told)
+    {
+        session.Settle();
+        Inventory.LoadDataInventory();
+        Inventory.gender = GenderSkin.female;
+        var skins = kinds.Select(kind => Inventory.lsItemSkins.First(skin => skin.item_type == kind && !skin.is_owned && (skin.gender == whose || skin.gender == GenderSkin.both))).ToList();
+        Popups.ShowGrantedReward(new() { lsGrantedItem = [new() { itemId = nameof(TypeLotteryBox.SmallBox), quantity = 1, lsContainedItem = skins.ConvertAll(static skin => new GrandedItem { itemId = skin.item_id, quantity = 1 }) }] });
+        session.See("btnSkip");
+        TapUntil("btnSkip", () => Bed.Game.Shows("btnEquip"));
+        var cards = Bed.Game.Shown("cardContainer")!.FindAll<LotteryRewardItem>();
+        Assert.Equal(kinds.Select(static kind => kind == TypeSkin.tombstone), cards.Select(static card => card.Object.Named("txtGravestone")!.Active));
+
+        // what the other figure wears is only put on when the player says so
+        foreach (var tick in cards.Select(static card => card.Object.Find<Toggle>()).OfType<Toggle>().Where(static tick => !tick.Chosen))
+            tick.Click();
+        TapUntil("btnEquip", () => session.Messages.Any());
+        Assert.Equal([string.Join('\n', told.Select(Utilities.GetLocalize))], session.Messages);
         Assert.Empty(Bed.Failures);
     }
 

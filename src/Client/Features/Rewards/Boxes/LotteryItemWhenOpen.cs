@@ -11,6 +11,7 @@ public sealed class LotteryItemWhenOpen : Component
     [FromTemplate] private Text txtQuantity = null!;
     [FromTemplate] private SceneObject goCurrency = null!;
     [FromTemplate] private Text txtName = null!;
+    [FromTemplate] private SceneObject txtGravestone = null!;
 
     private SkinPicture? picture;
 
@@ -30,6 +31,9 @@ public sealed class LotteryItemWhenOpen : Component
         imgSkin.Object.SetActive(true);
         imgBackground.Sprite = assetsManager.GetIcon(skinRarity);
         (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(skinId));
+
+        // nobody would find it on the figure
+        txtGravestone.SetActive(Utilities.GetTypeSkin(skinId) == TypeSkin.tombstone);
     }
 
     /// <summary>Says what it is; the picture makes room.</summary>
@@ -98,13 +102,19 @@ public sealed class LotteryRewardItem : Component
         return true;
     }
 
-    /// <summary>Tells that what was chosen is worn, and by whom.</summary>
+    /// <summary>Tells that what was chosen is worn, and by whom. A gravestone only shows when its day has come.</summary>
     public static void TellWorn(IEnumerable<LotteryRewardItem> items)
     {
-        if (items.Any(static item => item.IsForOther))
-            Notices.Show("Your other figure wears it now. You find both in the wardrobe.", 2.5f);
-        else
-            Notices.Show("EQUIP_SUCCESS", 1.5f);
+        var chosen = items.Where(static item => item.IsChosen).ToLookup(static item => item.currentItem!.item_type == TypeSkin.tombstone);
+        var (clothes, hasGravestone) = (chosen[false].ToList(), chosen[true].Any());
+        var news = new List<string>();
+        if (clothes.Exists(static item => item.IsForOther))
+            news.Add("Your other figure wears it now. You find both in the wardrobe.");
+        else if (clothes.Count > 0 || !hasGravestone)
+            news.Add("EQUIP_SUCCESS");
+        if (hasGravestone)
+            news.Add("Your new gravestone shows when you die in a match.");
+        Notices.Show(string.Join('\n', news.Select(Utilities.GetLocalize)), news is ["EQUIP_SUCCESS"] ? 1.5f : 1.5f + news.Count);
     }
 
     protected override void OnCreate() => toggleEquip.Changed += _ => Changed?.Invoke();
