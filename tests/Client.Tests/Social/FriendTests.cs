@@ -132,7 +132,7 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("btnAcceptFriendRequest");
         Bed.Until(() => Bed.Game.Shows("ConfirmPopup"), "the failure is told");
         Bed.Press(Key.Escape);
-        Bed.Until(() => !Bed.Game.Shows("ConfirmPopup") && !Bed.Game.Shows("objLoading"), "all is as before");
+        Bed.Until(() => !Bed.Game.Shows("ConfirmPopup") && !Bed.Game.Shows("objLoading") && Bed.Game.AtRest, "all is as before");
         Assert.Equal(2, Friends.LsFriendRequest.Count);
 
         session.Script = static request => request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Data("null") : null;
@@ -187,6 +187,31 @@ public sealed class FriendTests : IDisposable
         Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
         LeaveFriend();
         Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void The_mark_leads_to_what_a_friend_has_written_and_stays_until_it_is_read()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Bed.Tap("friendTabBtn");
+        Bed.Tap("btnFindFriendTab");
+        Bed.Tap("homeTabBtn");
+        var (chat, friend) = (GameInstaller.Instance.GetManager<ChatController>(), Friends.LsAcceptedFriend[0].Info.FriendPlayFabId);
+        Bed.Until(chat.IsConnectSuccess, "the chats are connected");
+        chat.SendChatMessage("Are you awake?", friend, RoomType.Friend, "", "", null);
+        Bed.Until(() => GameInstaller.Instance.GetManager<FriendChatManager>().GetFriendNewMsg(friend) != "" && Bed.Game.AtRest, "the friend answers");
+        Bed.Tap("friendTabBtn");
+        Bed.Until(() => Bed.Game.AtRest, "the search is at rest");
+        Assert.Equal("1", Bed.TextOf("_txtAcceptedFriendNotify"));
+        Assert.True(IsMarked());
+        Bed.Tap("btnAcceptedFriendTab");
+        Assert.True(IsMarked());
+        Bed.Tap("btnChatWithFriend");
+        session.See("ChatMessageWithFriendPopup");
+        Bed.Until(() => !IsMarked() && !Bed.Game.Shows("_txtAcceptedFriendNotify"), "it is read");
+
+        bool IsMarked() => Bed.Game.Shown("_titleFriendObj")!.Find<RedNotiView>()!.Object.Named("_redNotiObject")!.Active;
     }
 
     [Fact]

@@ -24,12 +24,14 @@ public sealed class FriendViewController : Component
     [FromTemplate] private SceneObject _goFriendRequestNotify = null!;
     [FromTemplate] private Text _txtFriendRequestNotify = null!;
     [FromTemplate] private SceneObject _goAcceptedFriendNotify = null!;
+    [FromTemplate] private Text _txtAcceptedFriendNotify = null!;
     [FromTemplate] private List scroller = null!;
     [FromTemplate] private Pattern<FriendRow> FriendRowPrefab = null!;
 
     private TabFriend currentTab = TabFriend.YourFriend;
     private bool isAsking;
     [Manager] private FriendManager _friendManager = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
@@ -42,13 +44,6 @@ public sealed class FriendViewController : Component
     }
 
     /// <summary>Shows the present tab anew.</summary>
-    public void Setup()
-    {
-        _goAcceptedFriendNotify.SetActive(false);
-        TabHandle();
-    }
-
-    /// <summary>Shows what has changed in the present tab.</summary>
     public void TabHandle() => Show(currentTab);
 
     protected override void OnCreate()
@@ -60,15 +55,17 @@ public sealed class FriendViewController : Component
         btnPlayWithFriend.Clicked += ShowPlayWithFriendScreen;
         btnLeaderboard.Clicked += ShowFriendLeaderboard;
         _friendManager.OnListFriendUpdatedEvent += TabHandle;
+        _friendChatManager.OnNewFriendMsg += MarkTabs;
         this.RegisterListener<ChatControllerReconnect>(OnChatReconnected);
         Game.Current.Keyboard.ListenForText(this, _ => currentTab == TabFriend.Search ? inputSearch : null);
     }
 
-    protected override void OnFirstFrame() => Setup();
+    protected override void OnFirstFrame() => TabHandle();
 
     protected override void OnDestroyed()
     {
         _friendManager.OnListFriendUpdatedEvent -= TabHandle;
+        _friendChatManager.OnNewFriendMsg -= MarkTabs;
     }
 
     private void FillRow(FriendRow row, FriendData friend)
@@ -81,7 +78,7 @@ public sealed class FriendViewController : Component
         row.SetData(friend);
     }
 
-    private void OnChatReconnected(ChatControllerReconnect signal) => Setup();
+    private void OnChatReconnected(ChatControllerReconnect signal) => TabHandle();
 
     private void BtnAcceptedFriendTab_OnClicked() => Open(TabFriend.YourFriend);
 
@@ -113,7 +110,7 @@ public sealed class FriendViewController : Component
             TabFriend.RequestFriend => _friendManager.LsFriendRequest,
             _ => _friendManager.LsFriendSearch,
         });
-        ShowWaitingRequests();
+        MarkTabs();
         if (GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Friend))
             _friendManager.SeeNews();
     }
@@ -133,11 +130,17 @@ public sealed class FriendViewController : Component
         scroller.Show([.. friends], FillRow, FriendRowPrefab);
     }
 
-    private void ShowWaitingRequests()
+    // whom home's mark has led here sees on which tab the news is
+    private void MarkTabs()
     {
-        var waiting = _friendManager.GetFriendsByTag(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST).Count;
-        _goFriendRequestNotify.SetActive(waiting > 0);
-        _txtFriendRequestNotify.Value = waiting.ToString(CultureInfo.InvariantCulture);
+        Mark(_goAcceptedFriendNotify, _txtAcceptedFriendNotify, _friendManager.LsAcceptedFriend.Count(friend => _friendChatManager.GetFriendNewMsg(friend.Info.FriendPlayFabId) != ""));
+        Mark(_goFriendRequestNotify, _txtFriendRequestNotify, _friendManager.GetFriendsByTag(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST).Count);
+
+        static void Mark(SceneObject mark, Text number, int news)
+        {
+            mark.SetActive(news > 0);
+            number.Value = news.ToString(CultureInfo.InvariantCulture);
+        }
     }
 
     private async void ActionBtnAddFriendRequest(FriendData friendData)
