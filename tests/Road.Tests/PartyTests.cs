@@ -134,7 +134,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "guest")).FullName);
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        var service = player.Link.Target!.ToString().TrimEnd('/');
         var me = player.Id;
         using var party = Join(player, mira);
         using var nora = new Neighbour(player.Link.Target!, "Nora");
@@ -179,16 +178,34 @@ public sealed class PartyTests(ITestOutputHelper output)
 
         static (int Level, int Exp) Level() => GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData is { } now ? (now.level, now.exp) : default;
 
-        // Mira finds a match for both, while something happens to the player's line
-        string Play(Action meanwhile)
-        {
-            var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch", ["friends"] = new JsonArray(me) });
-            using var lobby = player.Wait(SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
-            meanwhile();
-            var match = player.Wait(lobby.Expect("MatchFoundMessage"))["data"]!["matchInstance"]!["Id"]!.GetValue<string>();
-            player.Until(() => GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId == match && player.Game.Shows("Game"), "the player comes along");
-            return match;
-        }
+        string Play(Action meanwhile) => PlayTogether(player, mira, meanwhile);
+    }
+
+    /// <summary>Mira closes her room while the player still plays, opens another one, and invites again.</summary>
+    [Fact]
+    public void Whose_room_has_closed_meanwhile_has_none_to_leave()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Join(player, mira);
+        PlayTogether(player, mira, static () => { });
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        _ = party.Tell("leave", new { });
+        using var next = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("as soon as you are home") || player.Reads("after this match?"), "the game answers");
+        Assert.False(player.Reads("after this match?"));
+
+        player.See("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnContinue");
+        player.See("btnSkip");
+        player.OpenClothes();
+        player.Tap("btn_claim_reward");
+        player.Until(() => player.Reads("Mira</b>") && player.Reads("has joined"), "the player is in the new room");
+        Assert.False(player.Reads("has closed"));
+        Assert.Empty(player.Bed.Failures);
     }
 
     /// <summary>The match goes on, and would punish him for being away.</summary>
@@ -562,6 +579,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnYes");
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
         return party;
+    }
+
+    /// <summary>Mira finds a match for both, while something happens to the player's line.</summary>
+    private static string PlayTogether(Traveller player, Neighbour mira, Action meanwhile)
+    {
+        var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch", ["friends"] = new JsonArray(player.Id) });
+        using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        meanwhile();
+        var match = player.Wait(lobby.Expect("MatchFoundMessage"))["data"]!["matchInstance"]!["Id"]!.GetValue<string>();
+        player.Until(() => GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId == match && player.Game.Shows("Game"), "the player comes along");
+        return match;
     }
 
     private static SocketLine Invite(Traveller player, Neighbour mira)

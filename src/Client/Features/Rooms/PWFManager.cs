@@ -35,6 +35,9 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
+    /// <summary>Whether the player would leave a room for another one. One that closes during a match is gone, though the party still plays on.</summary>
+    public bool HasRoom => IsPWF && farewell is null;
+
     /// <summary>What has gone on in the room.</summary>
     public RoomTalk Talk { get; private set; } = new();
 
@@ -166,11 +169,20 @@ public sealed partial class PWFManager : Component
         }
     }
 
-    /// <summary>Leaves the room for that of somebody else.</summary>
+    /// <summary>Leaves the room, if there still is one, for that of somebody else.</summary>
     public void LeaveFor(Action enter)
     {
-        CallQuit();
-        GetOut("");
+        if (HasRoom)
+        {
+            CallQuit();
+            GetOut("");
+        }
+        else if (IsPWF)
+        {
+            // whoever is expected elsewhere needn't read at home that the old one is gone
+            farewell = "";
+        }
+
         enter();
     }
 

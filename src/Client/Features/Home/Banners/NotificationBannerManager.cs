@@ -134,14 +134,14 @@ public sealed class NotificationBannerManager : Component
         promised?.Stop();
         if (!data.TryGetValue("join_token", out var token))
             return;
-        if (_pWFManager.IsPWF)
+        if (_pWFManager.HasRoom)
         {
             var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(_gameManager.IsSceneGame() ? "JOIN_OTHER_ROOM_LATER" : "JOIN_OTHER_ROOM"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
             _popupManager.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
             return;
         }
 
-        Accept(data, token);
+        _pWFManager.LeaveFor(() => Accept(data, token));
     }
 
     private void Accept(Dictionary<string, string> data, string token)
