@@ -12,6 +12,7 @@ public sealed class TalkTests
     [InlineData("i think 4 is sus", "Suspects 4")]
     [InlineData("vote Mira!!", "CallsForVote 5")]
     [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
+    [InlineData("Let us vote Ada today, tomorrow Tib or Mira", "CallsForVote 3")]
     [InlineData("it's not 5", "Trusts 5")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
     [InlineData("Everybody vote Tib (4)! Bodyguard, please watch Ada tonight.", "CallsForVote 4, Asks 3 Bodyguard")]

@@ -41,7 +41,13 @@ public sealed class VillageTests
             ("what is a zazovuda?", "ExplainsRoleByCard"),
             ("what roles are there?", "ExplainsRole"),
             ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
-            ("whom do you suspect, and why?", "Suspects Reason"),
+            ("whom do you suspect, and why?", "Guesses Reason"),
+            ("{name}, your verdict please", "Answers"),
+            ("{name}, tell us your role or we vote you out", "AnswersRoleOpenly Introduces"),
+            ("{name} and {other}, one of you is a villager. Who is it?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name}, {other} talks about you. What do you say?", "Accused"),
+            ("{name}, what exactly bothers you about {other}?", "Guesses NeverAccused Reason"),
+            ("poor {dead}. Seer, did you see anybody?", "AnswersFinding AwaitsSeer"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
             ("{name}, can I trust you?", "Accused"),
@@ -122,7 +128,7 @@ public sealed class VillageTests
             ("{name} khỏe không", "AnswersHealth"),
             ("bạn có tin mình không?", "TrustsAsker DoubtsAsker Reason"),
             ("bạn tin ai, mình hay {other}?", "TrustsAsker Trusts Accused"),
-            ("bạn nghi ai, tại sao?", "Suspects Reason"),
+            ("bạn nghi ai, tại sao?", "Guesses Reason"),
             ("mình mới chơi, giờ làm gì vậy", "Explains"),
             ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
             ("có mấy con sói", "AnswersCount"),
@@ -146,7 +152,7 @@ public sealed class VillageTests
             ("{name} ทำไมเงียบจัง", "AnswersSilence"),
             ("คุณเชื่อฉันไหม", "TrustsAsker DoubtsAsker Reason"),
             ("คุณเชื่อใคร ฉันหรือ {other}", "TrustsAsker Trusts Accused"),
-            ("คุณสงสัยใคร ทำไม", "Suspects Reason"),
+            ("คุณสงสัยใคร ทำไม", "Guesses Reason"),
             ("เมื่อคืนคุณอยู่ไหน", "AnswersSeen FoundKiller"),
             ("ต้องทำอะไรบ้าง", "Explains"),
             ("ขอโทษนะ {name}", "Forgives"),
@@ -1095,6 +1101,22 @@ public sealed class VillageTests
             Step(match);
         Assert.False(heard[0].Meaning!.IsAccusation);
         Assert.Contains($"{earlier.Seats[asked.Index].Role}", heard.First(said => said.SeatIdx == asked.Index).Message);
+    }
+
+    [Fact]
+    public void Who_has_played_with_somebody_before_says_so()
+    {
+        var earlier = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        while (earlier.Referee.Stage != Stage.End)
+            Step(earlier);
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 3, recall: (person, villager, line) => villager == earlier.Seats[5].PlayerId ? earlier.Recall(person, villager, line) : null);
+        RunTo(match, Stage.Day);
+        var answers = new List<string>();
+        match.StreamOf(match.Seats[0]).Sent += packet => answers.AddRange(packet.Packet is InGameChatMessageData { SeatIdx: 5 } said ? [said.Message] : []);
+        Assert.Null(match.Say(match.Seats[0], "Has anyone of you played a match with me before?"));
+        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < end;)
+            Step(match);
+        Assert.Contains(answers, English.For(Occasion.WasThere, match.Players[5].Regular!).Contains);
     }
 
     [Theory]
@@ -2106,6 +2128,35 @@ public sealed class VillageTests
         }
 
         Assert.True(votes > 60 && against > votes * 0.88, $"{against} of {votes}");
+    }
+
+    [Fact]
+    public void Whoever_would_hang_for_his_silence_says_who_he_is_and_is_spared()
+    {
+        var (asked, hanged) = (0, 0);
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            var (seer, name, hasTold, isContested) = (match.Seats[1], Conversation.Plain(match.Seats[1].Name), false, false);
+            if (!seer.Alive || !match.Seats[0].Alive)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found } } line)
+                    (hasTold, isContested) = (hasTold || line.SeatIdx == seer.Index, isContested || line.SeatIdx != seer.Index);
+            };
+            Assert.Null(match.Say(match.Seats[0], $"{name} is the wolf"));
+            Assert.Null(match.Say(match.Seats[0], $"{name}, tell us your role or we vote you out"));
+            RunTo(match, Stage.Voting);
+            Assert.True(hasTold, $"{seed}");
+            Assert.Null(match.Vote(match.Seats[0], seer.Index));
+            RunTo(match, Stage.EndVoting);
+            asked += isContested ? 0 : 1;
+            hanged += !isContested && seer.Cause == DeathCause.VillagersHang ? 1 : 0;
+        }
+
+        Assert.True(asked > 25 && hanged * 10 < asked, $"{hanged} of {asked}");
     }
 
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>

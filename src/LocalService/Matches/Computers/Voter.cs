@@ -13,7 +13,7 @@ internal sealed class Voter(Situation my)
     private const double Belief = 0.95;
 
     /// <summary>How many of those who have changed their vote already do it once more for such a claim.</summary>
-    private const double Patience = 0.6;
+    private const double Patience = 0.4;
 
     /// <summary>How many of a village take a person's word for it when he has cleared somebody.</summary>
     private const double Courtesy = 0.85;
@@ -36,7 +36,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Against whom this player has promised a person his vote today; -1 for nobody.</summary>
     private int promised = -1;
 
-    /// <summary>Who has just said in the vote who he is, while this player still thinks about it; else -1.</summary>
+    /// <summary>Who has just said who he is to save himself, while this player still thinks about it; else -1.</summary>
     public int Weighs { get; private set; } = -1;
 
     /// <summary>For whom this player has spoken up today. He doesn't vote against them.</summary>
@@ -151,8 +151,8 @@ internal sealed class Voter(Situation my)
     /// <summary>Somebody tells a person by day for whom he will vote.</summary>
     public void Promise(int suspect) => promised = suspect;
 
-    /// <summary>Whether he keeps his promise: only proof against somebody else, or for this one, releases him.</summary>
-    private bool IsBound => promised >= 0 && my.Mind.Alive[promised] && !Spared.Contains(promised) && !doomed.Contains(promised) && !my.Mind.Others.Any(other => other != promised && IsKnown(other) && !my.Mind.IsCompanion(other));
+    /// <summary>Whether he keeps his promise: only proof against somebody else, or for this one, releases him, or a claim that he believes.</summary>
+    private bool IsBound => promised >= 0 && my.Mind.Alive[promised] && !my.Mind.IsBelieved(promised) && !Spared.Contains(promised) && !doomed.Contains(promised) && !my.Mind.Others.Any(other => other != promised && IsKnown(other) && !my.Mind.IsCompanion(other));
 
     /// <summary>Somebody says aloud for whom he votes, and does.</summary>
     public void Call(int suspect)
@@ -202,7 +202,7 @@ internal sealed class Voter(Situation my)
         // who has set his mind on none of them and doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
         var worst = my.Happens(my.Match.Whim) && !open.Contains(my.Mind.Hunch) ? open[0] : open.MaxBy(my.Mind.Doubt);
         var isWary = my.Mind.Unseen(RoleCode.Fool) > 0 && my.Mind.Against(worst, isNew: true) is null;
-        if (my.Happens(isWary ? 0.1 : 0.7))
+        if (my.Happens(isWary ? 0.1 : 0.6))
             Vote(worst);
     }
 
@@ -211,7 +211,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Of several whom the village knows for killers, it has to agree on one: the one who has most votes already.</summary>
     private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other) && !doomed.Contains(other)).DefaultIfEmpty(Ballot).MaxBy(VotesFor);
 
-    /// <summary>Somebody says in the vote who he is.</summary>
+    /// <summary>Somebody who may be voted out says who he is.</summary>
     public void HearClaim(int claimant)
     {
         Weighs = claimant;
@@ -286,7 +286,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Whether somebody's looks can be believed: nobody contests his claim, or his card has shown it.</summary>
     private bool IsTrue(int seer) => my.Mind.IsCredible(seer) || my.Mind.Known(seer) is RoleCode.Seer or RoleCode.AuraSeer;
 
-    /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one.</summary>
+    /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one. By day, when there is time to contradict, each does.</summary>
     private void Reconsider(int claimant)
     {
         Weighs = -1;
@@ -299,10 +299,10 @@ internal sealed class Voter(Situation my)
         }
 
         // fine words rarely move somebody twice in a vote
-        if (!CanVote || my.IsKiller || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.IsDenounced(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
+        if (!(CanVote || my is { IsAlive: true, Stage: Stage.Day }) || my.IsKiller || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.IsDenounced(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !(my.Stage == Stage.Day || my.Match.Conversation.IsConvincing(claimant)) || !my.Happens(Belief))
             return;
         my.Mind.Believe(claimant);
-        if (my.Mind.Votes[my.Seat.Index] == claimant)
+        if (Ballot == claimant)
             Vote(Next());
     }
 

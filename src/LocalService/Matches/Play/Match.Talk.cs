@@ -130,6 +130,10 @@ internal sealed partial class Match
             text = present.Length > 0 ? string.Join(' ', present) : text;
             var meaning = Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
 
+            // "has anybody played with me before?" is for whoever has
+            if (meaning is { Question: Question.Mates, Seat: < 0 } && Stage != Stage.End)
+                meaning = meaning with { To = computers.FirstOrDefault(other => RecallEarlier(speaker.Index, Seats[other], WereYouThere) is not null, meaning.To) };
+
             // "yesterday you were the Witch" on the first day: what was in another match accuses nobody
             return Stage != Stage.End && ((Conversation.OfEarlierMatch().IsMatch(text) && (meaning.Topic == Topic.Asks || meaning.IsAccusation)) || (Referee.Night <= 1 && Conversation.OfEarlierEvening().IsMatch(text)))
                 ? new Remark(Topic.Asks) { Question = Question.Past, To = meaning.To >= 0 ? meaning.To : meaning.Seat, Words = text, ByPerson = true, Language = meaning.Language } : meaning;
@@ -140,6 +144,9 @@ internal sealed partial class Match
             return new Remark(Topic.SmallTalk) { ByPerson = true };
         }
     }
+
+    /// <summary>Asks a villager whether he has played with somebody before.</summary>
+    public const string WereYouThere = "were you in my match?";
 
     /// <summary>What a villager remembers of an earlier match with somebody who has just spoken of it; null for nothing.</summary>
     public string? RecallEarlier(int person, Seat villager, string text) =>

@@ -6,7 +6,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class Conversation
 {
     /// <summary>How many claims sound true.</summary>
-    private const double Persuasion = 0.795;
+    private const double Persuasion = 0.9;
 
     private readonly Dictionary<int, int> accusers = [];
 
@@ -121,6 +121,8 @@ internal sealed partial class Conversation
         remark = Direct(Propose(remark, saying), saying);
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
+
+        remark = remark with { IsThreat = remark.Question == Question.OwnRole && OrElse().IsMatch(line) };
 
         // "does anybody suspect you?" is about whoever answers
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;
@@ -377,6 +379,10 @@ internal sealed partial class Conversation
         // "I love this game." "So do I." "Do you?"
         if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is null && thread.With >= 0 && DoYou().IsMatch(saying.Nameless))
             return new Remark(Topic.SmallTalk) { To = thread.With, ByPerson = true, Language = remark.Language };
+
+        // "are you the Witch?" "I'm not telling." "Why not, if you have nothing to hide?"
+        if (Waiting(speaker) is { Question: Question.OwnRole } refused && ThenWhyNot().IsMatch(saying.Line))
+            return refused with { Question = Question.Secrecy, Seat = -1, To = remark.To >= 0 ? remark.To : refused.To, Also = [] };
 
         // "do you trust me?" "No." "I'm innocent. Do you still think so?"
         if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is { IsAboutAsker: true, Question: Question.Opinion or Question.Why } && StillThinks().IsMatch(saying.Line))

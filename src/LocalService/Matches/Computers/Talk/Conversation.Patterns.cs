@@ -153,8 +153,15 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfPastMatch();
 
+    [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|well|then)\W+)*why not(?=\W*$|[?.!,]| (?:if|tell|say|just|answer)\b)|\b(?:nothing|something|anything) to hide\b|^\W*(?:sao|tại sao|vì sao) (?:lại )?không\W*$|có gì (?:phải |để |mà )?giấu|^ทำไม(?:ถึง)?ไม่(?:บอก|ได้)?ล่ะ|(?:มี|ไม่มี)อะไร(?:ต้อง|จะ)?(?:ปิดบัง|ซ่อน|ปิด)", RegexOptions.IgnoreCase)]
+    private static partial Regex ThenWhyNot();
+
+    /// <summary>"Tell us your role, or we vote you out."</summary>
+    [GeneratedRegex(@"\bor else\b|\b(?:or|otherwise|if you (?:don'?t|won'?t|refuse))\b[^.?]*\b(?:vot(?:e|es|ing)|hang(?:ed)?|die|dead|out|neck|lynch(?:ed)?|kill|gone)\b|\b(?:không|ko|hoặc)\b[^.?]*\b(?:vote|treo|loại|bỏ phiếu)\b|ไม่(?:งั้น|อย่างนั้น|บอก|ตอบ).*(?:โหวต|แขวน|ตาย)", RegexOptions.IgnoreCase)]
+    private static partial Regex OrElse();
+
     /// <summary>What is said of another match than this one; "is this your last game?" asks for no other.</summary>
-    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\bin (?:my|our|the) (?:(?:very )?first|second|third|fourth|fifth) (?:match|game)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
     public static partial Regex OfEarlierMatch();
 
     /// <summary>"Yesterday you were a wolf", and "you were a wolf yesterday".</summary>

@@ -107,19 +107,29 @@ internal sealed class Cover(Situation my, Tongue tongue)
             if (!ContradictHimself())
                 tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
         }
-        else if (my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed) && tongue.Claimed == RoleCode.Unknown)
-        {
-            Claim(my.Role);
-        }
-        else if (my.IsKiller && tongue.Claimed == RoleCode.Unknown && my.Happens(0.7) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free)
-        {
-            Claim(my.Any(free));
-        }
-        else if (!tongue.HasDefended)
+        else if (!ComeForward() && !Appeal() && !tongue.HasDefended)
         {
             tongue.Speak(Occasion.Accused);
         }
     }
+
+    /// <summary>Whoever has a card that protects him shows it, and killers borrow one; false when there is none, or all know it already.</summary>
+    private bool ComeForward()
+    {
+        if (tongue.Claimed != RoleCode.Unknown)
+            return false;
+        if (IsSpecial)
+            Claim(my.Role);
+        else if (my.IsKiller && my.Happens(0.95) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free)
+            Claim(my.Any(free));
+        return tongue.Claimed != RoleCode.Unknown;
+    }
+
+    /// <summary>Reminds the others of what he has said he is, so that they think it over; false when that saves nobody.</summary>
+    public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
+
+    /// <summary>Whether he has a card of the village that is more than a simple villager's.</summary>
+    private bool IsSpecial => my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
 
     /// <summary>A Fool who has said who he is likes to be somebody else the next time.</summary>
     private bool ContradictHimself() => my.IsFool && tongue.Claimed != RoleCode.Unknown && my.Happens(0.7) && ClaimAnother();
@@ -142,9 +152,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
     /// <summary>
     /// The own role, as it serves the speaker: among friends and after the match the truth; in the village simple people
-    /// say it, those whom the pack would like to find hardly do, and killers are simple people while a card is free.
+    /// say it, those whom the pack would like to find hardly do, and killers are simple people while a card is free. Whoever
+    /// <paramref name="mayHang">may be voted out</paramref> for his silence has nothing to lose.
     /// </summary>
-    public bool TellRole()
+    public bool TellRole(bool mayHang = false)
     {
         var isHost = my.Stage == Stage.Night && my.Seat is { Prisoner: >= 0 } or { Guest: >= 0 };
         if (my.Stage == Stage.End || my.IsAmongPack || isHost || !my.IsAlive || my.Mind.Shown.ContainsKey(my.Seat.Index))
@@ -152,17 +163,18 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
         if (ContradictHimself())
             return true;
-        var isSpecial = my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
-
         // only the Jailer hears him, who may shoot
-        if (IsInCell && isSpecial && my.Happens(0.85))
+        if (IsInCell && IsSpecial && my.Happens(0.85))
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
+        if (mayHang && ComeForward())
+            return true;
+
         // with so few left there may be no other time to tell it
-        var isLate = my.Mind.Others.Count() < FewPlayers;
+        var isLate = mayHang || my.Mind.Others.Count() < FewPlayers;
         var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
             : tongue.HasReported ? my.Role
-            : isSpecial ? (isLate || my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
+            : IsSpecial ? (isLate || my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
             : !isLate && !my.Happens(0.6) ? RoleCode.Unknown
             : my.Role == RoleCode.Villager || my.Mind.Unclaimed(RoleCode.Villager) > 0 ? RoleCode.Villager
             : !my.IsVillage && my.Happens(0.3) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free ? my.Any(free)

@@ -191,6 +191,15 @@ internal sealed partial class Ear
             // "Ada says she's the Seer. Is that true, Ada?" asks Ada for her card
             line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
 
+            // "Bram and Ada, one of you is the Witch. Who is it?" asks each of them whether he is
+            line = OneOfYou().Replace(line, static one => $"is one of you {(one.Groups["good"].Success ? "a villager" : one.Groups["card"].Value)}?");
+
+            // "let's vote Bram today, tomorrow Ada or Tib" is only about Bram so far
+            line = Postponed().Replace(line, "");
+
+            // "Ada talks about you" says that she has something against the other one
+            line = TalksAboutYou().Replace(line, "accuses you");
+
             // "but Ada says you're a wolf" wants to hear what the other one says to it
             line = SaysYouAre().Replace(line, static says => $"are you a {(says.Groups["what"].Success ? says.Groups["what"].Value : "wolf")}?");
 
@@ -649,6 +658,10 @@ internal sealed partial class Ear
         if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } hailed && !IsVerdict(hailed)))
             return question.To >= 0 ? question : question with { To = said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { To: >= 0 and var to } ? to : said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)!.Seat };
 
+        // "poor Bram. Seer, did you see anybody?" is for the Seer, and not about Bram
+        if (question is { Question: Question.Finding or Question.Power, Seat: < 0, Role: not RoleCode.Unknown } && said.TrueForAll(thought => thought == question || thought.Topic is Topic.SmallTalk or Topic.Moans))
+            return question;
+
         // "I think it's Bram. He voted for Ada, who was good. Do you agree?" is about Bram
         if (question is { Topic: Topic.Asks, Seat: < 0 } && ((question.Question == Question.Agreement ? said.FindLast(thought => thought.IsAccusation && thought.Seat != company.Speaker) : null) ?? said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } named)
         {
@@ -902,6 +915,15 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)|it(?:'?s| is| was) (?:you|u))(?: though| tho| too)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysYouAre();
+
+    [GeneratedRegex(@"\b(?:one of (?:you|u)(?: two| both| guys)? (?:is|must be|has to be) (?:(?<good>good|innocent|honest|clean|clear|safe|harmless)|(?<card>[^.!?,]+))[.!?,;]+ *(?:(?:and|so|but|ok|now) )*(?:who|which one|which)(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$|which(?: one)? of (?:you|u) (?:two|both) is (?:(?<good>good|innocent|honest|clean|clear|safe|harmless)|(?<card>[^.!?,]+))\?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneOfYou();
+
+    [GeneratedRegex(@"(?<=\b(?:vote|hang|take)\b[^.!?]*),? (?:(?:and|then) )*tomorrow (?:(?:we|it'?s|vote|hang|take|for) )*\w+(?: \w+)?(?: (?:or|and) \w+(?: \w+)?)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Postponed();
+
+    [GeneratedRegex(@"\b(?:(?:is|was|keeps) talking|talks|talked) about (?:you|u)\b|\b(?:has |have |just )*(?:named|mentioned|mentions) (?:you|u)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TalksAboutYou();
 
     [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)?) (?:says|said|claims) (?:that )?(?:to be|(?:he|she|they)(?:'?s|'?re| is| are)) (?<card>(?:a |an |the )?\w+(?: \w+)?)[.!?,]+ (?:and |so )?is (?:that|it|this) (?:really )?true,? \k<who>\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsThatTrue();

@@ -33,7 +33,7 @@ internal sealed partial class Listener
     /// <summary>Says that he is innocent. While others vote for him, he also reminds of what he has said he is, or names somebody else.</summary>
     private bool Deny(int asker) =>
         !IsOnTrial || my.Mind.IsUnmasked(my.Seat.Index) ? tongue.Speak(Occasion.Accused, urgent: true, answers: true)
-        : tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed) && my.Happens(0.5) ? tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: true)
+        : my.Happens(0.5) && cover.Appeal() ? true
         : Suspect() is >= 0 and var other && other != asker && my.Happens(0.4) ? tongue.Speak(Occasion.PointsElsewhere, new Remark(Topic.Suspects, other), urgent: true)
         : tongue.Speak(Occasion.Accused, urgent: true, answers: true);
 
@@ -77,7 +77,7 @@ internal sealed partial class Listener
     private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => 100, null => my.Mind.Doubt(other) };
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
-    private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects) =>
+    private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects, bool named = false) =>
         feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && !my.Mind.IsGone(seer) && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
         : tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : tongue.HasTold(accused) ? tongue.Remind(accused, urgent: true)
@@ -91,5 +91,5 @@ internal sealed partial class Listener
         // "Nell voted against Newt" isn't said to Newt
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused), asked: true) is { Why: { } why } reason && (reason.Other < 0 || reason.Other != asker) ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
-        : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true);
+        : tongue.Speak(feeling, new Remark(Topic.Suspects, accused), urgent: true, named: named);
 }

@@ -17,12 +17,16 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>How often each player was accused today.</summary>
     public int[] NamedToday { get; } = new int[my.Match.Players.Count];
 
+    /// <summary>Who was told today to say who he is, or be voted out.</summary>
+    private readonly HashSet<int> threatened = [];
+
     /// <summary>A person has said something today.</summary>
     public bool HasCompany { get; private set; }
 
     public void BeginDay()
     {
         Array.Clear(NamedToday);
+        threatened.Clear();
         HasCompany = false;
     }
 
@@ -57,6 +61,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
 
         HasCompany |= remark.ByPerson;
+        if (remark is { IsThreat: true, To: >= 0 })
+            threatened.Add(remark.To);
         var admitsLie = remark is { ByPerson: true, Question: Question.None } or { Question: Question.Opinion, IsAboutAsker: true } && remark.Also.Any(static said => said is { Topic: Topic.Recants, IsMisheard: false }) && my.Mind.HasTold(line.SeatIdx);
         var wasMisheard = remark.Also.Any(static said => said.IsMisheard) && my.Mind.HasTold(line.SeatIdx);
         var wasAccused = my.Mind.HasReported(line.SeatIdx);
@@ -85,7 +91,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 voter.HearFound(line.SeatIdx, heard.Seat);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);
-            if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
+            if (heard.Topic == Topic.Claims && (my.Stage == Stage.Voting || MayHang(line.SeatIdx)))
                 voter.HearClaim(line.SeatIdx);
         }
 
@@ -208,6 +214,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (my.Happens(3.0 / living))
                 tongue.Speak(Occasion.ReasonBelated, belated);
         }
+        else if (claim != RoleCode.Unknown && voter.Ballot == line.SeatIdx && !my.Match.Conversation.IsConvincing(line.SeatIdx) && my.Happens(1.5 / my.Mind.VotersOf(line.SeatIdx).Count()))
+        {
+            // nobody changes his vote, and somebody says why
+            tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx), urgent: true);
+        }
         else if (my.Night < 3 && (claim is not (RoleCode.Unknown or RoleCode.Villager) || remark.IsRescue) && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
@@ -222,6 +233,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             Comment(line.SeatIdx, remark);
         }
     }
+
+    /// <summary>Whether somebody may be voted out today: several have named him or vote for him already, or somebody says so.</summary>
+    private bool MayHang(int seat) => threatened.Contains(seat) || NamedToday[seat] * 3 >= my.Mind.Others.Count() || my.Mind.Votes.Contains(seat);
 
     /// <summary>A person speaks up for this player against whoever has called him a killer, who knows best that it's a lie; false when nobody has.</summary>
     private bool JoinDefence(int speaker, Remark remark)
@@ -542,13 +556,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return Reply(asker, remark with { Question = Question.Suspect, Seat = my.Seat.Index });
             case Question.Silence or Question.Again when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
-            case Question.Past:
-                return my.Match.RecallEarlier(asker, my.Seat, remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
+            case Question.Mates when my.Stage == Stage.End:
+                return tongue.Speak(Occasion.WasThere, urgent: true);
+            case Question.Past or Question.Mates when asker >= 0:
+                return my.Match.RecallEarlier(asker, my.Seat, remark.Question == Question.Mates ? Match.WereYouThere : remark.Words) is { } memory ? tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = memory }, urgent: true) : tongue.Speak(Occasion.ForgetsMatch, urgent: true);
             // "can I see the roles again?", when all cards lie open
             case Question.Cards when my.Stage == Stage.End:
                 return Reply(asker, remark with { Question = Question.Killers });
-            case Question.Mates when my.Stage == Stage.End:
-                return tongue.Speak(Occasion.WasThere, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown && !tongue.HasReported ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.Friendship or Question.Request when asker >= 0 && my.Match.AreFriends(asker, my.Seat):
@@ -748,6 +762,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.OwnRole when remark.Role == my.Role && my is { IsAlive: true, HasVillageCard: true, Stage: Stage.Day or Stage.Voting } && my.Role != RoleCode.Villager && tongue.Claimed == RoleCode.Unknown && (my.Mind.Votes.Contains(my.Seat.Index) || remark.Also.Any(said => said.IsAccusation && said.Seat == my.Seat.Index)):
                 cover.Claim(my.Role);
                 return true;
+            case Question.OwnRole when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return cover.TellRole(MayHang(my.Seat.Index));
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Opinion when !my.IsAlive && remark.Seat == my.Seat.Index:
@@ -872,7 +888,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.SuspectAndWhy when remark.IsAboutVerdict && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var chosenLast && chosenLast != asker:
                 return my.Mind.Alive[chosenLast] ? SayWhy(chosenLast, asker) : Reply(asker, remark with { Question = Question.Why, Seat = chosenLast, IsAboutWord = true });
             case Question.SuspectAndWhy when Suspect() is >= 0 and var suspect && suspect != asker:
-                return SayWhy(suspect, asker);
+                return SayWhy(suspect, asker, Occasion.Guesses, named: true);
             case Question.Vote or Question.Suspect or Question.Killers or Question.SuspectAndWhy when Suspect() is >= 0 and var suspect:
                 return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(remark.Question == Question.Vote && my.IsAlive ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);

@@ -486,6 +486,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The question is about the one who asks it, as in "why me?".</summary>
     public bool IsAboutAsker { get; init; }
 
+    /// <summary>Whoever doesn't answer is voted out, as in "tell us your role, or you hang".</summary>
+    public bool IsThreat { get; init; }
+
     /// <summary>Asks why he trusts somebody, not why he suspects him, or asks for trust.</summary>
     public bool IsAboutTrust { get; init; }
 

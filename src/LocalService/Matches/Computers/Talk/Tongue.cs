@@ -245,9 +245,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (accuses)
             AccusedToday.Add(about.Seat);
 
-        // who is about to be voted out doesn't choose his words, nor does a guest in a short night, and a vote is explained before it is over
+        // who is about to be voted out doesn't choose his words, nor does who isn't convinced by them, nor does a guest in a short night, and a vote is explained before it is over
         var explains = my.Stage == Stage.Voting && accuses && urgent && Asker < 0 && about.Topic != Topic.Found;
-        var hurries = my.Stage == Stage.Voting ? about.Topic == Topic.Claims || explains
+        var hurries = my.Stage == Stage.Voting ? about.Topic is Topic.Claims or Topic.AsksProof || explains
             : my.Stage is Stage.Waiting or Stage.RolePick or Stage.EndVoting || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
 
         // an answer has to come before the vote is over, or the cell is opened

@@ -746,9 +746,10 @@ internal static partial class Wording
         return AndWithMe().Replace(line[..named[first].At], "") + line[named[last].End..];
     }
 
-    /// <summary>"Bram, Ada: all on Tib now" speaks to the first two, and only of Tib.</summary>
+    /// <summary>"Bram, Ada: all on Tib now" speaks to the first two, and only of Tib. "Bram, Ada: vote Tib" wants to hear from the last one whether he will.</summary>
     public static string WithoutSummoned(string line, Company company) => Summons().Replace(line, summons =>
-        OnlyAnd().IsMatch(company.Without(summons.Groups["whom"].Value.ToLowerInvariant())) && company.In(line[(summons.Index + summons.Length)..]) is [{ At: 0 }, ..] ? summons.Groups["call"].Value : summons.Value);
+        !OnlyAnd().IsMatch(company.Without(summons.Groups["whom"].Value.ToLowerInvariant())) || company.In(line[(summons.Index + summons.Length)..]) is not [{ At: 0 }, ..] ? summons.Value
+        : summons.Groups["call"].Value is var call && call.StartsWith("vote", StringComparison.OrdinalIgnoreCase) && company.In(summons.Groups["whom"].Value) is [.., var last] ? $"{company.NameOf(last.Seat)}, {call}" : call);
 
     [GeneratedRegex(@"(?<=^|[.!?] )(?<whom>[^.!?:]+): *(?<call>(?:(?:please|pls|now|today|ok|so|you|we|should|must|all|both|everybody|everyone|let'?s) )*(?:(?:votes?|go|stay|switch|hang|lynch|get)(?: (?:for|on|with|to|out))?|on|against) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Summons();
