@@ -122,7 +122,10 @@ internal sealed partial class Conversation
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
 
-        remark = remark with { IsThreat = remark.Question == Question.OwnRole && OrElse().IsMatch(line) };
+
+        // "defend yourself, or we vote you out" is best answered with a card, too
+        if ((remark.Question == Question.OwnRole || (remark.Question == Question.Guilt && !line.Contains('?'))) && OrElse().IsMatch(line))
+            remark = remark with { Question = Question.OwnRole, IsThreat = true };
 
         // "does anybody suspect you?" is about whoever answers
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;

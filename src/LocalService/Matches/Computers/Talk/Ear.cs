@@ -659,7 +659,7 @@ internal sealed partial class Ear
             return question.To >= 0 ? question : question with { To = said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { To: >= 0 and var to } ? to : said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)!.Seat };
 
         // "poor Bram. Seer, did you see anybody?" is for the Seer, and not about Bram
-        if (question is { Question: Question.Finding or Question.Power, Seat: < 0, Role: not RoleCode.Unknown } && said.TrueForAll(thought => thought == question || thought.Topic is Topic.SmallTalk or Topic.Moans))
+        if (question is { Question: Question.Finding or Question.Power, Seat: < 0, Role: not RoleCode.Unknown } && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Asks, Seat: < 0 }))
             return question;
 
         // "I think it's Bram. He voted for Ada, who was good. Do you agree?" is about Bram
