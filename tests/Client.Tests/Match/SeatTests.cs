@@ -90,6 +90,10 @@ public sealed class SeatTests : IDisposable
         Assert.DoesNotContain(Enumerable.Range(0, 8), seat => Shows(seat, "_goNap"));
         match.Begin(TimeSystem.Stage.Night, night: 2);
         Assert.Equal(Enumerable.Range(1, 7), Enumerable.Range(0, 8).Where(seat => Shows(seat, "_goNap")));
+
+        // somebody leaves
+        Row(3, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.VillagersHang));
+        Assert.False(Shows(3, "_goNap"));
         match.Begin(TimeSystem.Stage.EndNight, night: 2);
         Assert.DoesNotContain(Enumerable.Range(0, 8), seat => Shows(seat, "_goNap"));
     }

@@ -240,7 +240,7 @@ public sealed class FriendTests : IDisposable
         Bed.Run(1);
         Bed.Type("Soup?");
         Bed.Press(Key.Return);
-        Bed.Until(() => Bed.TextOf("_txtLastestMessage") == "Soup?", "the row shows it");
+        Bed.Until(() => Bed.TextOf("_txtLastestMessage") == "You: Soup?", "the row shows it");
     }
 
     [Fact]

@@ -51,6 +51,7 @@ public sealed partial class PlayerController
         var cause = (DeathCause)row.deadCause;
         _deadData = new DeadData { deathCause = cause, gameStage = row.deadStage, numberTime = row.deadAtIteration };
         isDead = true;
+        _goNap.SetActive(false);
         if (cause == DeathCause.BomberTriggerBomb)
             Marks.RemoveBombAfterTrigger();
         Answers.OnHideResponseTarget();

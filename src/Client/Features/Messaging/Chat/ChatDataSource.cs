@@ -84,6 +84,9 @@ public sealed partial class ChatDataSource : Component
     /// <summary>Whether it has something that the friend has written.</summary>
     public bool Holds(string line) => _lsChatMessageData.Exists(message => message.playerId == _receiverId && message.content == line);
 
+    /// <summary>Whether the player was the last who wrote this.</summary>
+    public bool IsOwn(string line) => _lsChatMessageData.FindLast(message => message.content == line) is { } last && last.playerId != _receiverId;
+
     /// <summary>Takes a message that is for this room, as it does by itself with all that come from now on.</summary>
     public void Hear(ChatMessageSignal signal)
     {

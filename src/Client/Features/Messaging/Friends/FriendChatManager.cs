@@ -26,7 +26,7 @@ public sealed class FriendChatManager : Component
         if (ShownLines.TryGetValue(friendId, out var shown))
             return shown;
         var chat = new Dictionary<string, string> { ["databaseOwnerId"] = playerId, ["friendId"] = friendId };
-        return ChatLocalDatabase.Of(RoomType.Friend)!.FindOlderChatMessage(RoomType.Friend, null, chat, 1) is [var newest, ..] ? newest.content : "";
+        return ChatLocalDatabase.Of(RoomType.Friend)!.FindOlderChatMessage(RoomType.Friend, null, chat, 1) is [var newest, ..] ? Told(newest.content, newest.playerId != friendId) : "";
     }
 
     /// <summary>The messages with a friend. From now on they are kept up to date, whether their chat is open or not.</summary>
@@ -43,10 +43,12 @@ public sealed class FriendChatManager : Component
     /// <summary>A line stands last in the open chat: the friend's row shows it, too, and what they have written is read.</summary>
     public void Show(string friendId, string line)
     {
+        var told = Told(line, RoomWith(friendId).IsOwn(line));
+
         // what a break still keeps away hasn't been read, and is newer
-        if (GetFriendNewMsg(friendId) is { Length: > 0 } unread ? !RoomWith(friendId).Holds(unread) : ShownLines.GetValueOrDefault(friendId) == line)
+        if (GetFriendNewMsg(friendId) is { Length: > 0 } unread ? !RoomWith(friendId).Holds(unread) : ShownLines.GetValueOrDefault(friendId) == told)
             return;
-        ShownLines[friendId] = line;
+        ShownLines[friendId] = told;
         RemoveFriendMsg(friendId);
     }
 
@@ -109,6 +111,9 @@ public sealed class FriendChatManager : Component
         if (playerId != "")
             SaveCurrentFriendChat();
     }
+
+    // it stands below the friend's name
+    private static string Told(string line, bool isOwn) => isOwn ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("OWN_LAST_LINE"), line) : line;
 
     private void OnUpdatePlayerData(PlayfabPlayerData player) => playerId = player.playerId;
 
