@@ -1722,12 +1722,17 @@ public sealed class VillageTests
         Assert.True(asked > 3, $"{asked} were asked");
     }
 
-    [Fact]
-    public void A_Witch_tells_whom_she_has_poisoned_by_day_when_it_was_and_why()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_struck_by_mistake_tells_when_it_was_and_why(bool isHunter)
     {
-        RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var (role, cause, questions) = isHunter
+            ? (RoleCode.Hunter, DeathCause.HunterShoot, new[] { ("{a}, why did you shoot me?!", Occasion.ExplainsStrike) })
+            : (RoleCode.Witch, DeathCause.WitchKill, [("{a}, did you poison me?", Occasion.AdmitsDeedByDay), ("{a}, why did you poison me?", Occasion.ExplainsStrike)]);
+        RoleCode[] deck = [RoleCode.Villager, role, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
         var asked = 0;
-        for (var seed = 1; seed <= 60 && asked < 2; seed++)
+        for (var seed = 1; seed <= 200 && asked < 4; seed++)
         {
             var match = Begin(deck, seed, matches: 9);
             while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
@@ -1736,24 +1741,26 @@ public sealed class VillageTests
                 continue;
 
             // she knows best that he lies
-            match.Say(match.Seats[0], "I'm the Witch");
-            while (match.Referee.Stage != Stage.End)
+            match.Say(match.Seats[0], $"I'm the {role}");
+
+            // the Hunter is asked among the spirits, the Witch in the end
+            while (match.Referee.Stage != Stage.End && !(isHunter && match.Seats[0].Cause == cause && match.Referee.Stage == Stage.Day))
                 Step(match);
-            if (match.Seats[0].Cause != DeathCause.WitchKill)
+            if (match.Seats[0].Cause != cause)
                 continue;
-            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
-            foreach (var (line, answer) in new[] { ("{a}, did you poison me?", Occasion.AdmitsDeedByDay), ("{a}, why did you poison me?", Occasion.ExplainsStrike) })
+            var culprit = match.Seats.Single(seat => seat.Role == role);
+            foreach (var (line, answer) in questions)
             {
-                var words = English.For(answer, match.Players[witch.Index].Regular!).ToHashSet();
+                var words = English.For(answer, match.Players[culprit.Index].Regular!).ToHashSet();
                 var before = match.Conversation.Said.Count(words.Contains);
-                Ask(match, witch, line);
+                Ask(match, culprit, line);
                 Assert.True(match.Conversation.Said.Count(words.Contains) > before, $"{seed}: {line}");
             }
 
             asked++;
         }
 
-        Assert.Equal(2, asked);
+        Assert.Equal(4, asked);
     }
 
     [Fact]

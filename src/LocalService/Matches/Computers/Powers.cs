@@ -28,7 +28,7 @@ internal sealed class Powers(Situation my, Voter voter)
             var both = rule.Targets > 1 && targets.Count > 1 && (rule.Aim != Aim.WithoutBomb || my.Bombs.Count(other => my.Mind.Alive[other]) < 3);
             var cast = new Cast(ability, targets[0], both ? targets[1] : -1, ability == AbilityCode.ZazovudaAssassinGambleKill ? (int)RoleCode.Seer : -1);
             var isDay = my.Stage is Stage.Day or Stage.Voting;
-            if (Harms(rule) || isDay)
+            if (Harms(rule) || isDay || ability == AbilityCode.HunterChooseTarget)
                 (my.Struck, my.HasStruckByDay) = (cast.Target1, isDay);
             my.Choices.Add((my.Night, cast.Target1));
             my.Do(my.Match.Cast(my.Seat, cast));

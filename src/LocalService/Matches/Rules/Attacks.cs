@@ -62,7 +62,10 @@ internal sealed class Attacks(Circle circle, Ballot ballot, Looks looks, Blaster
                     seat.Use(ability);
                     attacks.Add((circle.Seats[aim.Target1], AbilityRule.Of(ability)!.Attack));
                     if (aim.Target1 == hanged?.Index)
+                    {
+                        circle.Story.CameTooLate(seat);
                         circle.TellLater(() => circle.Herald.Tell(seat, new StageEvent("SERVER_MESSAGE_STRIKE_WASTED", ("targetSeatIndex", aim.Target1))));
+                    }
                 }
             }
         }

@@ -29,6 +29,15 @@ internal sealed class Story
         Add(key, ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
     }
 
+    /// <summary>Whom the poison was for has been voted out before it worked.</summary>
+    public void CameTooLate(Seat witch)
+    {
+        var lines = chapters[^1].LsStageEvent;
+        var told = lines.FindIndex(line => line.LocalizeKey == "HISTORY_POISON" && line.DictLocalizeKeyValue["sourceSeatIndex"].Equals(witch.Index));
+        if (told >= 0)
+            lines[told] = lines[told] with { LocalizeKey = "HISTORY_POISON_LATE" };
+    }
+
     public void Deed(Seat seat, AbilityCode ability) =>
         Add("HISTORY_ABILITY", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("sourceSeatIndex", seat.Index));
 

@@ -598,12 +598,12 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ChoseByFeeling, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false, Seat: >= 0 } && my.Mind.LookedAt.Contains(remark.Seat):
                 return tongue.Speak(Occasion.Guesses, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why did you poison me?", or shoot
+            case Question.Why when isOpen && remark is { IsAboutTrust: false, IsAboutVerdict: false } && my.IsVillage && (remark.IsAboutAsker || remark.Seat < 0 || remark.Seat == my.Seat.Index ? asker : remark.Seat) is >= 0 and var struck && struck == my.Struck && my.Lost.Any(death => death.Seat == struck && death.Cause is not (DeathCause.VillagersHang or DeathCause.ZazovudasBite)):
+                return spirit.TellStrike(struck, asker);
             // "I told you I was the Seer! Why did you doubt me?"
             case Question.Why when isOpen && asker >= 0 && remark is { IsAboutAsker: true, IsAboutVerdict: false } && (remark.IsAboutTrust || (remark.IsAboutWord && my.Stage != Stage.End) || remark.Also.Any(static said => said.Topic == Topic.Claims)):
                 return tongue.Speak(my.Pack.Contains(my.Seat.Index) ? Occasion.MakesPeace : !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : IsHarmless(asker) ? Occasion.AdmitsDoubt : Occasion.AdmitsSuspicion, urgent: true);
-            // "why did you poison me?"
-            case Question.Why when isOpen && remark is { IsAboutTrust: false, IsAboutVerdict: false } && my.IsVillage && (remark.IsAboutAsker || remark.Seat < 0 || remark.Seat == my.Seat.Index ? asker : remark.Seat) is >= 0 and var struck && struck == my.Struck && my.Lost.Any(death => death.Seat == struck && death.Cause is not (DeathCause.VillagersHang or DeathCause.ZazovudasBite)):
-                return spirit.TellStrike(struck, asker);
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && eaten != my.Seat.Index && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
