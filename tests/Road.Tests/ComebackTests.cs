@@ -91,6 +91,36 @@ public sealed class ComebackTests
         player.See("Game");
     }
 
+    /// <summary>Whether the search has just begun or the player waits among others: the answers get lost, but not what the player writes.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_said_to_those_who_wait_arrives_once(bool hasPlace)
+    {
+        using var player = new Traveller(pace: MatchPace.Relaxed);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnVoiceMode");
+        player.Link.Deaf = !hasPlace;
+        player.Tap("btnStart");
+        player.Until(() => hasPlace ? player.Reads("2/15") : GameInstaller.Instance.GetManager<VlmMatchmaking>().matchingStatus == MatchingStatus.Matching, "the search is under way");
+        player.Link.Deaf = true;
+        player.Bed.Type("Good evening!");
+        player.Bed.Press(Key.Return);
+        var chat = player.Game.Root.Find<MatchingChatController>()!.Object.Find<ChatDataSource>()!;
+        player.Until(() => Own() is [{ cellViewPropeties.isDummy: true }], "the line is on its way");
+        player.Link.Cut();
+        player.Link.Deaf = false;
+        player.Until(() => Own() is [{ cellViewPropeties.isDummy: false }], "the line has arrived");
+        var others = chat.GetNumberOfChatMessage();
+        player.Until(() => chat.GetNumberOfChatMessage() > others + 1, "the talk goes on");
+        Assert.Single(Own());
+        Assert.NotEqual("Good evening!", chat.GetChatMessageData(chat.GetNumberOfChatMessage() - 1)!.content);
+        Assert.Empty(player.Bed.Failures);
+
+        ChatMessageData[] Own() => [.. Enumerable.Range(0, chat.GetNumberOfChatMessage()).Select(index => chat.GetChatMessageData(index)!).Where(static line => line.content == "Good evening!")];
+    }
+
     /// <summary>The service hears too late that the player doesn't search any more.</summary>
     [Fact]
     public void Whoever_stops_the_search_over_a_silent_line_is_in_no_match()

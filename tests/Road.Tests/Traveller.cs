@@ -18,6 +18,7 @@ internal sealed class Traveller : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("duskhollow-village-").FullName;
     private readonly RoleCode role;
     private readonly int stage;
+    private readonly MatchPace pace;
     private readonly TimeProvider clock;
     private ServiceHost? service;
     private int pictures;
@@ -28,9 +29,10 @@ internal sealed class Traveller : IDisposable
     /// <param name="grows">Whether home opens up with the player's level, as it does outside of tests.</param>
     /// <param name="village">Where the service of another window is; null starts one.</param>
     /// <param name="stage">How many seconds a stage of a match lasts.</param>
-    public Traveller(RoleCode role = 0, string? album = null, TimeProvider? clock = null, bool grows = false, Uri? village = null, int stage = 1)
+    /// <param name="pace">How long others take to come together for a match.</param>
+    public Traveller(RoleCode role = 0, string? album = null, TimeProvider? clock = null, bool grows = false, Uri? village = null, int stage = 1, MatchPace pace = MatchPace.Quick)
     {
-        (this.role, this.album, this.clock, this.stage) = (role, album, clock ?? TimeProvider.System, stage);
+        (this.role, this.album, this.clock, this.stage, this.pace) = (role, album, clock ?? TimeProvider.System, stage, pace);
         if (village is null)
             StartService();
         else
@@ -83,7 +85,7 @@ internal sealed class Traveller : IDisposable
     /// <summary>Starts the service again. It knows its players still, but no match.</summary>
     public void StartService()
     {
-        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = MatchPace.Quick, QuickStage = stage, OwnRole = (int)role, PublicAddress = Link.Address, Clock = clock, Log = Note }).GetAwaiter().GetResult();
+        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = pace, QuickStage = stage, OwnRole = (int)role, PublicAddress = Link.Address, Clock = clock, Log = Note }).GetAwaiter().GetResult();
         Link.Target = new Uri(service.Address);
     }
 

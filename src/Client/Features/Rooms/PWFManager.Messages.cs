@@ -161,31 +161,8 @@ public sealed partial class PWFManager
         if (isSaying || _socketIOService is not { } socket || socket.GetState() != SocketState.Open || unsaid.Count == 0)
             return;
         isSaying = true;
-        await Say(socket, unsaid);
+        await socket.EmitAll(unsaid);
         isSaying = false;
-    }
-
-    // one after the other, and again after a break: only the room's answer tells that it has heard it
-    private static async Task Say(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
-    {
-        while (socket.GetState() == SocketState.Open && words.TryPeek(out var next))
-        {
-            try
-            {
-                await socket.EmitAck<object>(next.EventName, next.Data);
-            }
-            catch (Exception error)
-            {
-                Log.Info(TAG, $"{next.EventName} comes again: {error.GetType().Name}");
-
-                // a line that has just broken counts as open until the game's thread comes to it
-                await Game.Current.Main.Delay(PauseBeforeAskingAgain);
-                return;
-            }
-
-            if (words.TryPeek(out var first) && first.Data == next.Data)
-                words.Dequeue();
-        }
     }
 
     // whoever leaves while the line is down would otherwise be put into the next match
@@ -194,7 +171,7 @@ public sealed partial class PWFManager
         for (var giveUp = Environment.TickCount64 + LongestFarewellInMs; words.Count > 0 && Environment.TickCount64 < giveUp;)
         {
             await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open, (int)Math.Max(0, giveUp - Environment.TickCount64), 100);
-            await Say(socket, words);
+            await socket.EmitAll(words);
         }
 
         await socket.Disconnect();

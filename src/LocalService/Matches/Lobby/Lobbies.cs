@@ -35,7 +35,7 @@ internal sealed class Lobbies : SocketNamespace
         : base("/events/mmk")
     {
         (this.matches, this.players, this.tokens, this.regulars, this.options) = (matches, players, tokens, regulars, options);
-        On("chat", ["msg"], (client, data) => Chat(client, data.Text("msg")), price: Talk);
+        On("chat", ["msg", "req_id"], (client, data) => Chat(client, data.Text("msg"), data.Text("req_id")), price: Talk);
         On("hero_accept_match", [], (client, _) => AcceptOffer(client));
         matches.Tickets.Opened += ticket => options.Follow(Expire(ticket));
         matches.Tickets.Changed += DropLeavers;
@@ -292,14 +292,16 @@ internal sealed class Lobbies : SocketNamespace
             party.Client.Send("MatchUpdateMessage", update);
     }
 
-    private SocketAnswer Chat(SocketClient client, string text)
+    private SocketAnswer Chat(SocketClient client, string text, string request)
     {
         text = text.Trim();
         lock (gate)
         {
-            if (text.Length is > 0 and <= 300 && lobbies.FirstOrDefault(lobby => lobby.Parties.Any(party => party.Client == client)) is { } lobby)
+            // a line comes again when a break has swallowed the answer
+            if (text.Length is > 0 and <= 300 && lobbies.Find(lobby => lobby.Parties.Exists(party => party.Client == client)) is { } lobby
+                && !lobby.Parties.Exists(party => party.Client == client && party.Lines.Exists(line => line.Text("req_id") == request)))
             {
-                Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
+                Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text, request);
                 if (lobby.Regulars.Count > 0)
                     Answer(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], text);
                 else
@@ -357,14 +359,14 @@ internal sealed class Lobbies : SocketNamespace
         static string Any(string[] of) => of[Random.Shared.Next(of.Length)];
     }
 
-    private void Tell(Lobby lobby, PlayerCard sender, string text)
+    private void Tell(Lobby lobby, PlayerCard sender, string text, string request = "")
     {
         var line = new JsonObject
         {
             ["type"] = "MMK_CHAT_ROOM",
             ["data"] = new JsonObject { ["msg"] = text },
             ["sender"] = new JsonObject { ["DisplayName"] = sender.DisplayName, ["PlayfabId"] = sender.PlayerId, ["Avatar"] = JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(sender)) },
-            ["req_id"] = Guid.NewGuid().ToString("N"),
+            ["req_id"] = request != "" ? request : Guid.NewGuid().ToString("N"),
             ["_id"] = Guid.NewGuid().ToString("N"),
             ["iat"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),
         };

@@ -33,6 +33,8 @@ public sealed class SocketIOService
     /// <summary>How long an acknowledgement is waited for.</summary>
     private static readonly TimeSpan AckPatience = TimeSpan.FromSeconds(15);
 
+    private static readonly TimeSpan PauseBeforeSayingAgain = TimeSpan.FromSeconds(0.2);
+
     /// <summary>Over a weak line the server's question whether somebody is there may come so late.</summary>
     private static readonly TimeSpan Lateness = TimeSpan.FromSeconds(5);
 
@@ -130,6 +132,29 @@ public sealed class SocketIOService
             return Task.CompletedTask;
         });
         return Utilities.DeserializeObject<TRes>(await answer.Task.WaitAsync(AckPatience, lost.Token));
+    }
+
+    /// <summary>Sends what waits, one after the other, as long as the connection stands. What isn't answered stays: only the answer tells that it was heard.</summary>
+    public async Task EmitAll(Queue<(string EventName, Dictionary<string, object?> Data)> words)
+    {
+        while (state == SocketState.Open && words.TryPeek(out var next))
+        {
+            try
+            {
+                await EmitAck<object>(next.EventName, next.Data);
+            }
+            catch (Exception error)
+            {
+                Log.Info(TAG, $"{next.EventName} comes again: {error.GetType().Name}");
+
+                // a line that has just broken counts as open until the game's thread comes to it
+                await main.Delay(PauseBeforeSayingAgain);
+                return;
+            }
+
+            if (words.TryPeek(out var first) && first.Data == next.Data)
+                words.Dequeue();
+        }
     }
 
     /// <summary>Calls back with each event of a name; one listener for each name.</summary>

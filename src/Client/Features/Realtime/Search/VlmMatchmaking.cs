@@ -28,8 +28,8 @@ public sealed partial class VlmMatchmaking : Component
     private string _vlmJwt = "";
     private SocketIOService? _socketService;
 
-    // lines that nobody has heard yet
-    private readonly Queue<string> unsaid = [];
+    // lines that nobody may have heard yet
+    private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
     private readonly HashSet<string> read = [];
     private bool isSaying;
 
@@ -126,34 +126,9 @@ public sealed partial class VlmMatchmaking : Component
     }
 
     /// <summary>Says something to those who wait for the same match. Over a broken line it is said as soon as that stands again.</summary>
-    public void SendChat(string message)
-    {
-        unsaid.Enqueue(BadWordFilterManager.FilterBadWords(message));
-        _ = SayAll();
-    }
-
-    private async Task SayAll()
-    {
-        if (isSaying)
-            return;
-        isSaying = true;
-        try
-        {
-            while (_socketService is { } socket && unsaid.TryPeek(out var line))
-            {
-                await socket.EmitAck<object>("chat", new { msg = line });
-                unsaid.TryDequeue(out _);
-            }
-        }
-        catch (Exception error) when (error is OperationCanceledException or TimeoutException or InvalidOperationException)
-        {
-            Log.Info(TAG, "SendChat waits for the connection: " + error.GetType().Name);
-        }
-        finally
-        {
-            isSaying = false;
-        }
-    }
+    /// <param name="requestId">With it the line comes back, and however often it is sent, it is said once.</param>
+    public void SendChat(string message, string requestId) =>
+        unsaid.Enqueue(("chat", new() { ["msg"] = BadWordFilterManager.FilterBadWords(message), ["req_id"] = requestId }));
 
     /// <summary>A hero takes the match. The screen of the match ends the waiting.</summary>
     public void SendHeroAcceptMatchOffer()
@@ -168,6 +143,15 @@ public sealed partial class VlmMatchmaking : Component
         _socketService = null;
         if (socket is not null)
             await socket.Disconnect();
+    }
+
+    protected override async void Tick()
+    {
+        if (isSaying || _socketService is not { } socket || unsaid.Count == 0)
+            return;
+        isSaying = true;
+        await socket.EmitAll(unsaid);
+        isSaying = false;
     }
 
     protected override async void OnDestroyed()
@@ -306,9 +290,6 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         var socket = _socketService = new SocketIOService(host, ticket.socket.jwt, SOCKET_NAME);
-        unsaid.Clear();
-        read.Clear();
-        socket.CameBack += () => _ = SayAll();
         socket.SubscribeEvent<ChatRoomMessage>("message", OnMessageReceived);
         socket.SubscribeEvent<MatchLoadingData>("MatchUpdateMessage", update => EventMatchingUpdate?.Invoke(update));
         socket.SubscribeEvent<MatchFoundData>("MatchFoundMessage", OnMatchFoundMessage);

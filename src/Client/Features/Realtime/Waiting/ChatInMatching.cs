@@ -44,7 +44,7 @@ public sealed class ChatInMatching : SwipeDirection
     private void Say(string text)
     {
         if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
-            _vlmMatchmaking.SendChat(text);
+            _vlmMatchmaking.SendChat(text, Guid.NewGuid().ToString());
         Start(pause.Count);
     }
 

@@ -8,7 +8,7 @@ public sealed class MatchingChatController : BaseChatPopup
     private const float PatienceSeconds = 1;
 
     // what the server hasn't sent back yet
-    private readonly Queue<string> onTheirWay = [];
+    private readonly HashSet<string> onTheirWay = [];
 
     [FromTemplate] private SceneObject loadingChat = null!;
     [FromTemplate] private Text countDownTxt = null!;
@@ -50,8 +50,9 @@ public sealed class MatchingChatController : BaseChatPopup
         base.OnDeactivated();
         _vlmMatchmaking.OnMatchingChatReceived -= OnChatMessageReceived;
         _pwfManager.HandleRoomChatMessageAction -= OnFriendHeard;
-        while (onTheirWay.TryDequeue(out var request))
+        foreach (var request in onTheirWay)
             chatViewController.CheckToRemoveDummyChatMessage(request);
+        onTheirWay.Clear();
         this.PostEvent(new ClearChatMessageSignal(RoomType.Matchmaking));
     }
 
@@ -70,8 +71,8 @@ public sealed class MatchingChatController : BaseChatPopup
         TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
         {
-            _vlmMatchmaking.SendChat(message);
-            onTheirWay.Enqueue(requestId);
+            _vlmMatchmaking.SendChat(message, requestId);
+            onTheirWay.Add(requestId);
             Later(
                 () =>
                 {
@@ -104,8 +105,7 @@ public sealed class MatchingChatController : BaseChatPopup
 
     private void OnChatMessageReceived(MatchingChatData line)
     {
-        if (line.senderId == dataAdmin.playerData.playerId && onTheirWay.TryDequeue(out var request))
-            chatViewController.CheckToRemoveDummyChatMessage(request);
+        onTheirWay.Remove(line.requestId);
         this.PostEvent(new ChatMessageSignal(
             new()
             {
