@@ -1067,12 +1067,39 @@ public sealed class TalkTests
     [InlineData("Bram and Ada both voted for Tib. Ada is the last wolf!", 2)]
     [InlineData("Bram voted for Tib", 3)]
     [InlineData("Bram said Tib is a wolf", 3)]
+    [InlineData("Bram and Ada voted for Tib yesterday. And now Bram is dead!", 3)]
+    [InlineData("Bram accused Ada and now Bram is dead", 2)]
+    [InlineData("Ada voted for Bram and now Bram is dead", 2)]
+    [InlineData("Bram với Ada vote Tib hôm qua. Giờ Bram chết rồi!", 3)]
+    [InlineData("Bramกับ Ada โหวตTib เมื่อวาน ตอนนี้Bramตายแล้ว", 3)]
+    [InlineData("it can be Tib as well, Ada. he blamed Bram", 3)]
+    [InlineData("Ada ơi, cũng có thể là Tib mà", 3)]
     public void Blame_falls_on_the_living(string line, int blamed)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
         seats[1].Alive = false;
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         Assert.Equal((Topic.Suspects, blamed), (talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Theory]
+    [InlineData("Bram, what is your role? Old Odo, what is yours?", Question.OwnRole, Question.OwnRole)]
+    [InlineData("Bram, what do you say? And Odo, whom do you suspect?", Question.Suspect, Question.Suspect)]
+    [InlineData("bram who are you? and you, odo?", Question.OwnRole, Question.OwnRole)]
+    [InlineData("Bram who do you suspect, and Odo what is your role", Question.Suspect, Question.OwnRole)]
+    [InlineData("What did you see, Bram? And who are you, Old Odo?", Question.Seen, Question.OwnRole)]
+    [InlineData("Bram, vai của bạn là gì? Còn Odo, bạn nghi ai?", Question.OwnRole, Question.Suspect)]
+    [InlineData("Bram เธอสงสัยใคร แล้ว Old Odo เธอเป็นใคร", Question.Suspect, Question.OwnRole)]
+    [InlineData("what's your role Bram? and yours Odo?", Question.OwnRole, Question.OwnRole)]
+    [InlineData("Bram, did you sleep well? And Odo?", Question.Health, Question.Health)]
+    [InlineData("2, who are you? 3, and you?", Question.OwnRole, Question.OwnRole)]
+    [InlineData("Bram, who is it, Odo or Tib?", Question.WhichToDoubt, null)]
+    [InlineData("Bram, do you trust Odo?", Question.Opinion, null)]
+    public void Each_of_two_is_asked_his_own_question(string line, object first, object? second)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Old Odo", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var heard = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, [1, 2, 3]);
+        Assert.Equal((1, first, second is null ? -1 : 2, second), (heard.To, heard.Question, heard.Next?.To ?? -1, heard.Next?.Question));
     }
 
     [Theory]

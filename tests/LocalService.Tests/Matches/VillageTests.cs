@@ -1541,18 +1541,27 @@ public sealed class VillageTests
         for (var seed = 1; seed <= 150; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            var killers = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Found, IsAlarming: true } killer })
+                    killers.Add(killer.Seat);
+            };
             RunTo(match, Stage.Day);
             RunTo(match, Stage.Night);
             RunTo(match, Stage.Day);
             if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Role: RoleCode.Seer, Index: > 0, Alive: true }) is not { } seer)
                 continue;
-            var found = new HashSet<int>();
+            var (found, old) = (new HashSet<int>(), killers.ToHashSet());
             match.StreamOf(match.Seats[0]).Sent += packet =>
             {
                 if (packet.Packet is not InGameChatMessageData { Meaning: { Topic: Topic.Found } news } line || line.SeatIdx != seer.Index)
                     return;
                 told++;
                 Assert.True(found.Add(news.Seat), $"{seed}: {line.Message}");
+
+                // the killer comes first
+                Assert.False(news.IsAlarming && !old.Contains(news.Seat) && found.Count > 1, $"{seed}: {line.Message}");
             };
             Assert.Null(match.Say(match.Seats[0], $"{seer.Index + 1}, what did you see?"));
             Assert.Null(match.Say(match.Seats[0], $"{seer.Index + 1}, who did you look at?"));

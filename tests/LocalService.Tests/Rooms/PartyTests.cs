@@ -116,6 +116,27 @@ public sealed class PartyTests
         }
     }
 
+    [Fact]
+    public async Task No_two_who_wait_say_the_same()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var mira = await service.Player("Mira");
+        service.MakeRich(mira);
+
+        // a large table takes longer to fill
+        var ticket = await mira.Post(Search, new { mode = "RankMatch" });
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
+        await lobby.Expect("MatchUpdateMessage", static update => Waiting(update).Count() > 2);
+        var options = new ServiceOptions();
+        string[] fitting = [.. new Phrasebook(options.DataFolder, "en").ForAnybody(Occasion.AnswersHealth)];
+        for (var line = 0; line < 8; line++)
+            await lobby.Tell("chat", new { msg = "Hello! How is everybody tonight?" });
+        var said = new List<string>();
+        while (said.Count < 8)
+            said.Add((await lobby.Expect("message", line => fitting.Contains(line["data"]!["msg"]!.GetValue<string>())))["data"]!["msg"]!.GetValue<string>());
+        Assert.Equal(said.Distinct(), said);
+    }
+
     /// <summary>What happens while a friend's line is down, he reads when it's back.</summary>
     [Fact]
     public async Task Who_was_away_for_a_moment_finds_the_party_as_it_is()

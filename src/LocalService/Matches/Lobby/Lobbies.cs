@@ -73,6 +73,9 @@ internal sealed class Lobbies : SocketNamespace
         /// <summary>What somebody said while there was nobody to answer.</summary>
         public string? Unanswered { get; set; }
 
+        /// <summary>What computer players have said here, as it stands in the book.</summary>
+        public HashSet<string> Said { get; } = [];
+
         public bool Started { get; set; }
     }
 
@@ -344,18 +347,23 @@ internal sealed class Lobbies : SocketNamespace
         {
             string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];
             var resting = matches.Heard.Resting(people);
-            string[] lines = [.. words.For(occasion, regular)];
+            string[] lines = [.. words.For(occasion, regular).Where(Unsaid)];
+
+            // who would only repeat somebody else borrows a line, or says nothing
+            lines = lines.Length > 0 ? lines : [.. words.ForAnybody(occasion).Where(Unsaid)];
             string[] fresh = [.. lines.Where(line => !resting.Contains(line))];
 
             // nobody waits for more players at a full table
             if (lobbies.Contains(lobby) && lines.Length > 0 && (occasion != Occasion.Waits || lobby.Free > 0))
             {
                 var line = Any(fresh.Length > 0 ? fresh : lines);
+                lobby.Said.Add(line);
                 Array.ForEach(people, person => matches.Heard.Hear(person, line));
                 Tell(lobby, regular.Card, words.Fill(line, guest, said?.Role ?? RoleCode.Unknown, second: said?.Mentions ?? RoleCode.Unknown, asked: said?.Words ?? ""));
             }
         }
 
+        bool Unsaid(string line) => !lobby.Said.Contains(line);
         static string Any(string[] of) => of[Random.Shared.Next(of.Length)];
     }
 

@@ -173,23 +173,24 @@ internal sealed partial class Conversation
     private static bool IsAboutDay(string line, Ear ear) =>
         ear.TellsPlans(line) && !(line.Split(['.', '!', '?'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) is [.., var last] && ear.AsksWho(last) && !ear.TellsPlans(last));
 
-    /// <summary>The two halves of a line that speaks to one player by name, and then to another one.</summary>
+    /// <summary>The two halves of a line that asks one player by name, and then another one: "Bram, who are you? And you, Ada?" asks both the same.</summary>
     private (string First, string Second)? ToTwo(string line, IReadOnlyList<int> computers)
     {
-        var called = -1;
-        foreach (System.Text.RegularExpressions.Match call in Call().Matches(line))
+        string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
+        var marked = Marked(line, names);
+        foreach (System.Text.RegularExpressions.Match next in Next().Matches(marked))
         {
-            var seat = computers.FirstOrDefault(seat => Plain(seats[seat].Name).Equals(call.Groups["name"].Value, StringComparison.OrdinalIgnoreCase), -1);
-            if (seat < 0)
+            var (first, second) = (marked[..next.Index].Trim(), marked[(next.Index + next.Length)..]);
+            if (CalledIn(first) is not { } one || CalledIn(second) is not { } other || one == other || !Asks().IsMatch(first) || !Asks().IsMatch(second) || (OnlyName().IsMatch(second) && !AsksOfHimself().IsMatch(first)))
                 continue;
-            if (called < 0 && call.Index > 0)
-                return null;
-            if (called >= 0 && seat != called && line.IndexOf('?', call.Index) > 0 && line.IndexOf('?') < call.Index)
-                return (line[..call.Index].Trim(), line[call.Index..].Trim());
-            called = seat;
+            var question = Regex.Replace(Wording.Sentence().Split(first)[^1], $@"[\s,]*@{one}(?!\d)[\s,:!]*", " ").Trim(' ', '?');
+            return (Named(first), Named(Same().Replace(second, $"@{other}, {question}?")));
         }
 
         return null;
+
+        int? CalledIn(string half) => int.TryParse(Call().Match(half).Groups["who"].Value, out var seat) && computers.Contains(seat) ? seat : null;
+        string Named(string half) => Regex.Replace(half, @"@(\d+)", seat => int.TryParse(seat.Groups[1].Value, out var at) && at < names.Length ? names[at] : seat.Value);
     }
 
     /// <summary>What somebody thinks and means he knows best: "does Bram trust me?" asks what "Bram, do you trust me?" does, as long as he can answer.</summary>

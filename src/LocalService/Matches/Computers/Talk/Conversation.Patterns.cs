@@ -8,8 +8,31 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\baura\b|hào quang|ออร่า", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aura();
 
-    [GeneratedRegex(@"(?:^|(?<=[?!.]))\s*(?<name>\p{Lu}[\p{L}']*(?: \p{Lu}[\p{L}']*)?)\s*,")]
+    /// <summary>What may follow on the name of whoever is only called.</summary>
+    private const string Alone = @"(?:\s*(?:ล่ะ|ละ|thì sao))?\s*\?*\s*$";
+    private const string Questions = @"(?:(?:who|whom|what|why|how|where|which)\b[^@?]*\b(?:you|u|your|ur|yours)\b|(?:are|do|did|have|can|will) (?:you|u)\b|(?:yours|urs)\b|(?:bạn|cậu|vai|nghi|là ai)\b|(?:แล้ว)?(?:ของ)?(?:เธอ|คุณ)|(?:สงสัย|โหวต|เชื่อ|เห็น|เป็น|คิด|บท|ล่ะ))";
+
+    /// <summary>Who is called at the beginning, as in "hey Bram, who are you?" and "Bram who are you?", or at the end, as in "who are you, Bram?"</summary>
+    [GeneratedRegex($@"^\W*(?:(?:hey|hi|hello|so|ok|now)\W+)*@(?<who>\d+)(?:\s*[,:!]|\s*(?:ơi,?\s+)?(?={Questions}))|^(?=[^@?]*\b(?:you|u|your|ur|yours|bạn|cậu)\b)[^@?]*?(?:,\s*|(?<=\b(?:you|u|yours|role|card))\s+)@(?<who>\d+)(?=\s*(?:\?|$))|^@(?<who>\d+)(?={Alone})", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Call();
+
+    /// <summary>Where a line may turn to somebody else: after a sentence, or before his name and a question.</summary>
+    [GeneratedRegex($@"(?:(?<=[?!.])\s*|(?:,\s*|\s+)(?=(?:(?:and|but|còn|แล้ว|ส่วน)\s*)?@\d+,?\s*{Questions}))(?:(?:and|but|còn|แล้ว|ส่วน)(?:\s+|(?=@)))?(?=[^\s?!.])", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Next();
+
+    [GeneratedRegex($@"^@\d+{Alone}", RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyName();
+
+    /// <summary>After "Bram, who are you?", "and Ada?" is for Ada; after "Bram, whom do you trust?" it may be about her.</summary>
+    [GeneratedRegex(@"^(?!.*(?:\b(?:trust|suspect|think|believe|like|know|nghi|tin|nghĩ)\b|สงสัย|เชื่อ|คิด))[^@]*@\d+[^@]*(?:\b(?:you|u|your|ur|bạn|cậu)\b|เธอ|คุณ)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksOfHimself();
+
+    [GeneratedRegex(@"\?|\b(?:who|whom|what|whats|why|how|where|which|ai|gì|sao)\b|ใคร|อะไร|ไหม|ทำไม|ไง|ล่ะ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Asks();
+
+    /// <summary>What asks somebody the same as the one before him.</summary>
+    [GeneratedRegex($@"^(?:@\d+{Alone}|(?:@\d+[\s,]*(?:and\s+)?)?(?:(?:what|how) about (?:you|u|yours)|you|u|yours|urs|(?:what|who)(?:'?s| is| are) yours|same question|(?:(?:còn|thế) )*(?:của )?(?:bạn|cậu)(?: thì sao| là gì| thì)?|(?:แล้ว)?(?:ของ)?(?:เธอ|คุณ)?(?:ล่ะ|ละ))[\s,]*(?:@\d+)?\s*(?:\?+|$))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Same();
 
     [GeneratedRegex(@"^(?<who>(?:who|whom|what|why|how) )?(?<verb>does|did|is) (?<whom>\w+(?: \w+)??) (?<mind>(?:trust|suspect|think|mean|hate|like|believe|know|say (?:that|so|it)|have (?:something )?against|voting|vote (?:for |against )?me|name me|pick me|blame me|accus(?:e|ing)|defend(?:ing)?)\b)|^(?<who>why )(?<verb>does|did|didn't|didnt|is|has) (?<whom>\w+(?: \w+)??) (?<mind>(?:not |never |always )?(?:vot(?:e|ing|ed)|accus(?:e|ing|ed)|defend(?:ing|ed)?|claim(?:ing|ed)?|lie|lying|lied|push(?:ing|ed)?|chang(?:e|ing|ed)|protect(?:ing|ed)?)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMind();

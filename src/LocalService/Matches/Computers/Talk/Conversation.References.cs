@@ -26,15 +26,21 @@ internal sealed partial class Conversation
         return told.Groups["bad"].Success ? $"{rest} is bad" : told.Groups["good"].Success ? $"{rest} is good" : rest;
     }
 
-    /// <summary>Says plainly whom a line is against: "Bram and Ada both accuse Tib, let's vote for him" means Tib, and not those with whom its speaker agrees.</summary>
-    private string AgainstWhom(string line, string[] names)
+    /// <summary>A line with "@" and a seat for each name.</summary>
+    private static string Marked(string line, string[] names)
     {
         // "Brother Jonas" is also called Jonas
         var known = names.SelectMany(static (name, seat) => new[] { name, name.Split(' ')[^1] }.Distinct().Select(word => (Word: word, Seat: seat))).ToArray();
-        var marked = known.Where(static name => name.Word.Length > 1).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"\b{Regex.Escape(name.Word)}\b", "@" + name.Seat, RegexOptions.IgnoreCase));
+        line = known.Where(static name => name.Word.Length > 1).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"(?<![^\W\p{{IsThai}}]){Regex.Escape(name.Word)}(?![^\W\p{{IsThai}}])", "@" + name.Seat, RegexOptions.IgnoreCase));
 
         // "3, use your poison" calls him as well
-        marked = CallsNumber().Replace(marked, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
+        return CallsNumber().Replace(line, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
+    }
+
+    /// <summary>Says plainly whom a line is against: "Bram and Ada both accuse Tib, let's vote for him" means Tib, and not those with whom its speaker agrees.</summary>
+    private string AgainstWhom(string line, string[] names)
+    {
+        var marked = Marked(line, names);
 
         // "Bram, use your poison on Ada" asks for her end as "Bram, vote for Ada" does, unless Bram has said that he has some
         if (AsksForPower().Match(marked) is { Success: true } wish && !(int.TryParse(wish.Groups["who"].Value, out var owner) && cards.GetValueOrDefault(owner) == RoleCode.Witch) && Seat(wish.Groups["whom"]) is { } prey)
@@ -43,6 +49,10 @@ internal sealed partial class Conversation
         // "Bram, you said we! Who is we?"
         if (SaidWe().Match(marked) is { Success: true } slip && Seat(slip.Groups["who"]) is { } slipped)
             return $"{slipped} sounds like a Zazovuda";
+
+        // "Ada and Bram voted for Tib, and now Ada is dead!" is against Tib
+        if (Silenced().Match(marked) is { Success: true } revenge && revenge.Groups["who"].Captures.Any(accuser => accuser.Value == revenge.Groups["dead"].Value) && Seat(revenge.Groups["whom"]) is { } avenger && seats[Array.IndexOf(names, avenger)].Alive)
+            return $"{(revenge.Groups["vi"].Success ? "có thể là" : revenge.Groups["th"].Success ? "อาจเป็น" : "maybe it's")} {avenger}";
 
         // "yesterday Ada said it's me, today it's Bram" is against Ada
         if (Contradicts().Match(marked) is { Success: true } tale && Seat(tale.Groups["who"]) is { } teller)
@@ -54,7 +64,10 @@ internal sealed partial class Conversation
         string? Seat(Group seat) => int.TryParse(seat.Value, out var at) && at < names.Length ? names[at] : null;
     }
 
-    [GeneratedRegex(@"^\d{1,2}(?=,)")]
+    [GeneratedRegex(@"^[^@]*@(?<who>\d+)(?:(?:,? and|,| &| với| và| ?กับ| ?และ)? ?@(?<who>\d+))* ?(?:(?:both|all|just|only|also|had|đều|cùng|đã|ก็) ?)*(?:voted (?:for|against)|voted|accused|suspected|blamed|(?:was|were) (?:against|after)|(?<vi>vote(?: cho)?|bỏ phiếu(?: cho)?|nghi|tố)|(?<th>โหวต|สงสัย|กล่าวหา)) ?@(?<whom>\d+)(?!\d)[^@?]*@(?<dead>\d+) ?(?:(?:is|was|got|has been|are|đã|vừa|bị|ก็) ?)*(?:dead|killed|bitten|eaten|gone|died|chết|cắn|giết|ตาย|โดน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Silenced();
+
+    [GeneratedRegex(@"(?<=^|[.!?]\s*)\d{1,2}(?=,)")]
     private static partial Regex CallsNumber();
 
     [GeneratedRegex(@"^[^@]*@(?<who>\d+)\b[^@]*\b(?:you (?:did |just )?sa(?:id|y) [""“']?we\b|who(?:'?s| is| are) [""“']?we\b)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

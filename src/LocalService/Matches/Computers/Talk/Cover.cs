@@ -203,6 +203,14 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (isOpen && night > 0 && my.Role == RoleCode.Seer && my.Choices.FindLast(choice => choice.Night == night) is { Night: > 0 } then && my.Mind.Known(then.Seat) is not RoleCode.Unknown and var shown)
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, then.Seat, shown), urgent: true);
 
+        // who has found a killer says that first, unless he has done so today
+        if (isOpen && my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && my.Stage is Stage.Day or Stage.Voting
+            && my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat] && !(tongue.HasTold(seat) && tongue.AccusedToday.Contains(seat))).Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat))).LastOrDefault(static look => look.IsAlarming) is { } killer)
+        {
+            my.Findings.RemoveAll(kept => kept.Seat == killer.Seat);
+            return tongue.Tell(killer, urgent: true);
+        }
+
         // the dead are no news, but whoever asks is told
         if (isOpen && my.Role == RoleCode.Seer && my.Stage is (Stage.Day or Stage.Voting) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } late && !my.Mind.Alive[late] && my.Mind.Known(late) is not RoleCode.Unknown and var card)
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, late, card), urgent: true);

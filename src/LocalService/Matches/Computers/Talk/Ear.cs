@@ -258,6 +258,10 @@ internal sealed partial class Ear
         if (asksCalled && company.In(line)[0].End is var end && line[end] == ' ')
             line = line.Insert(end, ",");
 
+        // in Thai, "Ada may be Bram" is said to Ada
+        if (company.In(line) is [{ At: 0 } told, var possible, ..] && MayBe().IsMatch(line[told.End..possible.At]))
+            line = line.Insert(told.End, ",");
+
         // "Ada suspects Bram, who found a wolf. Vote Ada" asks for nothing
         line = Wording.WithoutRelative(line, words, company);
 
@@ -1072,7 +1076,10 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say)|(?:nghĩ|thấy) sao)\W*$|(?:คิดว่าไง|คิดยังไง|ว่าไง)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
 
-    [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ ?(?:ก็)?(?:อาจ|น่า|คง)(?:จะ)?(?:เป็น|คือ) ?$")]
+    private static partial Regex MayBe();
+
+    [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )|^\W*(?:(?:vì|tại|mà) )?(?:hôm qua )?(?:nó|hắn|anh ấy|cô ấy|ổng|bả) (?:hôm qua )?(?:(?:đã|cũng|toàn) )?(?=(?:vote|tố|nghi|đổ) )|^\W*(?:เพราะ)?(?:เมื่อวาน)?(?:เขา|มัน)(?:ก็)?(?=โหวต|โทษ|กล่าวหา|ใส่ร้าย)", RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();
 
     [GeneratedRegex(@"^\W*(?:and |so |but )?(?:did|have) (?:you|u) (?:look(?:ed)? at|check(?:ed)?|investigated?|scan(?:ned)?) (?!me\b|any|some)|^\W*(?:(?:và|vậy|mà|thế) )?(?:bạn|cậu|mày) (?:(?:có|đã) )*soi (?!mình\b|tui\b|tôi\b|ai\b)", RegexOptions.CultureInvariant)]

@@ -41,8 +41,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // who is asked together with somebody else answers for himself
         if (remark.AlsoTo == my.Seat.Index)
             remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
-        if (remark.Next is { } own && own.To == my.Seat.Index && remark.To != own.To)
-            remark = own with { Also = [.. own.Also, remark with { Next = null, Also = [] }, .. remark.Also] };
+        for (var own = remark.Next; own is not null && remark.To != my.Seat.Index; own = own.Next)
+            remark = own.To == my.Seat.Index ? own with { Also = [.. own.Also, remark with { Next = null, Also = [] }, .. remark.Also] } : remark;
 
         // "why did you vote for Ada or Ned?" is about the one for whom he did
         if (remark is { Question: Question.Why, Other: >= 0 } && my.Mind.BallotOf(my.Seat.Index) == remark.Other)

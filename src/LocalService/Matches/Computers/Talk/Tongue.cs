@@ -374,6 +374,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             // he may have been asked about the same one meanwhile, and have said the opposite
             isMoot |= !urgent && about.Topic != Topic.Found && (accuses || defends) && StanceOn(about.Seat) == accuses;
 
+            // "I've said nothing against Bram" was true when he was asked
+            isMoot |= occasion == Occasion.NeverAccused && my.Mind.HasAccused(about.Seat);
+
             // who is about to tell what he has seen doesn't hint at it
             isMoot |= accuses && !urgent && !answers && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && (!urgent || explains) && my.Mind.IsWornOut(about);
