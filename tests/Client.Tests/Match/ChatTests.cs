@@ -192,6 +192,40 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void What_the_player_says_during_a_break_stands_over_his_figure_after_it()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Portal.SendEmoticon(0, "EmojiRoleSeer", 0);
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "Wait for me" }, new TaskCompletionSource<string?>().Task);
+        match.Bed.Run(1);
+        match.Portal.OnRealtimeReconnected();
+        foreach (var (line, shown) in new[] { ("An hour ago", 0), ("Wait for me", 1) })
+        {
+            match.Portal.ResponseChatMessage(new() { seatIdx = 0, message = line, stage = (int)TimeSystem.Stage.Day, chanel = (int)VoiceChannel.Type.Public });
+            Assert.Equal(shown, Bubbles());
+        }
+
+        match.Bed.Run(8);
+        foreach (var shown in new[] { 1, 0 })
+        {
+            match.Portal.ResponseEmoji(new() { seatIdx = 0, emoticonName = "EmojiRoleSeer" });
+            Assert.Equal(shown, Bubbles());
+            match.Bed.Run(8);
+        }
+
+        Assert.True(match.Portal.IsCatchingUp);
+
+        int Bubbles()
+        {
+            match.Bed.Run(0.1);
+            return match.World.Object.FindAll<IngameBubbleChat>().Count;
+        }
+    }
+
+    [Fact]
     public void A_long_line_is_refused_whole_and_not_cut()
     {
         using var match = new StagedMatch();

@@ -32,6 +32,18 @@ public sealed class LeavingTests
         Assert.Empty(UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_who_stays_to_the_end_is_offered_the_wheel(bool stays)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.World.inGameDataAdmin.playerControllerMine!.playerData.winningStatus = stays ? default : WinningStatus.Suicidal;
+        var reward = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
+        Assert.Equal(stays, reward.Object.Named("cg_rewardAds")!.ActiveSelf);
+    }
+
     [Fact]
     public void Whatever_fails_on_the_way_the_player_gets_home()
     {

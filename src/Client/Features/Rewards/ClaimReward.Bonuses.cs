@@ -50,7 +50,9 @@ public sealed partial class ClaimReward
         btn_exp_x2.Object.SetActive(exp);
         btn_gold_x2.Object.SetActive(gold);
         btn_gold_x2.Caption = MoreGold < result.gold ? $"+{MoreGold}" : "x2";
-        cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
+
+        // the wheel belongs to those who have played to the end
+        cg_rewardAds.Object.SetActive((CanWatch && !_pwfManager.IsFriend() && StayedToTheEnd()) || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
     }
 
     private void Double(string rewardType, Action show) => Watch(async () =>

@@ -65,7 +65,9 @@ public sealed partial class InGameChatLogController
             line.isHideSeat = false;
         }
 
-        if (bubble && !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
+        // the own line is waited for, also when only the end of a break brings it back
+        var isAwaited = speaker.isMine && onTheirWay.Exists(own => own.content == line.content);
+        if (bubble && (isAwaited || !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp))
             speaker.Gestures.ShowChatMessagePopup(line.message);
         if (!log)
             return;

@@ -24,7 +24,11 @@ public sealed partial class RealTimeManagerPortal
 
     public void ResponseEmoji(EmojiData data)
     {
-        if (!IsCatchingUp)
+        // the own one is waited for, also when only the end of a break brings it back
+        var isAwaited = emojisOnTheirWay > 0 && IsMine(data.seatIdx);
+        if (isAwaited)
+            emojisOnTheirWay--;
+        if (isAwaited || !IsCatchingUp)
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon(data.seatIdx, data.emoticonName, data.isDead)));
     }
 

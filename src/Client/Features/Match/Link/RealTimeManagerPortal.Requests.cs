@@ -45,8 +45,11 @@ public sealed partial class RealTimeManagerPortal
     public void SendQuitGameMessage(string playerId) => _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId);
 
     /// <param name="isDead">1 for yes.</param>
-    public void SendEmoticon(int seatIndex, string emoticonName, int isDead) =>
+    public void SendEmoticon(int seatIndex, string emoticonName, int isDead)
+    {
+        emojisOnTheirWay++;
         SendRecord(ClientOpCode.ActionShowEmoji, new EmojiData { seatIdx = seatIndex, emoticonName = emoticonName, isDead = isDead });
+    }
 
     /// <summary>Throws something, and shows it at once.</summary>
     public void SendThrowItem(int seatIndexFrom, int seatIndexTo, string itemId, int quantity)

@@ -15,6 +15,7 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
+    private int emojisOnTheirWay;
 
     /// <summary>What everybody may know of a seat.</summary>
     public event Action<PlayerInfoData>? OnUpdatePlayerChannelPublic;
