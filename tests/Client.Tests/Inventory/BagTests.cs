@@ -58,6 +58,9 @@ public sealed class BagTests : IDisposable
             "possessions":{"at":1,"changed":[{"ItemId":"{{skin.item_id}}","ItemClass":"hat","RemainingUses":2,"came":2}]} }
             """);
         Click("_combineBtn");
+
+        // whoever reads the bag anew finds the same
+        (things["fragCommon"], things[skin.item_id]) = (("fragment", 74, null), ("hat", 2, null));
         session.See("RewardsPopup");
         Assert.Equal((74, 2, true), (Money.Quantity("fragCommon"), GlobalData.Get<InventoryData>()![skin.item_id], skin.is_owned));
         Assert.Empty(Bed.Failures);

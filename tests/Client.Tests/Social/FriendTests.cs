@@ -120,6 +120,9 @@ public sealed class FriendTests : IDisposable
     {
         OpenTab();
         Bed.Tap("btnFriendRequestTab");
+
+        // the service knows nothing of these friends, so it isn't asked for them
+        session.Script = static request => IsList(request) ? Answer.Refusal("400") : null;
         Push("add_friend", "P1", "Ida");
         Push("add_friend", "P2", "KILLER");
         Push("add_friend", SessionBed.Admin.playerData.playerId, "Myself");
@@ -128,14 +131,14 @@ public sealed class FriendTests : IDisposable
         Assert.True(HasMark());
 
         // a refusal by the service leaves the request where it was
-        session.Script = static request => request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Refusal("400") : null;
+        session.Script = static request => IsList(request) || request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Refusal("400") : null;
         Bed.Tap("btnAcceptFriendRequest");
         Bed.Until(() => Bed.Game.Shows("ConfirmPopup"), "the failure is told");
         Bed.Press(Key.Escape);
         Bed.Until(() => !Bed.Game.Shows("ConfirmPopup") && !Bed.Game.Shows("objLoading") && Bed.Game.AtRest, "all is as before");
         Assert.Equal(2, Friends.LsFriendRequest.Count);
 
-        session.Script = static request => request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Data("null") : null;
+        session.Script = static request => IsList(request) ? Answer.Refusal("400") : request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Data("null") : null;
         Bed.Tap("btnAcceptFriendRequest");
         Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "one is a friend");
         Assert.True(HasMark());
@@ -148,6 +151,8 @@ public sealed class FriendTests : IDisposable
         Push("delete_friend", "P2", "KILLER");
         Assert.Empty(Friends.LsFriend);
         Assert.Empty(Bed.Failures);
+
+        static bool IsList(ReceivedRequest request) => request.Call.EndsWith("Client/GetFriendsList", StringComparison.Ordinal);
     }
 
     [Fact]
