@@ -10,8 +10,6 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed partial class Ear
 {
-    private const string Nod = @"(?:did (?:you|everybody|everyone|anybody|anyone)(?: all| guys)? (?:just )?(?:(?:hear|see|catch) (?:that|this)|notice(?: that| this|(?=\s*(?:\?|$))))|(?:có )?nghe (?:thấy )?(?:gì )?(?:không|chưa)(?: mọi người)?|bạn thấy không|(?:ได้ยิน|เห็น)(?:ไหม|มั้ย|กันไหม|กันมั้ย))";
-
     private static readonly ConcurrentDictionary<string, Lazy<Ear>> Known = [];
 
     private const int LongestThatIsMe = 24;
@@ -21,6 +19,7 @@ internal sealed partial class Ear
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
     private readonly Vocabulary unmarked;
     private readonly Spelling spelling;
+    private readonly Rewordings rewordings;
     private readonly Thoughts thoughts;
     private readonly Claims claims;
     private readonly Statements statements;
@@ -30,6 +29,7 @@ internal sealed partial class Ear
         (marked, unmarked) = (new Vocabulary(dataFolder, hasMarks: true), new Vocabulary(dataFolder, hasMarks: false));
         spelling = new Spelling(TableFile.Read(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(static row => row[1]),
             new[] { "asked.en.tsv", "words.tsv", "short.en.tsv", "roles.tsv" }.SelectMany(file => TableFile.Read(Path.Combine(dataFolder, "talk", file)).Select(static row => string.Join(' ', row).ToLowerInvariant())));
+        rewordings = new Rewordings(TableFile.Read(Path.Combine(dataFolder, "talk", "reworded.tsv")), marked);
         var gist = new Gist(dataFolder, marked.Kin);
         (thoughts, claims, statements) = (new Thoughts(gist), new Claims(gist), new Statements(gist, new Questions(gist)));
     }
@@ -46,20 +46,9 @@ internal sealed partial class Ear
         var words = marked;
         var prefers = line.Contains(" not ", StringComparison.OrdinalIgnoreCase);
 
-        // "three votes for Bram yesterday. Who were they?", "I got two votes. Who was that?"
-        line = WhoseVotes().Replace(line, static votes => $"who voted for {(votes.Groups["mine"].Success ? "me" : votes.Groups["whom"].Value)}{votes.Groups["day"].Value}?");
-
-        // "how 2 vote" speaks of no second player
-        line = TwoForTo().Replace(line, "to");
-
-        // "thanks Ada <3 vote Bram" says two things
-        line = Wording.WithoutFellow(Wording.Twofold(Tidy(Smile().Replace(line, ". "), words, names)));
+        line = Tidy(rewordings.Apply("any", line.Replace('’', '\'')), words, names);
         var all = new Company(words, names, speaker);
         line = Wording.OfEach(Wording.WithoutOther(Wording.CallsNext(line, all), all), all);
-
-        // "Ada says she's the Seer. Tib, do you believe that?" asks whether Ada can be trusted
-        line = BelievesThat().Replace(line, static asked => (asked.Groups["whom"].Success ? asked.Groups["whom"].Value + ", " : "")
-            + (asked.Groups["vi"].Success ? $"bạn có tin {asked.Groups["who"].Value} không?" : asked.Groups["th"].Success ? $"เธอเชื่อ {asked.Groups["who"].Value} ไหม" : $"do you trust {asked.Groups["who"].Value}?"));
 
         // "number 1 is the Seer", says number 1
         line = OwnNumber().Replace(line, own => own.Groups["seat"].Value != $"{speaker + 1}" ? own.Value
@@ -70,173 +59,20 @@ internal sealed partial class Ear
         {
             if (line.All(char.IsAscii))
                 line = Tidy(line, words = unmarked, names);
-            line = KillersJest().Replace(line, "kể chuyện cười đi");
-            line = Caught().Replace(Courtesy().Replace(line, "${who}, "), "${lead}${who} tốt");
+            line = rewordings.Apply("vi", line);
             line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
         }
         else if (!line.Any(ThaiWords.IsThai))
         {
-            // "y did u show ur role"
-            line = InHaste().Replace(line, static word => word.Value.ToLowerInvariant() switch { "ur" => "your", "y" => "why", _ => "are" });
-
-            // "Ezra was the Seer and saw Kit and Theo innocent" is about Kit and Theo
-            line = Retold().Replace(line, static retold => $"{retold.Groups["whom"].Value} {(retold.Groups["whom"].Value.Contains(" and ", StringComparison.OrdinalIgnoreCase) ? "are" : "is")} {retold.Groups["verdict"].Value}");
-
-            // "I saw Bram howl, honest"
-            line = TrustMe().Replace(Oath().Replace(line, ""), ".");
-
-            // "not Kit, not Ada" and "don't bite Kit or Ada" speak for both
-            line = NeitherOf().Replace(line, "not ${one} and ${two}");
-
-            // "anyone but Kit" speaks for Kit
-            line = AllBut().Replace(Only().Replace(line, static only => $"{only.Groups["whom"].Value} is {(only.Groups["good"].Success ? "bad" : "good")}"), static all => all.Index == 0 ? "not " : ", not ");
-
-            // "thanks Bram, I believe you" is more than thanks
-            line = Courtesy().Replace(line, "${who}, ");
-
-            // "Bram shot a wolf!" speaks for him
-            line = Caught().Replace(line, "${lead}${who} is good");
-
-            // "Bram seems ok, Ada is weird"
-            line = Okay().Replace(line, "fine");
-
-            // "I trust nobody but Kit" does so, too
-            line = NobodyBut().Replace(line, "${verb} only ");
-
-            // "I'm a wolf in sheep's clothing, haha" claims nothing
-            line = KillersJoke().Replace(line, "${lead}what a funny joke");
-
-            // "Bram, you look like a wolf, just kidding" accuses nobody
-            line = Jest().Replace(line, "${who}, what a funny joke");
-
-            // "Bram is nice but Ada is nicer" is nothing against her
-            line = Nicer().Replace(line, ", and ${who} is nice");
-
-            // "is it true that the Witch is dead?" asks "is the Witch dead?"
-            line = IsItTrue().Replace(line, "${verb} ${who} ");
-
-            // "I looked at Bram and they are a wolf"
-            line = They().Replace(line, "he is ");
-
-            // "who the hell killed me?"
-            line = Curse().Replace(line, "");
-
-            // and "who do you really suspect?" and "who was the Witch btw?" ask what they would ask without it
-            line = Aside().Replace(Honestly().Replace(line, ""), "");
-
-            // "who is the Witch, what do you think?" asks who she is
-            line = WhatYouThink().Replace(line, "");
-
-            // "if somebody asks you, tell them you're the Seer" is advice, whoever asks
-            line = IfAsked().Replace(line, static advice => advice.Groups["say"].Success ? "say " : "");
-
-            // "Bram did vote for Ada!" insists on it, and asks nothing
-            line = Insists().Replace(line, static deed => $" {deed.Groups["verb"].Value.TrimEnd('e')}ed");
-
-            // "number 3, who are you?" calls him as "3, who are you?" does
-            line = NumberWord().Replace(line, "");
-
-            // "I read it in the stars: it's Bram" and "hand on heart: are you good?" come to the point after the colon
-            line = Point().Replace(line, ". ");
-
             // "I'm the doctor" doesn't speak of Doctor Moss
             line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
 
-            // "if Kit is good then Ada is bad" and "I was going to vote for Kit, but it's Ada" speak against Ada, and "hello from Annika" asks for nobody's home
-            line = Sender().Replace(IfThen().Replace(line, ""), "hello");
-
-            // "you didn't vote for Gus. Why?" is one question
-            line = DidNot().Replace(line, "why didn't you vote for ${whom}");
-
-            // "is it just me or is Bram nervous?" asks about Bram, and "as the Seer I can tell you" is a claim
-            line = AsRole().Replace(OnlyMe().Replace(line, static only => only.Groups["who"].Success ? only.Groups["who"].Value + ", " : ""), "I'm the ${role}. I ");
-            line = Stakes().Replace(line, static stake => $"I bet {stake.Groups["whom"].Value} is {(stake.Groups["good"].Success == stake.Groups["not"].Success ? "innocent" : "a wolf")}");
-
-            // "Ada told us that Bram is good" is "Ada said Bram is good", as "you told us" is held against whoever said it
-            line = ToldUs().Replace(line, " said ");
-
-            // "Bram is weird, isn't he? Ada, what do you think?"
-            line = Tag().Replace(line, ".");
-
-            // "Bram voted for Ada didn't he"
-            line = LastTag().Replace(line, "");
-
-            // "my reads: Bram good, Ada bad", "if nobody has anything, I say Bram"
-            line = Reads().Replace(line, "");
-
             // "you voted for number 1", says number 1
             line = ForNumber().Replace(line, own => own.Value == $"{speaker + 1}" ? "me" : own.Value);
-
-            // "Bram and Ada, votes please!"
-            line = RolesPlease().Replace(VotesPlease().Replace(line, "who do you vote for?"), "who are you?");
-
-            // "Ada, join us: Bram!" asks for her vote
-            line = JoinUs().Replace(line, "vote for ");
-
-            // "what is in the shed? A bicycle?" asks one thing
-            line = OwnGuess().Replace(line, "");
-
-            // "she wanted Bram out" isn't against Bram
-            line = WantedOut().Replace(line, "voted for ${whom}");
-
-            // "me, Bram? Why?"
-            line = MeWhy().Replace(line, static me => me.Groups["whom"].Success ? $"{me.Groups["whom"].Value}, why me? " : "why me? ");
-
-            // "Seer, tell me a wolf and I'll poison them" threatens nobody yet
-            line = Deal().Replace(line, "");
-
-            // "Bram says it's Ada. What do you say?" asks about Ada, and "and you, Tib, are you sure?" asks Tib
-            line = AndYou().Replace(Hearsay().Replace(line, "what do you think of ${whom}?"), "${who}, ");
-
-            // "Ada says she's the Seer. Is that true, Ada?" asks Ada for her card
-            line = IsThatTrue().Replace(line, "${who}, are you ${card}?");
-
-            // "Bram and Ada, one of you is the Witch. Who is it?" asks each of them whether he is
-            line = OneOfYou().Replace(line, static one => $"is one of you {(one.Groups["good"].Success ? "a villager" : one.Groups["card"].Value)}?");
-
-            // "let's vote Bram today, tomorrow Ada or Tib" is only about Bram so far
-            line = Postponed().Replace(line, "");
-
-            // "Ada talks about you" says that she has something against the other one
-            line = TalksAboutYou().Replace(line, "accuses you");
-
-            // "but Ada says you're a wolf" wants to hear what the other one says to it
-            line = SaysYouAre().Replace(line, static says => $"are you a {(says.Groups["what"].Success ? says.Groups["what"].Value : "wolf")}?");
-
-            // "you're a wolf, Ada said so" isn't for Ada
-            line = SaidSo().Replace(line, "");
-
-            // "I suspect Ada, what do you think?" and "I suspect Ada. And you?" say one thing and ask another
-            line = OnlyAndYou().Replace(ThenAsks().Replace(line, ". "), "what about you?");
-
-            // "I believe it's Bram" believes no word of his
-            line = Supposes().Replace(line, "${who} think ");
-
-            // "I think it's Bram. He voted with Ada. Do you agree?" is about Bram
-            line = Grounds().Replace(line, "");
-
-            // "can you tell me who is the Seer" asks "who is the Seer?"
-            line = Wording.Directly(Wording.Plainly(line));
-
-            // "if Bram was the wolf, he would have killed me" speaks for him
-            line = Unlikely().Replace(line, "${whom} is innocent");
-
-            // "Seer here, n1 Bram good, n2 Ada wolf"
-            line = Nights().Replace(Here().Replace(line, here => words.RoleIn(here.Groups["role"].Value.ToLowerInvariant()) == default ? here.Value : $"I'm the {here.Groups["role"].Value}. "), ". ");
-
-            // "trust your Seer: me!" and "protect me, the Witch"
-            line = FollowCard().Replace(line, own => words.RoleIn(own.Groups["role"].Value.ToLowerInvariant()) == default ? own.Value : $"I'm the {own.Groups["role"].Value}");
-
-            // "I'm the Seer, anybody else?" claims it, and then asks
-            line = Introduction().Replace(line, own => words.RoleIn(own.Value.ToLowerInvariant()) == default ? own.Value : own.Value.TrimEnd(' ', ',') + ". ");
-            line = spelling.CorrectEnglish(Tricks().Replace(line, static fool => fool.Groups["deed"].Success ? "trick" : "idiot"), names);
+            line = spelling.CorrectEnglish(rewordings.Apply("en", line), names);
         }
-
         else
-        {
-            line = KillersJest().Replace(line, "เล่ามุกหน่อย");
-            line = Caught().Replace(TrustsYou().Replace(Courtesy().Replace(line, "${who} "), ". "), "${lead}${who} เป็นคนดี");
-        }
+            line = rewordings.Apply("th", line);
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
@@ -248,8 +84,7 @@ internal sealed partial class Ear
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
 
-        // "changed my mind, Bram not Ada"
-        line = ChangedMind().Replace(line, "");
+        // "Bram not Ada"
         if (prefers && company.In(line) is [.., var preferred, var spared] && line[..preferred.At].TrimEnd() is "" or [.., '.' or '!'] && line[preferred.End..spared.At].Trim(' ', ',') == "not" && !line[spared.End..].Any(char.IsLetter))
             line = $"{line[..preferred.At]}vote {line[preferred.At..preferred.End]}, {line[preferred.End..].TrimStart(' ', ',')}";
 
@@ -438,7 +273,7 @@ internal sealed partial class Ear
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
     private string Tidy(string line, Vocabulary words, IReadOnlyList<string> names) =>
-        spelling.Correct(ThaiWords.WithWolves(Nods().Replace(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value)), static nod => nod.Index == 0 ? "" : ".").Replace('’', '\'')), names);
+        spelling.Correct(ThaiWords.WithWolves(words.WithoutCounts(Row().Replace(line, static row => CountsDown(row.Value) ? "" : row.Value))), names);
 
     /// <summary>Whether numbers name nobody, as in "3 2 1 vote!" and "on three: 1, 2, 3".</summary>
     private static bool CountsDown(string row)
@@ -840,227 +675,31 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<![Jj]udge )\btheo\b")]
     private static partial Regex Follows();
 
-    [GeneratedRegex(@"^\W*(?:(?:please|pls|but|ok|no)\W+)*(?:(?:neither|not) (?<one>\w+(?: \w+)?),? (?:and |or )?(?:nor|not)|(?:don't|dont|do not) (?:kill|bite|eat|take|hang|accuse|vote(?: for)?) (?<one>\w+(?: \w+)??) (?:or|nor|and)) (?<two>\w+(?: \w+)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex NeitherOf();
-
-    /// <summary>In Thai, a blank ends a thought.</summary>
-    [GeneratedRegex(@"(?<=เชื่อ(?:เธอ|แก|นาย|คุณ)(?:นะ|ครับ|ค่ะ)*) +(?=เรา|ฉัน|ผม|หนู|โหวต)", RegexOptions.CultureInvariant)]
-    private static partial Regex TrustsYou();
-
-    [GeneratedRegex(@"(?<=\b(?:how|want|need|time|going|ready|where|what|who|able|supposed) )2(?= (?:vote|play|win|go|say|do|know|kill|talk|see|die|be|get|help|use|hang|leave|look|write|speak|trust|believe|bite)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex TwoForTo();
-
-    [GeneratedRegex(@"^\W*(?:(?:ok|oh|ah|well|alright|great|good)\W+)*(?:thanks|thank you|thank u|thx|ty|tysm|sorry|hi|hello|hey)(?: (?:so much|a lot|very much|for (?:that|this|the (?:info|answer)|telling(?: us| me)?)))?,? (?<who>\w+(?: \w+)??)[,.!]* (?=(?:(?:so|then|now|but|and|ok)\W+)*(?:i(?:'?ll|'?d| will| would)? (?:(?:do|don'?t|do not|can'?t|cannot|now|still|also|really|just|fully|completely|totally|actually|think i(?: can)?|can|will) )*(?:believe|trust|suspect|vote|doubt)\b|(?:you'?re|you are|u r|ur|you seem|you sound) (?:(?:so|really|totally|pretty|now) )*(?:good|clear|cleared|clean|innocent|safe|honest|trustworthy)\b))|^\W*(?:cảm ơn|cám ơn|cam on|xin lỗi|xin loi|chào) (?<who>\w+(?: \w+)??),? +(?=(?:mình|minh|tôi|toi|tui|em|tao) (?:(?:cũng|vẫn|không|ko|k|khong) )*(?:tin|nghi|vote)\b)|^\W*(?:ขอบคุณ|ขอบใจ|ขอโทษ|โทษที|สวัสดี)(?:นะ|ครับ|ค่ะ|จ้า)* ?(?<who>[\w ]+?)(?:นะ|ครับ|ค่ะ)* (?=(?:เรา|ฉัน|ผม|หนู)(?:ก็)?(?:ไม่)?(?:เชื่อ|สงสัย|โหวต))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Courtesy();
-
-    [GeneratedRegex(@"(?<=^|[.!,] )(?<lead>(?:(?:so|wow|nice|but|and|look|wait|omg|yes|yay|because)\W+)*)(?<who>(?!(?:i|we|you|u|he|she|they|it|who|whoever|nobody|somebody|someone|anyone|if|when|the|our|a|did|has|have)\b)\w+(?: (?!has\b|have\b|just\b|also\b|really\b|never\b|not\b)\w+)??) (?:(?:has|have|had|just|also|really|actually|even) )*(?:shot|killed|caught|got|hit|poisoned|took (?:down|out)|exposed|stabbed) (?:an?|the|one of the|another|our|two|both) (?:(?:last|real|first|second|other) )?(?:wol(?:f|ves)|werewol(?:f|ves)|zazovudas?|killers?|bad (?:guy|one)s?|monsters?)\b(?![^.!]*\?)|(?<=^|[.!,] )(?<lead>)(?<who>(?!(?:mình|tôi|tui|em|ai|bạn|nó)\b)\w+(?: \w+)??) (?:(?:đã|vừa|mới) )?(?:bắn|giết|hạ|đầu độc)(?: (?:chết|trúng|được))* (?:(?:một|1|con) )*(?:ma )?sói\b(?! không|[^.!]*\?)|(?<lead>^|\s)(?<who>(?!เรา|ฉัน|ผม|ใคร)[\w]+?) ?(?:ยิง|ฆ่า|วางยา)(?:โดน)?หมา(?:ป่า)?(?!.*(?:ไหม|มั้ย))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Caught();
-
-    [GeneratedRegex(@"(?<=^(?:(?!(?:i|we|you)\b)\w+(?: \w+)??)?)[, ]*\b(?:(?:vote|kill|bite|take) )?(?:any|every)(?:one|body) (?:but|except|besides) (?=\w+(?: \w+)?\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AllBut();
-
-    [GeneratedRegex(@"^(?:(?!(?:so|ok|wait|hey|but|and|guys|well|hm+)\b)(?<who>\w+(?: \w+)??),? )?is it (?:just |only )?me,? or (?=(?:is|does|did|has|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OnlyMe();
-
-    [GeneratedRegex(@"(?<=\b(?!(?:i|we|you|u)\b)\w+ )want(?:s|ed) (?:to (?:hang|lynch|kill|vote(?: for| out)?) (?<whom>\w+(?: \w+)??)(?=\W*$|[,.!?]| (?:and|but|because|yesterday|today|though)\b)|(?<whom>(?!to\b)\w+(?: \w+)??) (?:out|dead|gone|hanged)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WantedOut();
-
     [GeneratedRegex(@"(?<=\b(?:you|u|who|anyone|everyone) (?:\w+ )?(?:vot(?:ed?|ing)|accused?|suspect(?:ed)?|trust(?:ed)?)(?: for| against)? )\d+(?=\W*$|[,.!?]| (?:yesterday|today|again|now|and|but|why)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ForNumber();
-
-    [GeneratedRegex(@"\b(?:(?:join|vote with|come with|go with|stand with|help|support) (?:me|us)|(?:let'?s )?(?:do|vote|go)(?: it| this)? together)(?: all| please| now| today)?(?:\s*:\s*|\s+(?:on|against|in voting(?: for| against| out)?|and vote(?: for| against| out)?)\s+)(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex JoinUs();
-
-    [GeneratedRegex(@"(?<=\bwhat(?:'?s| is| are| do| have)\b[^.!?]*\?)\s+(?:maybe )?(?:an?|some) \w+(?: \w+)?\s*\?+\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OwnGuess();
-
-    [GeneratedRegex(@"\b(?:your )?votes,? (?:please|pls|now)\b[.!]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex VotesPlease();
-
-    [GeneratedRegex(@"\b(?:your )?(?:roles?|claims?),? (?:please|pls|now)\b[.!]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex RolesPlease();
-
-    [GeneratedRegex(@"^\W*(?:(?:wait|what|huh|ok|oh|lol)\W+)*me(?:,? (?<whom>\w+(?: \w+)??))?\s*[?!]+\s*(?:but |and )?why(?: me)?\b\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex MeWhy();
-
-    [GeneratedRegex(@"(?<=\w \w[^:]*): (?=(?:it'?s|it is|it must be) \w|are (?:you|u) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Point();
 
     /// <summary>A seat's number as people name it: "is number 1 good", "số 1", "เบอร์ 1".</summary>
     [GeneratedRegex(@"(?<!\b(?:i am|i'?m|it'?s|it is|this is|me,?) )(?:(?<asks>(?<=^|[.!?,:] |\b(?:why|how|what|who|and|but|so) )is )?\b(?:number|player|nr\.?|no\.?) ?(?<seat>\d+)\b(?:(?<is>(?: is|'s)\b)|(?<he>,? (?:he|she)(?: is|'?s)\b))?|(?<!\b(?:mình|tôi|tui|em|minh|toi) )\b(?<vi>số|so) (?<seat>\d+)\b|(?<!เรา|ฉัน|ผม|หนู|กู)(?<th>เบอร์) ?(?<seat>\d+)(?!\d))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OwnNumber();
 
-    [GeneratedRegex(@"\b(?:trust|believe|follow|listen to|support|back|help|protect|guard|save|vote with) (?:(?<me>me),? )?(?:as )?(?:your|the|our) (?<role>\w+(?: \w+)??)(?(me)(?=\W*$|[.!,])|[:,]? (?:(?:that|it)(?:'?s| is) )?me\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex FollowCard();
-
-    [GeneratedRegex(@"^.*\b(?:(?<mine>i|we) (?:got|had|have|received) (?:\w+ ){0,2}votes?|vote[sd]? (?:for|against|on) (?<whom>[^.,!?]+?))(?<day> (?:yesterday|today|last time|on day \d))?[.,!?]+ *(?:(?:and|so|but) )?who(?:'?s| is| was| were| are| did)?(?: (?:it|that|they|those|them))?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WhoseVotes();
-
-    [GeneratedRegex(@"^as (?:the|your) (?<role>\w+),? i (?!would\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AsRole();
-
-    [GeneratedRegex(@"^(?:(?:ok|so|hey|well|guys)[ ,]+)*(?:i'm|im|i am) [a-z ]{3,20}, (?=(?:who|whom|what|which|should|shall|is|does|any\w+)\b|(?!he\b|she\b|it\b|that\b|this\b)\w+(?: \w+)?? is \w+(?:,| and) \w+(?: \w+)?? is \w+\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Introduction();
-
-    [GeneratedRegex(@"\bif (?!i\b|you\b|u\b|we\b)(?<whom>[^.,!?]{1,30}?) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil),? (?:then )?(?:he|she|they|i|we|it)(?:'d|d| would)[^.!?]*|(?<=^|[.!?,]\s*)(?<whom>\w+(?: \w+)?) would(?:'ve| have|n't have) [^.,!?]* if (?:he|she) (?:was|were|is) (?:really )?(?:(?:a|the|one of the) )?(?:wolf|wolves|killer|zazovuda|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Unlikely();
-
     [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Healer();
-
-    [GeneratedRegex(@"^\W*(?<role>\w+(?: \w+)?) here\b[ ,.!:]+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Here();
-
-    [GeneratedRegex(@"(?<=^|[.!?,] )\w+(?: \w+)? (?:says|said|thinks|claims|believes) (?:that )?(?:(?:it'?s|it is|it was) (?<whom>\w+(?: \w+)?)|(?<whom>\w+(?: \w+)?) is (?:an? |the )?(?:wolf|killer|zazovuda|bad|evil|guilty|liar|lying))[.!,]+ (?:and |so )*(?:what do (?:you|u) (?:say|think)(?: (?:about|to|of) (?:it|that))?|do (?:you|u) (?:agree|think so)|(?:your )?thoughts)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Hearsay();
-
-    [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:says|said|claims)\b[^.!?]*[.!?,]+ (?:and |so )?(?:(?<whom>\w+(?: \w+)?), )?do (?:you|u) (?:really )?(?:believe|trust|buy) (?:that|him|her|it|this|them)\W*$|(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) (?:nói|bảo|khai) [^.!?]*[.!?,]+ (?:(?<whom>\w+(?: \w+)?), )?(?<vi>(?:bạn )?(?:có )?tin) (?:không|ko)\W*$|(?<=^|[.!?,] )(?<who>\w+(?: \w+)??) ?บอกว่า.*? (?:(?<whom>[A-Za-z]+(?: [A-Z][a-z]+)?),? ?)?(?:เธอ)?(?<th>เชื่อ)(?:ไหม|มั้ย)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex BelievesThat();
-
-    [GeneratedRegex(@"^\W*(?:(?:come on|but|and|ok|well|so|hey|hm+|no)\W+)*\w+(?: \w+)?? (?:just )?(?:says|said|thinks) (?:that )?(?:(?:you|u)(?:'?re| are| r) (?:an? |the )?(?<what>wolf|werewolf|killer|zazovuda|liar)|it(?:'?s| is| was) (?:you|u))(?: though| tho| too)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex SaysYouAre();
-
-    [GeneratedRegex(@"\b(?:one of (?:you|u)(?: two| both| guys)? (?:is|must be|has to be) (?:(?<good>good|innocent|honest|clean|clear|safe|harmless)|(?<card>[^.!?,]+))[.!?,;]+ *(?:(?:and|so|but|ok|now) )*(?:who|which one|which)(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$|which(?: one)? of (?:you|u) (?:two|both) is (?:(?<good>good|innocent|honest|clean|clear|safe|harmless)|(?<card>[^.!?,]+))\?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OneOfYou();
-
-    [GeneratedRegex(@"(?<=\b(?:vote|hang|take)\b[^.!?]*),? (?:(?:and|then) )*tomorrow (?:(?:we|it'?s|vote|hang|take|for) )*\w+(?: \w+)?(?: (?:or|and) \w+(?: \w+)?)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Postponed();
-
-    [GeneratedRegex(@"\b(?:(?:is|was|keeps) talking|talks|talked) about (?:you|u)\b|\b(?:has |have |just )*(?:named|mentioned|mentions) (?:you|u)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex TalksAboutYou();
-
-    [GeneratedRegex(@"(?<=^|[.!?,] )(?<who>\w+(?: \w+)?) (?:says|said|claims) (?:that )?(?:to be|(?:he|she|they)(?:'?s|'?re| is| are)) (?<card>(?:a |an |the )?\w+(?: \w+)?)[.!?,]+ (?:and |so )?is (?:that|it|this) (?:really )?true,? \k<who>\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex IsThatTrue();
-
-    [GeneratedRegex(@"(?<=\b(?:i (?:\w+ )?(?:trust|believe|suspect|think|say|vote)|it'?s)\b[^.!?]*\w),? (?=(?:and )?(?:what do (?:you|u) (?:think|say)|what about (?:you|u)|do (?:you|u) agree|who do (?:you|u) (?:suspect|trust|think))\b[^.!]*\?*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex ThenAsks();
-
-    [GeneratedRegex(@"(?<=\bi (?:\w+ )?(?:trust|believe|suspect|think|say|vote)\b.*\w[.!,]+ )(?:and )?(?:you|u)\?+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OnlyAndYou();
-
-    [GeneratedRegex(@"(?<=\b(?:you|u|he|she|it)(?:'?re|'?s| are| is| r)? .+),? (?:because |cause |cuz )?\w+(?: \w+)? (?:said|says|told us|told me) so(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex SaidSo();
-
-    [GeneratedRegex(@"(?<=^|[.!?] )and (?:you|u),? (?<who>\w+(?: \w+)?), (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AndYou();
-
-    [GeneratedRegex(@"\b(?<who>i|we) (?:really |still |also |do |firmly |strongly |honestly )?believe (?=(?:that )?(?:it\b(?! when)|(?:\w+ ){1,2}(?:did it|(?:is|was) (?:the |a |an )?(?:wolf|werewolf|killer|zazovuda|zazo|bad|evil|guilty|lying))\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Supposes();
-
-    [GeneratedRegex(@"(?<=\b(?:i (?:think|say|guess|believe|bet|suspect|vote(?: for)?)|i'?m sure|my (?:guess|vote|bet) is) [^?]*[.!…]) (?:(?:(?:just )?(?:look (?:at )?|notice |see )?how )?(?:he|she)\b|(?![^.!?…]*\b(?:i|i'?m|i'?ve|my|me|we|you|u|vote|but|now|or|maybe|it'?s|(?:is|was) (?:the|an?|evil|guilty|bad|lying|sus\w*)|lie[sd]|did it)\b)(?:[^\s.!?…]+ ){2})[^.!?…]*[.!…]+(?=[^?]*\b(?:agree|what do (?:you|u) (?:think|say))\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Grounds();
-
-    [GeneratedRegex(@"(?<=\b(?:tell|give|name|find|show|get) (?:me|us) [^.!?]*?),? (?:and|then|so) (?:i'll|i will|i can|i|we'll|we will|we can|we) (?:\w+ )?(?:poison|kill|shoot|jail|vote(?: for)?|hang) (?:them|him|her|it)\b[^.!?]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Deal();
-
-    [GeneratedRegex(@"[ ,.]*\bn\d\b[ :,]*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Nights();
-
-    [GeneratedRegex(@"(?<=\b(?!i\b|nobody\b|who\b)\w+) told (?:me|us|everyone|everybody|them)(?: that)? (?!to\b|who|what|why|how|your\b|about)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex ToldUs();
 
     /// <summary>What is asked of somebody by name, and not said of him.</summary>
     [GeneratedRegex(@"^[\s,]*(?:(?:do|how|what|when|where) (?!you\b|u\b|about\b)|can (?:the|a|we|i|they|wolves|zazovudas) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksCalled();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|wait|actually|no|i)\W+)*changed my mind[ ,.:]+(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex ChangedMind();
-
     [GeneratedRegex(@"\b(?:nobody|no one|noone|none|not one|no deaths?)\b", RegexOptions.CultureInvariant)]
     private static partial Regex NobodyDied();
-
-    /// <summary>Who laughs about being a wolf is none, unless he gives in.</summary>
-    [GeneratedRegex(@"^(?!.*\b(?:confess|admit|(?:got|caught) me|fine|truth|vote (?:for )?me|hang me|i (?:bit|ate|killed)|we (?:bit|ate|killed))\b)(?<lead>[^?]*?)\bi(?:'?m| am) (?:just |only |such )?(?:an? |the )?(?:(?:\w+ ){0,2}(?:wolf|werewolf|zazovuda|killer|monster)\b[^?]*?\b(?:lo+l|lmao|ha(?:ha)+|he(?:he)+|jk|xd|(?:just )?(?:kidding|joking)|aw+oo+|gr+|rawr)\b[^?]*|(?:lone|party|little|old) (?:wolf|monster)\b[^?]*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex KillersJoke();
-
-    [GeneratedRegex(@"^(?!(?:(?:ok|lol|haha|yes|guys|hey)\W+)*i(?:'?m| am)\b)(?<who>\w+(?: \w+)??)\b,? [^?]*\w \w[^?]*?[,.!]? (?:(?:just|only) (?:kidding|joking)|jk|i'?m (?:just |only )?(?:kidding|joking))(?: lol| haha)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Jest();
-
-    [GeneratedRegex(@",? but (?<who>\w+(?: \w+)?) is (?:even |much |way |a bit )?(?:nicer|better|kinder|funnier|sweeter|cuter|smarter)\b(?! than)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Nicer();
-
-    [GeneratedRegex(@"\bis it true(?: that)? (?<who>(?!you\b|u\b|i\b|we\b|they\b)\w+(?: \w+)??) (?<verb>is|was|has) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex IsItTrue();
-
-    /// <summary>The same in Vietnamese and Thai.</summary>
-    [GeneratedRegex(@"^[^?]*\b(?:mình|tôi|tui|tao) là (?:sói|zazovuda)\b[^?]*\b(?:(?:ha){2,}|(?:hi){2,}|k{3,}|đùa|giỡn)[^?]*$|^[^?]*(?:เรา|ฉัน|ผม|หนู)(?:เป็น|คือ) ?(?:หมาป่า|หมา|zazovuda)[^?]*(?:555+|ล้อเล่น)[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex KillersJest();
 
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
-    [GeneratedRegex(@"^(?:my (?:reads?|reading|list|guess(?:es)?)(?: so far)?(?: is| are|:)? (?=\w+(?: \w+)? (?:good|bad|sus|clean|innocent|wolf)\b)|before (?:we|you|anybody|everybody) votes?[:,]+ |(?:if|unless) (?:nobody|no one|noone|anybody|anyone|somebody|someone)\b[^,]*?,? (?=i (?:say|vote|would vote|would say)\b|i'd\b|lets vote\b|let's vote\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Reads();
-
-    [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)\?+(?= \w)|(?<=\w \w+),? (?:huh|eh)\?+(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Tag();
-
-    [GeneratedRegex(@"(?<=\w \w+),? (?:is|was|do|does|did|has|have|wo|would|ca|could)n'?t (?:he|she|it|they)[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex LastTag();
-
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();
 
-    [GeneratedRegex(@"(?<=\w\s*)(?<![.!?,]\s*)\s(?:<3+|[:;=]-?[)(DPp]+|xd|:3|\^\^)\s+(?=\w+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Smile();
-
-    [GeneratedRegex(@"(?<=\b(?!it|that|this|all|everything|everybody|everyone)\w+ (?:is|are|was|seems?|looks?|sounds?) )(?:ok|okay|alright)\b(?=\s*(?:[.,]|$| but\b| and\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Okay();
-
-    [GeneratedRegex(@"\b(?:trust|believe|suspect) (?:nobody|no one|noone) (?:but|except|besides|other than) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex NobodyBut();
-
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what|why|how|where|when)) (?:tf|the f(?:uck|ck)?|the hell|the heck|on earth|in the world|exactly|even)\b(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Curse();
-
-    [GeneratedRegex(@"(?<=\b(?:who|whom|what) (?:do|did|would) (?:you|u)) (?:really|actually|honestly|truly|secretly|currently)\b(?= \w)|(?<=\b(?:tell me|tell us|so|now|but|ok)) honestly[:,]?(?= \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Honestly();
-
-    [GeneratedRegex(@"(?<=\S \S.*)[ ,]+(?:btw|by the way|ngl|tbh|imo|lmao|xd)(?=\W*$)|(?<=\S \S.*),\s+(?:haha+|hehe+|lol+)(?=\W*$)|(?<=\w\?+) (?:really|seriously|honestly|for real)\?+$|(?<=^|[.!?] )(?:but |no |ok )?seriously(?: though| now| tho)?,? (?=\w+ \w)|(?<=^|[.!?,] )(?:you|u) know what[?!.,]* (?=\w)|^(?:h+m+|ugh+|pff+)[ ,.]+(?=\w)|^(?:(?:ha){2,}|lo+l)[ ,.]+(?=(?:and|so|but) (?:who|what|why|how|where)\b)|(?<=^|[.!?] )i (?:just |only )?mean[:,]? (?=(?:who|what|why|it'?s)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Aside();
-
-    [GeneratedRegex(@"(?<=\bwho(?:'?s| is| was) [^.,!?]{2,20})(?:\s*[,?]+\s*(?:what|who) do (?:you|u) (?:think|say)|,? in your opinion)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WhatYouThink();
-
-    [GeneratedRegex(@"\bif (?:they|he|she|people|(?:some|any)(?:body|one)) asks?(?: you| u)?(?: tomorrow)?,? (?:then )?(?=(?:just |please )?(?:say|tell|claim)\b)|(?<=\b(?:say|tell|claim)\b[^.!?]*),? if (?:they|he|she|people|(?:some|any)(?:body|one)) asks?(?: you| u)?(?=\W*$)|(?<say>\btell (?:them|him|her|people|everybody|everyone|the others) (?:that )?(?=(?:you|u)(?:'?re| are)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex IfAsked();
-
-    [GeneratedRegex(@"(?<=(?:^|[.!?,] )(?:(?:but|no|yes) )?(?!who|what|why|how|when|where|which)\w+(?: (?!who|what|why|how|when|where|which)\w+)?) did (?:really |indeed |actually |also )?(?<verb>vote|accuse|claim|defend|protect)\b(?=[^?]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Insists();
-
-    [GeneratedRegex(@"\b(?:number|player|nr\.?|no\.?) (?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex NumberWord();
-
-    [GeneratedRegex(@"\bur(?= (?:\w+ )?(?:roles?|cards?|targets?|prey|victims?|votes?|turn|names?|rank|level|proof|plans?|story|word|move|reads?|reasons?|claim|partners?|mates?|power|potions?|poison|pick|guess|list|opinion|thoughts?|answer|excuse|alibi|defen[cs]e)\b)|\by(?= (?:did|do|are|r|is|was|were|u|you|me|not|would)\b)|\br(?= (?:you|u|they|we|there)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex InHaste();
-
-    [GeneratedRegex(@"(?<=\b(?:peeked|checked|looked at|saw|scanned|investigated) [^?]*)\bthey(?:'?re| are| r| is| was)? (?=(?:an? |the )?(?:wolf|evil|bad|good|clean|innocent|clear|safe|zazovuda|villager)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex They();
-
-    [GeneratedRegex(@"\b(?:everyone|everybody|all|anyone) (?:except|but) (?<whom>[^.,!?]{1,30}?) (?:is|are|looks?|seems?|acts?) (?:suspicious|sus|bad|evil|lying|weird|a wolf|(?<good>good|innocent|clean|fine|safe|nice|ok|village|cleared|confirmed))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Only();
-
-    private const string Stake = @"(?:(?:(?:you|u) (?:can|may) )?(?:hang|vote|kill|lynch|eat|shoot)(?: for)? me|i(?:'?ll| will)? (?:quit|give up|leave|eat))\b";
-
-    private const string Condition = @"(?:(?<not>i(?:'?m| am) wrong about) (?<whom>\w+(?: \w+)??)(?=,| (?:then|you|u)\b|\W*$)|it(?:'?s| is| was|(?<not> isn'?t))(?<not> not)? (?<whom>\w+(?: \w+)?)|(?<whom>[^.,!?]{1,30}?) (?:is|was|(?<not>isn'?t|wasn'?t))(?<not> not)? (?:(?:an?|the|one of the) )?(?:wolf|wolves|killer|bad|evil|guilty|zazovuda|(?<good>innocent|good|clean|harmless|village|villager|one of us)))";
-
-    /// <summary>"If Bram is innocent, hang me tomorrow" means that he isn't, and "I'll eat my hat if it's Bram" that he is.</summary>
-    [GeneratedRegex($@"\bif {Condition},? (?:then )?{Stake}[^.!?]*|(?<=^|[.!?,]\s*|\b(?:ok|so|and|but) ){Stake}[^.,!?]*? if {Condition}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Stakes();
-
-    /// <summary>"Don't let him fool you", "you fool" and "what a fool I am" speak of no card.</summary>
-    [GeneratedRegex(@"(?<deed>\bfool(?= (?:u|you|us|me|them|every\w+|any\w+)\b))|(?<=\b(?:u|you|(?:what|such|like|quite|was|been) a|old|big|total|complete|poor|silly|stupid|little) )fool\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Tricks();
-
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
-
-    [GeneratedRegex(@"(?<=\S \S.*)[.!] (?:really|truly|seriously|i mean it|honest(?:ly)?|i swear)(?=[.!]*$)|(?<=\S \S.*),? (?:(?<!(?:\b(?:is|was|are|were|be|been|being|seems?|seemed|looks?|sounds?|so|very|really|pretty|quite|too|not|more|most|an)|'s|'re|'m|n'?t) )honest|honestly|i swear(?: it)?|i promise|no joke|no kidding|for real|(?<!\b(?:nobody|no one|noone|any(?:body|one)|some(?:body|one)|every(?:body|one)|you|u|they|he|she|please|to|not|don't|dont|didn't|didnt|doesn't|doesnt|won't|wont|can't|cant|should|would|will|can|must|who|just|and|never) )believe me)(?=[.!]*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Oath();
-
-    /// <summary>"It's Bram, trust me, I looked" asks nobody for trust in Bram.</summary>
-    [GeneratedRegex(@"(?<=\b(?:it'?s|it is|it was|votes?|vote for|is) (?:\w+ ){0,3}\w+),? (?:just |please |pls )?(?:trust|believe) me(?: guys| all| everybody| everyone)?(?:[,.!]+(?= )|(?=\W*$))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex TrustMe();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
     [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$", RegexOptions.CultureInvariant)]
@@ -1104,25 +743,6 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\G(?:[!:]|\.{2,}|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Hail();
 
-    /// <summary>
-    /// A question that only wants to be heard: at the end of a line, as in "Bram and Ada voted together, did you notice?", or at
-    /// its beginning, as in "did you hear that? Bram said we!". Whoever is called by name is asked indeed.
-    /// </summary>
-    [GeneratedRegex(@"\byou (?:didn't|didnt|did not) vote (?:for )?(?<whom>[^.,!?]{1,30})[.,!?]+\s*why\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex DidNot();
-
-    [GeneratedRegex(@"(?<=^|[.!?]\s*)(?!i\b)[^.,!?]*?(?<!\bi )\b(?:saw|cleared|found) (?<whom>[^.,!?]{2,40}?) (?:to be )?(?<verdict>innocent|harmless)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Retold();
-
-    [GeneratedRegex(@"(?<=^(?:(?:wait|so|ok|and|but|well|hm+)\W+)*|[.!?]\s*)if [^.!?]{3,100}?,? then (?!who)(?=\w)|\bi(?:'?d| would| was (?:going to|about to|gonna)| wanted to| almost| nearly) vote(?:d)?(?: for)? [^.,!?]{2,30}?,? but (?=[\w']+ \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex IfThen();
-
-    [GeneratedRegex(@"^\s*(?:hi|hello|hey|greetings|good (?:morning|evening|day|night)) from [^.,!?]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Sender();
-
     [GeneratedRegex(@"\b(?:alive|dead|gone|around|with us|died|còn sống|chết)\b|ยังอยู่|ตาย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex LivesOn();
-
-    [GeneratedRegex($@"^(?:(?:hey|guys|everybody|everyone|all|people|mọi người|cả làng|ทุกคน)[ ,!]*)*{Nod}(?: everybody| everyone| guys)?[ ?!.,]+(?=\S)|(?<=\S\s+\S+\s*),\s*{Nod}\s*\?*\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Nods();
 }

@@ -1,0 +1,21 @@
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>The table by which lines are said in plainer words before they are understood.</summary>
+public sealed class RewordingTests
+{
+    [Fact]
+    public void Each_row_is_reached_by_its_own_line_and_makes_of_it_what_it_says()
+    {
+        var data = new ServiceOptions().DataFolder;
+        var words = new Vocabulary(data, hasMarks: true);
+        string[][] rows = [.. TableFile.Read(Path.Combine(data, "talk", "reworded.tsv"))];
+        Rewordings[] rules = [.. rows.Select(row => new Rewordings([row], words))];
+        Assert.All(rows.Index(), row =>
+        {
+            var (language, line, becomes) = (row.Item[0], row.Item[1], row.Item[2]);
+            Assert.NotEqual(line, becomes);
+            Assert.Equal(line, rules[..row.Index].Aggregate(line, (said, rule) => rule.Apply(language, said)));
+            Assert.Equal(becomes, rules[row.Index].Apply(language, line));
+        });
+    }
+}
