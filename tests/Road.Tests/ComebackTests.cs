@@ -93,9 +93,10 @@ public sealed class ComebackTests
 
     /// <summary>Whether the search has just begun or the player waits among others: the answers get lost, but not what the player writes.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_is_said_to_those_who_wait_arrives_once(bool hasPlace)
+    [InlineData(MatchingStatus.NotMaching, false)]
+    [InlineData(MatchingStatus.Matching, false)]
+    [InlineData(MatchingStatus.Matching, true)]
+    public void What_is_said_to_those_who_wait_arrives_once(MatchingStatus status, bool hasPlace)
     {
         using var player = new Traveller(pace: MatchPace.Relaxed);
         player.ComeHome();
@@ -103,7 +104,8 @@ public sealed class ComebackTests
         player.Tap("btnVoiceMode");
         player.Link.Deaf = !hasPlace;
         player.Tap("btnStart");
-        player.Until(() => hasPlace ? player.Reads("2/15") : GameInstaller.Instance.GetManager<VlmMatchmaking>().matchingStatus == MatchingStatus.Matching, "the search is under way");
+        player.See("_goMatching");
+        player.Until(() => GameInstaller.Instance.GetManager<VlmMatchmaking>().matchingStatus == status && (!hasPlace || player.Reads("2/15")), "the search is under way");
         player.Link.Deaf = true;
         player.Bed.Type("Good evening!");
         player.Bed.Press(Key.Return);

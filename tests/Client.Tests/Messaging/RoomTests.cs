@@ -209,6 +209,23 @@ public sealed class RoomTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_was_begun_for_a_friend_is_there_when_the_chat_opens_again()
+    {
+        Open();
+        Bed.Type("Shall we");
+        foreach (var (friend, begun) in (ReadOnlySpan<(string, string)>)[("Tobi", ""), ("Mira", "Shall we")])
+        {
+            Open(friend, seconds: 1);
+            Assert.Equal(begun, chat.Object.Find<MobileInputFieldNormal>()!.Text);
+        }
+
+        Bed.Press(Key.Return);
+        Open("Tobi", seconds: 1);
+        Open("Mira", seconds: 1);
+        Assert.Equal("", chat.Object.Find<MobileInputFieldNormal>()!.Text);
+    }
+
     private void Open()
     {
         session.Settle();

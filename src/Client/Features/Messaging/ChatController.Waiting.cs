@@ -26,6 +26,9 @@ public sealed partial class ChatController
     /// <summary>Whether what is written now goes out at once, as far as one can tell.</summary>
     public bool Answers => open && Game.Current.Real.Time - askedAt < SlowAnswer;
 
+    /// <summary>What the player has begun to write, by room and friend.</summary>
+    public Dictionary<(RoomType Room, string FriendId), string> Drafts { get; } = [];
+
     /// <summary>Sends a message as soon as there is a connection. It comes back like everybody else's, with its request id.</summary>
     /// <param name="country_code">The server, for the chat that a whole server shares.</param>
     /// <param name="cbError">Called when it was refused.</param>

@@ -177,6 +177,7 @@ public sealed partial class ChatController : Component
         keeps = false;
         SaveWaiting();
         waiting.Clear();
+        Drafts.Clear();
         _ = Disconnect();
     }
 }

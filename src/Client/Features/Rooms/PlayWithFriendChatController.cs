@@ -72,13 +72,29 @@ public sealed class PlayWithFriendChatController : Component
             log.Add(line);
         pause = new SendPause(_btnSendChat, _loadingChat, _countDownTxt, _startCountDown);
         _btnSendChat.Clicked += SendChat;
-        Game.Current.Keyboard.ListenForText(this, _inputField);
+        _inputField.Value = _pwfManager.Talk.Draft;
+        _inputField.Changed += text => _pwfManager.Talk.Draft = text;
+        Game.Current.Keyboard.ListenForText(this, FieldFor);
     }
 
     protected override void OnActivated()
     {
         pause.Clear();
         ScrollDown();
+    }
+
+    protected override void OnDeactivated() => pause.SendRest(_pwfManager.SendChat);
+
+    private Field? FieldFor(string text)
+    {
+        if (_inputField.Value == "" && string.IsNullOrWhiteSpace(text))
+            return null;
+        if (!Game.Current.Shows(nameof(RankMatchDelayPopup)))
+            return _inputField;
+
+        // the card comes in the middle of a word; the line stands there when the party is back
+        _inputField.Value += text;
+        return null;
     }
 
     private void Add(string line, bool isKept = true)

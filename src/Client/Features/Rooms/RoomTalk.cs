@@ -14,6 +14,9 @@ public sealed class RoomTalk
     /// <summary>All that the room's chat has shown, oldest first.</summary>
     public IReadOnlyCollection<string> Lines => lines;
 
+    /// <summary>What the player has begun to write there.</summary>
+    public string Draft { get; set; } = "";
+
     /// <summary>Those whose coming was told and who are still there: their names by id.</summary>
     public Dictionary<string, string> Announced { get; } = [];
 

@@ -43,6 +43,7 @@ public sealed class ClanChatViewController : BaseChatPopup
     {
         chatViewController.SetViewParameters("", dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.clanChatMessageRowSetting);
         chatViewController.Init();
+        KeepDraft(RoomType.Clan);
     }
 
     protected override void SendChat()

@@ -127,6 +127,13 @@ public abstract class BaseChatPopup : Component
         RequestSendChat(message, requestId);
     }
 
+    /// <summary>What is begun in a room and not sent stands there again when its chat opens the next time.</summary>
+    protected void KeepDraft(RoomType room, string friendId = "")
+    {
+        inputField.Text = chatController.Drafts.GetValueOrDefault((room, friendId), "");
+        inputField.Object.Get<Field>()!.Changed += text => chatController.Drafts[(room, friendId)] = text;
+    }
+
     /// <summary>Brings a message on its way.</summary>
     protected virtual void RequestSendChat(string message, string requestId)
     {

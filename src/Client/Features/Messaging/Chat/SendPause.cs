@@ -7,7 +7,7 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
 {
     private const float Last = 0.5f;
 
-    private readonly Queue<Action> later = [];
+    private readonly Queue<(string Line, Action<string> Send)> later = [];
 
     public bool Running { get; private set; }
 
@@ -36,9 +36,16 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
     public void Send(string line, Action<string> now, Action<string>? afterwards = null)
     {
         if (Running)
-            later.Enqueue(() => (afterwards ?? now)(line));
+            later.Enqueue((line, afterwards ?? now));
         else
             now(line);
+    }
+
+    /// <summary>The chat closes: whoever still hears the player gets what waits.</summary>
+    public void SendRest(Action<string> send)
+    {
+        while (later.TryDequeue(out var next))
+            send(next.Line);
     }
 
     /// <summary>The chat has opened, and nothing waits.</summary>
@@ -51,8 +58,8 @@ internal sealed class SendPause(Button send, SceneObject waiting, Text? number =
     private void End()
     {
         Show(false);
-        if (later.TryDequeue(out var send))
-            send();
+        if (later.TryDequeue(out var next))
+            next.Send(next.Line);
     }
 
     private void Show(bool running)

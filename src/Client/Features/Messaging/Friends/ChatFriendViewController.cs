@@ -45,6 +45,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
         chatViewController.Init(_friendChatManager.RoomWith(friend.Info.FriendPlayFabId));
+        KeepDraft(RoomType.Friend, friend.Info.FriendPlayFabId);
         CheckCurrentDay();
     }
 

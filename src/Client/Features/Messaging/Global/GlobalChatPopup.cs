@@ -27,6 +27,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
     {
         chatViewController.SetViewParameters("", Setting.chatMessageRowSettings.globalChatMessageRowSetting);
         chatViewController.Init(_globalChatManager.GetGlobalChatDataSource());
+        KeepDraft(RoomType.Global);
     }
 
     protected override void OnActivated()

@@ -157,7 +157,6 @@ public sealed partial class VlmMatchmaking
         matchingStatus = MatchingStatus.NotMaching;
         _ticketId = "";
         _matchId = "";
-        unsaid.Clear();
         read.Clear();
         await DisconnectSocket();
     }

@@ -125,10 +125,13 @@ public sealed partial class VlmMatchmaking : Component
         await ResetMatching();
     }
 
-    /// <summary>Says something to those who wait for the same match. Over a broken line it is said as soon as that stands again.</summary>
+    /// <summary>Says something to those who wait for the same match. Without a connection it is said as soon as there is one, also when the search is only about to begin.</summary>
     /// <param name="requestId">With it the line comes back, and however often it is sent, it is said once.</param>
     public void SendChat(string message, string requestId) =>
         unsaid.Enqueue(("chat", new() { ["msg"] = BadWordFilterManager.FilterBadWords(message), ["req_id"] = requestId }));
+
+    /// <summary>The chat of those who wait has closed: what they haven't heard isn't for the next ones.</summary>
+    public void ForgetChat() => unsaid.Clear();
 
     /// <summary>A hero takes the match. The screen of the match ends the waiting.</summary>
     public void SendHeroAcceptMatchOffer()

@@ -39,12 +39,15 @@ public sealed class ChatInMatching : SwipeDirection
         Start(routine => LowOnlineNotices.Tell(routine, _setting, nameof(ChatInMatching), text => Add(text, Utilities.GetLocalize("moderator_name"))));
     }
 
-    protected override void OnDeactivated() => _vlmMatchmaking.OnChatReceived -= Add;
+    protected override void OnDeactivated()
+    {
+        _vlmMatchmaking.OnChatReceived -= Add;
+        _vlmMatchmaking.ForgetChat();
+    }
 
     private void Say(string text)
     {
-        if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
-            _vlmMatchmaking.SendChat(text, Guid.NewGuid().ToString());
+        _vlmMatchmaking.SendChat(text, Guid.NewGuid().ToString());
         Start(pause.Count);
     }
 

@@ -53,6 +53,7 @@ public sealed class MatchingChatController : BaseChatPopup
         foreach (var request in onTheirWay)
             chatViewController.CheckToRemoveDummyChatMessage(request);
         onTheirWay.Clear();
+        _vlmMatchmaking.ForgetChat();
         this.PostEvent(new ClearChatMessageSignal(RoomType.Matchmaking));
     }
 
@@ -69,19 +70,15 @@ public sealed class MatchingChatController : BaseChatPopup
     protected override void RequestSendChat(string message, string requestId)
     {
         TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
-        if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
-        {
-            _vlmMatchmaking.SendChat(message, requestId);
-            onTheirWay.Add(requestId);
-            Later(
-                () =>
-                {
-                    if (onTheirWay.Contains(requestId))
-                        chatViewController.CreateDummyChatMessage(message, requestId);
-                },
-                PatienceSeconds);
-        }
-
+        _vlmMatchmaking.SendChat(message, requestId);
+        onTheirWay.Add(requestId);
+        Later(
+            () =>
+            {
+                if (onTheirWay.Contains(requestId))
+                    chatViewController.CreateDummyChatMessage(message, requestId);
+            },
+            PatienceSeconds);
         if (_pwfManager.IsPWF)
             _pwfManager.SendChat(message);
     }
