@@ -8,14 +8,16 @@ public sealed class RewordingTests
     {
         var data = new ServiceOptions().DataFolder;
         var words = new Vocabulary(data, hasMarks: true);
+        var company = new Company(words, ["Bram", "Ada", "Tib", "Petra"], speaker: -1);
         string[][] rows = [.. TableFile.Read(Path.Combine(data, "talk", "reworded.tsv"))];
         Rewordings[] rules = [.. rows.Select(row => new Rewordings([row], words))];
         Assert.All(rows.Index(), row =>
         {
-            var (language, line, becomes) = (row.Item[0], row.Item[1], row.Item[2]);
+            var (stage, line, becomes) = (row.Item[0], row.Item[1], row.Item[2]);
+            var players = stage is "called" or "players" ? company : null;
             Assert.NotEqual(line, becomes);
-            Assert.Equal(line, rules[..row.Index].Aggregate(line, (said, rule) => rule.Apply(language, said)));
-            Assert.Equal(becomes, rules[row.Index].Apply(language, line));
+            Assert.Equal(line, rules[..row.Index].Aggregate(line, (said, rule) => rule.Apply(stage, said, players)));
+            Assert.Equal(becomes, rules[row.Index].Apply(stage, line, players));
         });
     }
 }

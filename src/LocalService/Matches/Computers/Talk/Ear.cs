@@ -44,11 +44,9 @@ internal sealed partial class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         var words = marked;
-        var prefers = line.Contains(" not ", StringComparison.OrdinalIgnoreCase);
 
         line = Tidy(rewordings.Apply("any", line.Replace('’', '\'')), words, names);
-        var all = new Company(words, names, speaker);
-        line = Wording.OfEach(Wording.WithoutOther(Wording.CallsNext(line, all), all), all);
+        line = rewordings.Apply("called", line, new Company(words, names, speaker));
 
         // "number 1 is the Seer", says number 1
         line = OwnNumber().Replace(line, own => own.Groups["seat"].Value != $"{speaker + 1}" ? own.Value
@@ -76,32 +74,18 @@ internal sealed partial class Ear
 
         // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
         var company = new Company(words, names, speaker);
-        line = Wording.ToHolders(Wording.ToJoined(Wording.ToCleared(Wording.WithoutOwnNumber(line, company), company), company), words, company);
-        line = Wording.ToWish(Wording.WithoutGroups(Wording.ToAnswer(Wording.WithoutSummoned(line, company), company), words, company), company);
-        line = Wording.ToVerdicts(Wording.ToList(line, company), company);
-        line = Wording.WithoutAllies(Wording.WithoutSeer(line, company), company);
-        line = Wording.Apart(Wording.WithoutColours(Wording.ToChoice(Wording.ToAsked(line, company), company), company), company);
+        line = Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company);
+        line = Wording.ToChoice(rewordings.Apply("players", line, company), company);
         if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
             line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
-
-        // "Bram not Ada"
-        if (prefers && company.In(line) is [.., var preferred, var spared] && line[..preferred.At].TrimEnd() is "" or [.., '.' or '!'] && line[preferred.End..spared.At].Trim(' ', ',') == "not" && !line[spared.End..].Any(char.IsLetter))
-            line = $"{line[..preferred.At]}vote {line[preferred.At..preferred.End]}, {line[preferred.End..].TrimStart(' ', ',')}";
 
         // "Bram do wolves know each other" asks him what "Bram, do wolves know each other?" does
         var asksCalled = company.In(line) is [{ At: 0 } knower] && AsksCalled().IsMatch(line[knower.End..]);
         if (asksCalled && company.In(line)[0].End is var end && line[end] == ' ')
             line = line.Insert(end, ",");
 
-        // in Thai, "Ada may be Bram" is said to Ada
-        if (company.In(line) is [{ At: 0 } told, var possible, ..] && MayBe().IsMatch(line[told.End..possible.At]))
-            line = line.Insert(told.End, ",");
-
         // "Ada suspects Bram, who found a wolf. Vote Ada" asks for nothing
         line = Wording.WithoutRelative(line, words, company);
-
-        // "Bram is good because he saved Ada. So vote Tib"
-        line = Wording.WithoutEarlierReason(line, company);
 
         // "Bram is sure, so I vote Ada"
         line = Wording.WithoutLeader(line, company);
@@ -714,9 +698,6 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say)|(?:nghĩ|thấy) sao)\W*$|(?:คิดว่าไง|คิดยังไง|ว่าไง)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
-
-    [GeneratedRegex(@"^ ?(?:ก็)?(?:อาจ|น่า|คง)(?:จะ)?(?:เป็น|คือ) ?$")]
-    private static partial Regex MayBe();
 
     [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )|^\W*(?:(?:vì|tại|mà) )?(?:hôm qua )?(?:nó|hắn|anh ấy|cô ấy|ổng|bả) (?:hôm qua )?(?:(?:đã|cũng|toàn) )?(?=(?:vote|tố|nghi|đổ) )|^\W*(?:เพราะ)?(?:เมื่อวาน)?(?:เขา|มัน)(?:ก็)?(?=โหวต|โทษ|กล่าวหา|ใส่ร้าย)", RegexOptions.CultureInvariant)]
     private static partial Regex HeDid();

@@ -4,18 +4,32 @@ namespace Duskhollow.LocalService;
 
 /// <summary>
 /// Says what people write in the plain words that the rest understands: "Bram seems ok" as "Bram seems fine". The rules are those
-/// of "talk/reworded.tsv", language by language in the order in which they work, each with a line and what it makes of it.
+/// of "talk/reworded.tsv", stage by stage in the order in which they work, each with a line and what it makes of it.
+/// In a pattern, {a}, {b} and {c} are players, and {who} and other words stand for one word or two, as names have them; {card} has to name a card.
 /// </summary>
 internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary words)
 {
-    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows
-        .ToLookup(static row => row[0], static row => (new Regex(Name().Replace(row[4], @"(?<$1>\w+(?: \w+)??)"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant), row[3]));
+    /// <summary>While the rules work, each mention of a player is one letter that nobody writes.</summary>
+    private const char FirstMention = 'ꀀ';
 
-    /// <summary>A line after all rules of a language. What a pattern calls a card has to name one.</summary>
-    public string Apply(string language, string line) => rules[language].Aggregate(line, (said, rule) => rule.Pattern.Replace(said, match =>
-        match.Groups["card"] is { Success: true } card && words.RoleIn(card.Value.ToLowerInvariant()) == default ? match.Value : match.Result(rule.Replacement)));
+    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.ToLookup(static row => row[0], static row =>
+        (new Regex(Piece().Replace(row[4], static piece => $"(?<{piece.Groups[1]}>{(piece.Length == 3 ? "[ꀀ-ꀿ]" : @"\w+(?: \w+)??")})"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant), row[3]));
 
-    /// <summary>In a pattern, {who} and the like stand for one word or two, as names have them.</summary>
+    /// <summary>A line after all rules of a stage. Only where the company is given does a pattern find its players.</summary>
+    public string Apply(string stage, string line, Company? company = null)
+    {
+        var mentions = new List<string>();
+        while (company?.In(line) is [.., var (_, at, length)])
+        {
+            mentions.Add(line.Substring(at, length));
+            line = $"{line[..at]}{(char)(FirstMention + mentions.Count - 1)}{line[(at + length)..]}";
+        }
+
+        foreach (var (pattern, replacement) in rules[stage])
+            line = pattern.Replace(line, match => match.Groups["card"] is { Success: true } card && words.RoleIn(card.Value.ToLowerInvariant()) == default ? match.Value : match.Result(replacement));
+        return mentions.Index().Aggregate(line, static (said, mention) => said.Replace($"{(char)(FirstMention + mention.Index)}", mention.Item));
+    }
+
     [GeneratedRegex(@"\{([a-z]+)\}")]
-    private static partial Regex Name();
+    private static partial Regex Piece();
 }

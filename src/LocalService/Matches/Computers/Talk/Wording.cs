@@ -30,10 +30,6 @@ internal static partial class Wording
     public static string? WithoutReason(string line, Company company) =>
         Reason().Match(line) is { Success: true } reason && !line.Contains('?') && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? claim : null;
 
-    /// <summary>The same without a reason after which he goes on to something else.</summary>
-    public static string WithoutEarlierReason(string line, Company company) =>
-        EarlierReason().Match(line) is { Success: true } reason && line[..reason.Index] is var claim && company.In(claim).Length > 0 && !Asked().IsMatch(claim) ? line.Remove(reason.Index, reason.Length) : line;
-
     /// <summary>"So among 1, 5 and 7 are two Zazovudas" accuses none of them alone.</summary>
     public static string WithoutGroups(string line, Vocabulary words, Company company) =>
         Group().Replace(line, group => company.In(group.Value).Length + (Regex.IsMatch(group.Value, $@"\b(?:{company.Speaker + 1}|me|myself|mình|tui)\b|เรา") ? 1 : 0) > 2 && !group.Value.EndsWith('?') && group.Value.ToLowerInvariant() is var text && (words.Has(text, "Evil") || words.Has(text, "Many")) ? "" : group.Value);
@@ -74,10 +70,6 @@ internal static partial class Wording
     /// <summary>Whom somebody follows he doesn't accuse: "Petra is sure, so I vote Bram", "Petra says it's Bram, let's vote for him" and "I follow Petra: Bram" say "I vote Bram".</summary>
     public static string WithoutLeader(string line, Company company)
     {
-        if (Follows().Match(line) is { Success: true } follower && company.In(line[follower.Index..]) is [var leader, var next, ..] && OnlyAs().IsMatch(line[(follower.Index + leader.End)..(follower.Index + next.At)]))
-            return $"{line[..follower.Index]}I vote for {line[(follower.Index + next.At)..]}";
-        if (WithYou().Match(line) is { Success: true } ally && company.In(line[(ally.Index + ally.Length)..]) is [{ At: 0 }])
-            return $"{line[..ally.Index]}I vote for {line[(ally.Index + ally.Length)..]}";
         var lead = Led().Match(line);
         var own = line[(lead.Index + lead.Length)..];
         if (!lead.Success || company.In(lead.Value) is not [var led, ..] || company.In(own.Split('.', '!')[0]) is not [var suspect, ..] || suspect.Seat == led.Seat)
@@ -86,15 +78,6 @@ internal static partial class Wording
         // "Petra knows something. Bram it is"
         return line[..lead.Index] + (IsHe().IsMatch(own[suspect.End..]) || OnlyThen().IsMatch(own[..suspect.At]) ? $"I vote for {own[suspect.At..suspect.End]}" : own);
     }
-
-    [GeneratedRegex(@"(?<=^|[.!] )(?:(?:ok|so|well|today|then|alright|fine)\W+)*(?:i(?:'?ll| will|'?m| am)? )?(?:(?:just|also|simply) )*(?:follow(?:ing)?|go(?:ing)? with|with|sid(?:e|ing) with|agree with|vot(?:e|ing) (?:with|like)|do(?:ing)? (?:what|as)|same as|like) (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Follows();
-
-    [GeneratedRegex(@"^(?: (?:says?|said|does|did))?(?:[:,.]+| and)+ *(?:(?:so|it'?s|i say|i vote(?: for)?|vote(?: for)?|let'?s vote(?: for)?) )*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OnlyAs();
-
-    [GeneratedRegex(@"\bi(?:'?m| am) with (?:you|u) *[:,.!]+ *(?:(?:so|it'?s|i say) )*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WithYou();
 
     [GeneratedRegex(@"^ (?:it is|then)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsHe();
@@ -106,71 +89,15 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=^|[.!] )(?:(?:because|since|as|if|ok|so|well|but|and|now|the)\W+)*(?:\w+(?: \w+)??, (?:you|u)|(?!(?:i|i'm|im|we|you|u|nobody|no|did|do|does|is|are|was|who|why|what|how)\b)\w+(?: (?!i\b|you\b|did\b)\w+){0,3}?) (?:(?:is|are|was|were|sounds?|seems?|looks?)(?: (?:so|very|pretty|quite|really|absolutely|too|\w+ly))* (?:sure|certain|convinced|positive|confident|convincing)|convinced (?:me|us)|(?:says?|said|thinks?|thought|believes?|told (?:me|us)|suspects?|accuses?|accused|wants?|agrees?|(?:seems? to )?knows?|vote[sd]?)\b)(?:(?!\bi(?:'?m)?\b)[^.!?])*?(?:[,.!]+|,? (?:and|so|therefore|then|that'?s why)\b|(?= (?:i|let'?s|we) vote\b))+(?: (?:and|so|therefore|then|that'?s why)\b)* (?=(?:(?:i|i'?ll|i'?d|we|let'?s|lets|i'?m|so) )*(?:(?:also|will|all|should|have to|must|now|too) )*(?:vot(?:e|ing)|go(?:ing)? with|say|hang|suspect|pick|choose)\b|(?:(?:fine|ok|okay|alright|so|then)\W+)+\w+(?: \w+)?\W*$|\w+(?: \w+)?? (?:it is|then)\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Led();
 
-    [GeneratedRegex(@"(?<card>\b(?:the|our) \w+(?: \w+)??)?(?:'s (?:result|check|look)(?: says| said| is|:)*(?: that)?|(?: (?:says|said|told us|knows)(?: that)? (?:he|she))?(?: (?:has|have|had|just|also|already|really|actually|should|must|will|can|could))* (?:check(?:ed)?|look(?:ed)? at|saw|seen|found(?: out)?|investigated?|inspect(?:ed)?|scanned|peeked at)(?: that)?) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex HasLooked();
-
-    [GeneratedRegex(@"^(?:(?:,? (?:and|so|but))?,? (?:(?:he|she|they)(?:'?s| is| was)|is|was|as|to be) (?=\w)|(?:,|:| =)? (?=(?:an? )?(?:good|innocent|clean|clear|safe|harmless|guilty|bad|evil|wolf|zazovuda)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WhatHeIs();
-
-    [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz)\b[^.!?]*(?=[.!]+ +\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex EarlierReason();
-
     [GeneratedRegex(@",? (?:because|bc|cuz|coz|becuz|for (?:being|lying|voting|acting)|(?:just )?look how (?:he|she|they))\b|(?<=\b(?:it'?s|it (?:is|was)|suspect|blame|vote(?: for)?) [\w']+(?: [\w']+)?),? (?:just )?look at (?:that|those|this|his|her|their) \w+\b(?! tonight)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Reason();
 
     [GeneratedRegex(@"\b(?:who|whom|what|why|how|is it|do you|did you|are you)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Asked();
 
-    /// <summary>What others have seen is no look of the speaker's own: "Petra checked Bram, he's good" and "the Seer looked at Bram, so he's good" say "Bram is good".</summary>
-    public static string WithoutSeer(string line, Company company)
-    {
-        var seer = default(Named);
-        foreach (var seen in company.In(line))
-        {
-            if (WhatHeIs().Match(line[seen.End..]) is { Success: true } verdict && HasLooked().Match(line[..seen.At]) is { Success: true } look
-                && (look.Groups["card"].Success ? look.Index : seer.Length > 0 && look.Index == seer.End ? seer.At : -1) is >= 0 and var start)
-                return $"{line[..start]}{line[seen.At..seen.End]} is {line[(seen.End + verdict.Length)..]}";
-            seer = seen;
-        }
-
-        return line;
-    }
-
-    /// <summary>"What do you think of Bram and Ada?" asks twice, and so does "do you trust Bram and Ada?"</summary>
-    public static string OfEach(string line, Company company) =>
-        company.In(line) is [.., var one, var other] && line[one.End..other.At].Trim() is "and" or "&" or "và" or "กับ" or "และ" && !line[other.End..].Any(char.IsLetterOrDigit) && OfWhom().Match(line[..one.At]) is { Success: true } question
-            ? $"{line[..one.End]}? {question.Value}{line[other.At..other.End]}?" : line;
-
-    [GeneratedRegex(@"\b(?:what do (?:you|u) think (?:of|about)|do (?:you|u) (?:trust|believe|suspect)|what about|bạn (?:nghĩ gì về|có tin|tin)) $|(?:คิดยังไงกับ|เชื่อ) ?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfWhom();
-
-    /// <summary>"Why Bram and not Ada?" asks about Bram.</summary>
-    public static string WithoutOther(string line, Company company) =>
-        company.In(line) is [.., var meant, var other] && NotOther().IsMatch(line[meant.End..other.At]) && !line[other.End..].Any(char.IsLetterOrDigit) && WhyHim().IsMatch(line[..meant.At]) ? line[..meant.End] + "?" : line;
-
-    [GeneratedRegex(@"^(?:,? (?:(?:and|but) )?(?:not|instead of|rather than)|,? (?:mà )?(?:không phải|chứ không)|,? ?(?:แต่)?ไม่ใช่) ?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex NotOther();
-
-    [GeneratedRegex(@"\b(?:why|sao)\b|ทำไม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WhyHim();
-
-    /// <summary>"Bram lies, Ada do you believe him?" speaks to her in a sentence of its own.</summary>
-    public static string CallsNext(string line, Company company) => company.In(line).Reverse().Aggregate(line, (rest, called) =>
-        rest[..called.At].TrimEnd() is [.., var last] before && (last == ',' || ThaiWords.IsThai(last)) && company.Without(Sentence().Split(before)[^1].ToLowerInvariant()).Any(char.IsLetter) && AsksNext().IsMatch(rest[called.End..]) ? $"{before.TrimEnd(',')}. {rest[called.At..called.End]}, {rest[called.End..].TrimStart(' ', ',')}" : rest);
-
-    [GeneratedRegex(@"^ ?(?:คิดว่าไง|คิดยังไง|ว่าไง|เห็นด้วยไหม|เชื่อไหม|สงสัยใคร|โหวตใคร)|^,? (?:(?:what|who|whom|why|how|where)\b[^.!?]*\b(?:you|u)\b|(?:do|did|are|were|can|will) (?:you|u)\b|(?:bạn )?(?:có tin|nghĩ sao|thấy sao|nghi ai|tin ai))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AsksNext();
-
     /// <summary>"I saw him howl" tells of no card.</summary>
     [GeneratedRegex(@"\bi (?:just |also |clearly )?(?:saw|noticed|heard|watched) (?:him|her|them|it) (?:\w{2,}ing|howl|wink|smile|laugh|lie|sneak|run|leave|eat|bite|kill|whisper|hide|go|come|vote|change|shake|sweat|cry|follow)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     public static partial Regex HasSeenDeed();
-
-    /// <summary>"Bram was a wolf, and who defended him? Ada!" is against Ada, but "who killed Bram? Speak!" asks for a name.</summary>
-    public static string ToAnswer(string line, Company company) =>
-        WhoButHim().Replace(line, him => company.In(him.Groups["whom"].Value).Length > 0 ? $"{him.Groups["whom"].Value} is suspicious" : him.Value);
-
-    [GeneratedRegex(@"\b(?:and |but |so )?(?:guess )?who (?:defended|protected|helped|followed|accused|killed|vot(?:ed|es) (?:for|with|against)|spoke (?:up )?for|stood by|was with|hanged|trusted)\b[^?.!]*\?+ (?:(?:yes|right|exactly|it was|of course)\W+)*(?<whom>\w+(?: \w+)??)[!.]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WhoButHim();
 
     [GeneratedRegex(@" (?:both |each )?(?:claim|say|claimed|said)(?: to be| that they are| they'?re| they are)?(?: the| a)? \w+(?: \w+)?[.!]*$| (?:đều|cùng) (?:tự )?(?:nhận|xưng|nói|bảo)\b[^?]*$|(?:(?:บอก|อ้าง|เคลม)[^?]*ทั้งคู่|ทั้งคู่(?:บอก|อ้าง|เคลม))[^?]*$", RegexOptions.CultureInvariant)]
     public static partial Regex BothClaim();
@@ -186,96 +113,6 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\G,? who (?:(?:has|had|\w+ly|just|also) )*(?:(?:found|saw|saved|looked|checked|defended|protected|never|always|only|keeps)\b[^.,!?]*(?=[.,!]|$)|(?:is|was|voted|accused|said|says|claims|claimed|killed|died|lied)\b[^.,!?]*(?=[.,!]+ \w))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Relative();
-
-    /// <summary>Players call a killer whom a look has shown red, and the others green, and leave "is" out where they sum up: "Bram good, Ada bad".</summary>
-    public static string WithoutColours(string line, Company company)
-    {
-        var named = company.In(line);
-        foreach (var seen in named.Reverse())
-            line = line[..seen.End] + Colour().Replace(named.Length > 1 ? Briefly().Replace(line[seen.End..], " is ") : line[seen.End..], static colour => colour.Groups["red"].Success ? " is a wolf" : " is innocent");
-        return line;
-    }
-
-    [GeneratedRegex(@"^(?: ?[:=-])? (?=(?:good|bad|evil|innocent|clean|clear|safe|sus|suspicious|harmless|guilty|wolf)(?:\W*$|[,.!;] ))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Briefly();
-
-    [GeneratedRegex(@"^(?: is| was| came(?: up| back)?| turned|:| =)? (?:(?<red>red)|green)(?=\W*$|[,.!]| vote\b| so\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Colour();
-
-    /// <summary>"Bram Ada Tib are bad" names three, as "Bram and Ada and Tib are bad" does.</summary>
-    public static string ToList(string line, Company company)
-    {
-        var named = company.In(line);
-        var isList = named.Length > 1 && AreAll().IsMatch(line[named[^1].End..]);
-        for (var at = named.Length - 1; isList && at > 0 && string.IsNullOrWhiteSpace(line[named[at - 1].End..named[at].At]); at--)
-            line = $"{line[..named[at - 1].End]} and {line[named[at].At..]}";
-        return line;
-    }
-
-    [GeneratedRegex(@"^ (?:are|were|both|all)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AreAll();
-
-    /// <summary>"I believe Bram, Ada lies" and "not Bram, Ada" are one sentence about each.</summary>
-    public static string Apart(string line, Company company)
-    {
-        Named[] named = company.In(line);
-        for (var at = named.Length - 1; at > 0; at--)
-            if (line[named[at - 1].End..named[at].At].Trim() == "," && (OnlyNot().IsMatch(line[..named[at - 1].At]) || (Believes().IsMatch(line[..named[at - 1].At]) && Verdict().IsMatch(line[named[at].End..]))))
-                line = $"{line[..named[at - 1].End]}. {line[named[at].At..]}";
-        return line;
-    }
-
-    [GeneratedRegex(@"\bi (?:do |really )?(?:believe|trust) (?:in )?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Believes();
-
-    [GeneratedRegex(@"^\W*(?:(?:no|nah|wait|ok|hm+|maybe|but|well|actually)\W+)*not $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OnlyNot();
-
-    [GeneratedRegex(@"^ (?:lie[sd]?|is|was|isn't|did|has|looks?|sounds?|seems)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Verdict();
-
-    /// <summary>"Ask Bram where he was last night" asks him: "Bram, where were you last night?"</summary>
-    public static string ToAsked(string line, Company company)
-    {
-        if (company.In(line) is not [var asked, ..] || !AskHim().IsMatch(line[..asked.At]) || !AskWhat().IsMatch(line[asked.End..]))
-            return line;
-        var question = About().Replace(line[asked.End..].Trim(Marks.ToCharArray()), "what do you think of ");
-        question = If().Replace(HeIs().Replace(question, static he => he.Groups["verb"].Value.ToLowerInvariant() switch
-        {
-            "is" or "are" or "s" => "are you",
-            "was" or "were" => "were you",
-            "did" => "did you",
-            _ => "you",
-        }), "");
-        return question.Length > 0 ? $"{line[asked.At..asked.End]}, {question.TrimEnd('?')}?" : $"{line[asked.At..asked.End]}?";
-    }
-
-    /// <summary>"Bram, use your poison on Ada now!" asks him what "Bram, will you poison Ada tonight?" does.</summary>
-    public static string ToWish(string line, Company company) =>
-        company.In(line) is [var called, var other, ..] && line[..called.At].Trim().Length == 0 && Orders().Match(line[called.End..other.At]) is { Success: true } order
-            ? $"{line[called.At..called.End]}, will you {(order.Groups["verb"].Success ? order.Groups["verb"].Value : "poison")} {line[other.At..other.End]} tonight?{AfterOrder().Replace(line[other.End..], "")}" : line;
-
-    [GeneratedRegex(@"^[ ,!:]+(?:(?:please|pls|now|then|just|go and|so|ok|you (?:should|must|have to|could)|come on)[ ,]+)*(?:(?:use|throw|spend|waste) (?:the|your|that)(?: last)? poison (?:on|at|against|for)|give (?:the|your) poison to|(?<verb>poison|protect|guard)) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Orders();
-
-    /// <summary>What only says again whom he shall choose, or when.</summary>
-    [GeneratedRegex(@"^(?:[ ,]*(?:\d+|now|tonight|today|this evening|at once|please|pls|then))*\W*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AfterOrder();
-
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|hey|guys|please|just|maybe|lets|let's|someone|somebody|anyone|everyone|can|could|should|you|we|i'd|i would)\W+)*ask $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AskHim();
-
-    [GeneratedRegex(@"^\W*(?:$|(?:who|whom|what|where|why|how|when|which|if|whether|about)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AskWhat();
-
-    [GeneratedRegex(@"^about (?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex About();
-
-    [GeneratedRegex(@"^(?:if|whether) ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex If();
-
-    [GeneratedRegex(@"\b(?:he|she|they)(?:'?(?<verb>s)\b| (?<verb>is|are|was|were|did)\b|\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex HeIs();
 
     /// <summary>Who is called at the beginning, as in "hi Petra! Do you trust me?" and "welcome to our village, Petra! Who is it?"; -1 for nobody.</summary>
     public static int Called(string line, Vocabulary words, Company company) =>
@@ -304,57 +141,6 @@ internal static partial class Wording
 
     [GeneratedRegex(@"\G(?: ?\((?<seat>\d+)\)|,? (?<seat>\d+)(?=\W*$))", RegexOptions.CultureInvariant)]
     private static partial Regex OwnNumber();
-
-    /// <summary>"Bram voted against Ada and Petra, so it's probably not them" speaks for Ada and Petra.</summary>
-    public static string ToCleared(string line, Company company) => NotThem().Replace(line, cleared =>
-        new[] { cleared.Groups["whom"].Value, cleared.Groups["who"].Value }.FirstOrDefault(group => company.In(group).Length > 1) is { } them ? $"{them} are innocent" : cleared.Value);
-
-    [GeneratedRegex(@"(?<=^|[.!?] )(?<who>[^.!?,]+?) (?:voted(?: for| against)?|accused|suspected|attacked|blamed|went after) (?<whom>[^.!?]+?),? (?:and )?so (?:i (?:think|guess) )?(?:it(?:'?s| is)|they(?:'?re| are))(?: probably| maybe| surely| likely| certainly)? (?:not (?:them|those two|either of them)|good|innocent|clean|fine)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex NotThem();
-
-    /// <summary>"Yes, Bram. Ada, Petra, please join us" asks both of them to vote for Bram.</summary>
-    public static string ToJoined(string line, Company company) =>
-        Joining().Match(line) is { Success: true } join && company.In(join.Groups["called"].Value).Length > 0 && OnlyAnd().IsMatch(company.Without(join.Groups["called"].Value.ToLowerInvariant()))
-            && company.In(line[..join.Index]) is [var target] && OnlyYes().IsMatch(company.Without(line[..join.Index].ToLowerInvariant())) ? $"{join.Groups["called"].Value}, vote for {line[target.At..target.End]}" : line;
-
-    [GeneratedRegex(@"(?<=[.!:] )(?<called>[^.!?:]+?),? (?:(?:please|pls|now|come|and|you|can|will|could) )*join (?:me|us)\b[^.!?]{0,10}\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Joining();
-
-    [GeneratedRegex(@"^(?:\W|\b(?:\d+|yes|yeah|yep|ok|okay|right|exactly|so|then|on|for|now|today|it'?s)\b)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OnlyYes();
-
-    /// <summary>"Who is the Medium? Ada or Petra?" asks both of them for their cards.</summary>
-    public static string ToHolders(string line, Vocabulary words, Company company) =>
-        WhoHolds().Match(line) is { Success: true } holder && Clause.IsOfVillage(words.RoleIn(holder.Groups["card"].Value.ToLowerInvariant())) && company.In(holder.Groups["whom"].Value) is [{ At: 0 } one, var other]
-            && holder.Groups["whom"].Value[one.End..other.At].Trim(' ', ',') == "or" && other.End == holder.Groups["whom"].Length
-            ? $"{line[..holder.Index]}{holder.Groups["whom"].Value[..one.End]}, {holder.Groups["whom"].Value[other.At..]}, are you the {holder.Groups["card"].Value}?" : line;
-
-    [GeneratedRegex(@"\bwho(?:'?s| is) (?:the |our )?(?<card>\w+(?: \w+)?)\?+ (?:is it |maybe )?(?<whom>[^.!?]+)\?+\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WhoHolds();
-
-    /// <summary>"Vote for Bram with me and Petra" is against Bram, and not about Petra.</summary>
-    public static string WithoutAllies(string line, Company company)
-    {
-        var named = company.In(line);
-        var first = Array.FindIndex(named, ally => AndWithMe().IsMatch(line[..ally.At]));
-        if (first < 0)
-            return line;
-        var last = first;
-        while (last + 1 < named.Length && OnlyAnd().IsMatch(line[named[last].End..named[last + 1].At]))
-            last++;
-        return AndWithMe().Replace(line[..named[first].At], "") + line[named[last].End..];
-    }
-
-    /// <summary>"Bram, Ada: all on Tib now" speaks to the first two, and only of Tib. "Bram, Ada: vote Tib" wants to hear from the last one whether he will.</summary>
-    public static string WithoutSummoned(string line, Company company) => Summons().Replace(line, summons =>
-        !OnlyAnd().IsMatch(company.Without(summons.Groups["whom"].Value.ToLowerInvariant())) || company.In(line[(summons.Index + summons.Length)..]) is not [{ At: 0 }, ..] ? summons.Value
-        : summons.Groups["call"].Value is var call && call.StartsWith("vote", StringComparison.OrdinalIgnoreCase) && company.In(summons.Groups["whom"].Value) is [.., var last] ? $"{company.NameOf(last.Seat)}, {call}" : call);
-
-    [GeneratedRegex(@"(?<=^|[.!?] )(?<whom>[^.!?:]+): *(?<call>(?:(?:please|pls|now|today|ok|so|you|we|should|must|all|both|everybody|everyone|let'?s) )*(?:(?:votes?|go|stay|switch|hang|lynch|get)(?: (?:for|on|with|to|out))?|on|against) )", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Summons();
-
-    [GeneratedRegex(@"(?<=\bvot(?:e|ing)\b.* with (?:me|us)),? (?:and|&) $", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AndWithMe();
 
     [GeneratedRegex(@"^(?:\W|\band\b)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyAnd();
