@@ -8,7 +8,7 @@ public sealed class RewordingTests
     {
         var data = new ServiceOptions().DataFolder;
         var words = new Vocabulary(data, hasMarks: true);
-        var company = new Company(words, ["Bram", "Ada", "Tib", "Petra"], speaker: -1);
+        var company = new Company(words, ["Me", "Bram", "Ada", "Tib", "Petra"], speaker: 0);
         string[][] rows = [.. TableFile.Read(Path.Combine(data, "talk", "reworded.tsv"))];
         Rewordings[] rules = [.. rows.Select(row => new Rewordings([row], words))];
         Assert.All(rows.Index(), row =>

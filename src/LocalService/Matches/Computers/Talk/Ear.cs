@@ -43,52 +43,9 @@ internal sealed partial class Ear
     /// </summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
-        var words = marked;
-
-        line = Tidy(rewordings.Apply("any", line.Replace('’', '\'')), words, names);
-        line = rewordings.Apply("called", line, new Company(words, names, speaker));
-
-        // "number 1 is the Seer", says number 1
-        line = OwnNumber().Replace(line, own => own.Groups["seat"].Value != $"{speaker + 1}" ? own.Value
-            : own.Groups["vi"].Success ? own.Groups["vi"].Value.Any(static letter => letter == 'ố') ? "mình" : "minh"
-            : own.Groups["th"].Success ? "เรา"
-            : own.Groups["asks"].Success ? "am I" : own.Groups["is"].Success ? "I am" : own.Groups["he"].Success ? "me, I am" : "me");
-        if ((LanguageOf(line, names) ?? language) == "vi")
-        {
-            if (line.All(char.IsAscii))
-                line = Tidy(line, words = unmarked, names);
-            line = rewordings.Apply("vi", line);
-            line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
-        }
-        else if (!line.Any(ThaiWords.IsThai))
-        {
-            // "I'm the doctor" doesn't speak of Doctor Moss
-            line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
-
-            // "you voted for number 1", says number 1
-            line = ForNumber().Replace(line, own => own.Value == $"{speaker + 1}" ? "me" : own.Value);
-            line = spelling.CorrectEnglish(rewordings.Apply("en", line), names);
-        }
-        else
-            line = rewordings.Apply("th", line);
-
-        // "Ulf! Shall we take Gus?" is for Ulf, like "Ulf, shall we take Gus?"
+        (line, var words) = Plainly(line, names, speaker, language);
         var company = new Company(words, names, speaker);
-        line = Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company);
-        line = Wording.ToChoice(rewordings.Apply("players", line, company), company);
-        if (company.In(line) is [var hailed, ..] && words.HasOnly(line[..hailed.At].ToLowerInvariant(), "Lead") && Hail().Match(line, hailed.End, line.Length - hailed.End) is { Success: true } hail && hail.Index + hail.Length < line.Length)
-            line = line[..hailed.End] + ',' + line[(hail.Index + hail.Length)..];
-
-        // "Bram do wolves know each other" asks him what "Bram, do wolves know each other?" does
         var asksCalled = company.In(line) is [{ At: 0 } knower] && AsksCalled().IsMatch(line[knower.End..]);
-        if (asksCalled && company.In(line)[0].End is var end && line[end] == ' ')
-            line = line.Insert(end, ",");
-
-        // "Ada suspects Bram, who found a wolf. Vote Ada" asks for nothing
-        line = Wording.WithoutRelative(line, words, company);
-
-        // "Bram is sure, so I vote Ada"
-        line = Wording.WithoutLeader(line, company);
 
         // "I think it's Bram because he trusts Ada" says "I think it's Bram", and "Bram, because he's quiet" means him
         if (Wording.WithoutReason(line, company) is { } claim && Understand(claim, names, speaker, latest, language, lookedAt) is var core)
@@ -253,6 +210,34 @@ internal sealed partial class Ear
             // "no way it's Bram, Ada" speaks to her
             : remark is { Topic: Topic.Trusts or Topic.Suspects, To: < 0, Also: [] } && Wording.CalledLast(line, company) is >= 0 and var told && told != remark.Seat ? remark with { To = told }
             : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? (Wording.CalledLast(line, company) is >= 0 and var last ? last : remark.Seat < 0 || remark.IsAboutSeat || remark.Question is Question.Why or Question.Prey ? Wording.SpokenTo(line, words, company) : -1) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && (called != remark.Seat || remark.Question == Question.OtherSuspect) && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
+    }
+
+    /// <summary>A line in plain words, and the vocabulary that knows them.</summary>
+    private (string Line, Vocabulary Words) Plainly(string line, IReadOnlyList<string> names, int speaker, string? language)
+    {
+        var words = marked;
+        line = Tidy(rewordings.Apply("any", line.Replace('’', '\'')), words, names);
+        line = rewordings.Apply("called", line, new Company(words, names, speaker));
+        if ((LanguageOf(line, names) ?? language) == "vi")
+        {
+            if (line.All(char.IsAscii))
+                line = Tidy(line, words = unmarked, names);
+            line = rewordings.Apply("vi", line);
+            line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
+        }
+        else if (line.Any(ThaiWords.IsThai))
+            line = rewordings.Apply("th", line);
+        else
+        {
+            // "I'm the doctor" doesn't speak of Doctor Moss
+            line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
+            line = spelling.CorrectEnglish(rewordings.Apply("en", line), names);
+        }
+
+        var company = new Company(words, names, speaker);
+        line = Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company);
+        line = Wording.ToChoice(rewordings.Apply("players", line, company), company);
+        return (Wording.WithoutLeader(Wording.WithoutRelative(line, words, company), company), words);
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -659,13 +644,6 @@ internal sealed partial class Ear
     [GeneratedRegex(@"(?<![Jj]udge )\btheo\b")]
     private static partial Regex Follows();
 
-    [GeneratedRegex(@"(?<=\b(?:you|u|who|anyone|everyone) (?:\w+ )?(?:vot(?:ed?|ing)|accused?|suspect(?:ed)?|trust(?:ed)?)(?: for| against)? )\d+(?=\W*$|[,.!?]| (?:yesterday|today|again|now|and|but|why)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex ForNumber();
-
-    /// <summary>A seat's number as people name it: "is number 1 good", "số 1", "เบอร์ 1".</summary>
-    [GeneratedRegex(@"(?<!\b(?:i am|i'?m|it'?s|it is|this is|me,?) )(?:(?<asks>(?<=^|[.!?,:] |\b(?:why|how|what|who|and|but|so) )is )?\b(?:number|player|nr\.?|no\.?) ?(?<seat>\d+)\b(?:(?<is>(?: is|'s)\b)|(?<he>,? (?:he|she)(?: is|'?s)\b))?|(?<!\b(?:mình|tôi|tui|em|minh|toi) )\b(?<vi>số|so) (?<seat>\d+)\b|(?<!เรา|ฉัน|ผม|หนู|กู)(?<th>เบอร์) ?(?<seat>\d+)(?!\d))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OwnNumber();
-
     [GeneratedRegex(@"(?<=\b(?:i'm|im|i am|is|was|be|claims?|who's) (?:(?:the|a) )?)doctor\b(?! \w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Healer();
 
@@ -719,10 +697,6 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\bi (?:saw|heard|have seen|have heard|did ?n'?t (?:see|hear))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HasSeen();
-
-    /// <summary>What follows a name that is called out. The Vietnamese have a word for it.</summary>
-    [GeneratedRegex(@"\G(?:[!:]|\.{2,}|\s+(?:ơi|oi)(?!\w),?)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Hail();
 
     [GeneratedRegex(@"\b(?:alive|dead|gone|around|with us|died|còn sống|chết)\b|ยังอยู่|ตาย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex LivesOn();

@@ -5,15 +5,17 @@ namespace Duskhollow.LocalService;
 /// <summary>
 /// Says what people write in the plain words that the rest understands: "Bram seems ok" as "Bram seems fine". The rules are those
 /// of "talk/reworded.tsv", stage by stage in the order in which they work, each with a line and what it makes of it.
-/// In a pattern, {a}, {b} and {c} are players, and {who} and other words stand for one word or two, as names have them; {card} has to name a card.
+/// In a pattern, {a}, {b} and {c} are other players, {me} is the speaker's own number, {card} has to name a card, and {who} and
+/// the like stand for one word or two, as names have them.
 /// </summary>
 internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary words)
 {
-    /// <summary>While the rules work, each mention of a player is one letter that nobody writes.</summary>
-    private const char FirstMention = 'ꀀ';
+    /// <summary>While the rules work, the speaker's number and each mention of a player are single letters that nobody writes.</summary>
+    private const char Me = 'ꀀ';
+    private const char FirstMention = 'ꀁ';
 
     private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.ToLookup(static row => row[0], static row =>
-        (new Regex(Piece().Replace(row[4], static piece => $"(?<{piece.Groups[1]}>{(piece.Length == 3 ? "[ꀀ-ꀿ]" : @"\w+(?: \w+)??")})"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant), row[3]));
+        (new Regex(Piece().Replace(row[4], static piece => $"(?<{piece.Groups[1]}>{piece.Value switch { "{me}" => "ꀀ", "{a}" or "{b}" or "{c}" => "[ꀁ-ꁿ]", _ => @"\w+(?: \w+)??" }})"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant), row[3]));
 
     /// <summary>A line after all rules of a stage. Only where the company is given does a pattern find its players.</summary>
     public string Apply(string stage, string line, Company? company = null)
@@ -25,11 +27,17 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
             line = $"{line[..at]}{(char)(FirstMention + mentions.Count - 1)}{line[(at + length)..]}";
         }
 
+        var own = $"{company?.Speaker + 1}";
+        if (own.Length > 0)
+            line = Number().Replace(line, number => number.Value == own ? $"{Me}" : number.Value);
         foreach (var (pattern, replacement) in rules[stage])
             line = pattern.Replace(line, match => match.Groups["card"] is { Success: true } card && words.RoleIn(card.Value.ToLowerInvariant()) == default ? match.Value : match.Result(replacement));
-        return mentions.Index().Aggregate(line, static (said, mention) => said.Replace($"{(char)(FirstMention + mention.Index)}", mention.Item));
+        return mentions.Index().Aggregate(line.Replace($"{Me}", own), static (said, mention) => said.Replace($"{(char)(FirstMention + mention.Index)}", mention.Item));
     }
 
     [GeneratedRegex(@"\{([a-z]+)\}")]
     private static partial Regex Piece();
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Number();
 }
