@@ -36,14 +36,13 @@ public sealed class LotteryItemWhenOpen : Component
         txtGravestone.SetActive(Utilities.GetTypeSkin(skinId) == TypeSkin.tombstone);
     }
 
-    /// <summary>Says what it is; the picture makes room.</summary>
+    /// <summary>Says what it is.</summary>
     public void ShowName(string name)
     {
         if (name == "")
             return;
         txtName.Object.SetActive(true);
         txtName.Value = Content.Current.Texts.Get(name);
-        imgSkin.Write("size", "172");
     }
 
     protected override void OnDestroyed() => picture?.Dispose();
