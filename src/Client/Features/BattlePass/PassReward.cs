@@ -14,7 +14,7 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
         Currency.GEM or Currency.GOLD or nameof(TypeLotteryBox.SmallBox) or nameof(TypeLotteryBox.BigBox) => "Common_bg",
         _ when id.Contains("frag") => id.Replace("frag", "") + "_bg",
         _ when id.Contains("badge") || id.Contains("frame") => "Mythical_bg",
-        _ => (GlobalData.Get<List<ItemSkin>>()?.Find(known => known.item_id == id)?.rarity ?? Rarity.Common) + "_bg",
+        _ => (RewardCellView.RarityOf(id) ?? Rarity.Common) + "_bg",
     };
 
     /// <summary>What a season holds for the player, each thing once with its sum: all that isn't taken yet.</summary>

@@ -95,6 +95,7 @@ public sealed class EventRewardPopupItem : Component
     [FromTemplate] private Image _imgIcon = null!;
     [FromTemplate] private Box _tfFrame = null!;
     [FromTemplate] private Text _txtQuantity = null!;
+    [FromTemplate] private Image _imgGender = null!;
 
     private SkinPicture? picture;
 
@@ -112,11 +113,15 @@ public sealed class EventRewardPopupItem : Component
         if (frame)
             assets.LoadSkinPrefab(itemId, _tfFrame.Object);
         else if (isSkin)
+        {
             (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
+            _imgBg.Sprite = assets.GetIcon((RewardCellView.RarityOf(itemId) ?? Rarity.Legendary).ToString());
+        }
         else
             _imgIcon.Sprite = assets.GetIcon(itemId);
         _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";
         _imgBg.Object.SetActive(!frame);
+        RewardCellView.ShowWhoseIs(isSkin ? itemId : "", _imgGender);
     }
 
     protected override void OnDestroyed() => picture?.Dispose();

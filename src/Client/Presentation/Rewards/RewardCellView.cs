@@ -51,6 +51,9 @@ public sealed class RewardCellView : Component
         ShowWhoseIs(skinId, _imgGender);
     }
 
+    /// <summary>Null for what isn't in the catalogue.</summary>
+    internal static Rarity? RarityOf(string skinId) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == skinId)?.rarity;
+
     /// <summary>Marks clothes that only one of the two figures can wear.</summary>
     internal static void ShowWhoseIs(string skinId, Image? sign)
     {

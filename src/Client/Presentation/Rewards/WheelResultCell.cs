@@ -19,7 +19,7 @@ public sealed class WheelResultCell : Component
         _itemQuantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _itemQuantityTxt.Object.SetActive(_isShowQuantity);
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
-        _imgBg.Sprite = assets.GetIcon((isSkin ? GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == itemId)?.rarity ?? Rarity.Epic : Rarity.Common).ToString());
+        _imgBg.Sprite = assets.GetIcon((isSkin ? RewardCellView.RarityOf(itemId) ?? Rarity.Epic : Rarity.Common).ToString());
         RewardCellView.ShowWhoseIs(itemId, _imgGender);
         if (isSkin)
             (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));

@@ -9,6 +9,7 @@ public sealed class WheelRewardCell : Component
     [FromTemplate] private Text _quantityTxt = null!;
     [FromTemplate] private Image _imgOwned = null!;
     [FromTemplate(Optional = true)] private Text? _chanceTxt;
+    [FromTemplate(Optional = true)] private Image? _imgGender;
     [FromTemplate(Optional = true)] private Effect? _anim;
     [FromTemplate(Optional = true)] private Button? _btnSelect;
 
@@ -24,6 +25,7 @@ public sealed class WheelRewardCell : Component
             (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(skin));
         else
             _rewardImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((rewardData.reward ?? "").ToLowerInvariant());
+        RewardCellView.ShowWhoseIs(skin, _imgGender);
         SetSkinOwned(isOwned);
         if (_btnSelect is null)
             return;

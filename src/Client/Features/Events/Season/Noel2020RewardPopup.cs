@@ -130,7 +130,7 @@ public sealed class Noel2020BoxRewardCellController : Component
         imgIcon.Write("fit", isSkin ? "trim" : null);
         if (isSkin)
         {
-            imgGround.Sprite = EventScreens.Assets.GetIcon((GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.rarity ?? Rarity.Common).ToString());
+            imgGround.Sprite = EventScreens.Assets.GetIcon((RewardCellView.RarityOf(id) ?? Rarity.Common).ToString());
             (picture ??= new SkinPicture(imgIcon)).Show(SkinPicture.IconOf(id));
         }
         else
