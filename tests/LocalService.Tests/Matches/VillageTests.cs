@@ -2033,7 +2033,7 @@ public sealed class VillageTests
     public void A_Medium_remembers_by_day_what_a_dead_Seer_has_told_her()
     {
         var (told, right) = (0, 0);
-        for (var seed = 1; seed <= 99 && told < 20; seed++)
+        for (var seed = 1; seed <= 500 && told < 100; seed++)
         {
             var match = Begin([RoleCode.Seer, RoleCode.Medium, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 5);
             while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Night && !match.Seats[0].Alive))
@@ -2053,7 +2053,7 @@ public sealed class VillageTests
             right += vote == killer.Index ? 1 : 0;
         }
 
-        Assert.True(told >= 10 && right > told * 0.7, $"{right} of {told}");
+        Assert.True(told >= 90 && right > told * 0.7, $"{right} of {told}");
     }
 
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>

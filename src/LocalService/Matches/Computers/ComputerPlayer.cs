@@ -178,12 +178,14 @@ internal sealed class ComputerPlayer
                 speaker.ExplainVote(vote, before);
         }
 
-        // who waits for the last vote against him speaks when nobody can change his mind any more
-        var against = my.Stage == Stage.Voting ? row.GetValueOrDefault(PublicKey.VillagerVotedCount) : 0;
-        if (other == my.Seat.Index && against >= Math.Max(2, minVotes - 1))
-            my.After(0.2, 0.8, cover.Defend);
-        else if (other != my.Seat.Index && against >= Math.Max(2, minVotes))
-            my.After(1, 3, () => voter.GiveUp(other, 0.4));
+        // if he spoke one vote earlier, the village would win too often
+        if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes))
+        {
+            if (other == my.Seat.Index)
+                my.After(0.2, 0.8, cover.Defend);
+            else
+                my.After(1, 3, () => voter.GiveUp(other, 0.4));
+        }
 
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && my.Mind.Alive[other] != (alive == 1))
         {
