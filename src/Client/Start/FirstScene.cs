@@ -32,6 +32,10 @@ public static class FirstScene
         // over everything, while a screen changes
         var cover = Layer(scene, "Cover", active: false);
         cover.Box!.Write("fill", "Night1");
+        // a busy machine needs a moment for the next screen
+        var sign = Layer(cover, "sign");
+        sign.Box!.Write("open", "fade 0.3");
+        Content.Current.Templates.Make("Spinner", sign);
         var sceneLoader = installer.GetManager<SceneLoaderAsync>();
         sceneLoader.SplashScreen = splash;
         sceneLoader.loadingCG = cover.Box;

@@ -49,13 +49,16 @@ public sealed partial class TextTable
 
     public bool Has(string key) => keys.ContainsKey(key);
 
+    /// <summary>For whom texts are worded: with "watched", LEARNED_ROLE.watched stands in for LEARNED_ROLE. Null for the player himself.</summary>
+    public string? Wording { get; set; }
+
     /// <summary>The text of a key, or null.</summary>
-    public string? Find(string key) => keys.GetValueOrDefault(key);
+    public string? Find(string key) => (Wording is null ? null : keys.GetValueOrDefault($"{key}.{Wording}")) ?? keys.GetValueOrDefault(key);
 
     /// <summary>What to show for a text of a template or of code.</summary>
     public string Get(string text)
     {
-        if (IsKey(text) && keys.TryGetValue(text, out var found))
+        if (IsKey(text) && Find(text) is { } found)
             return found;
         return labels.GetValueOrDefault(text, text);
     }

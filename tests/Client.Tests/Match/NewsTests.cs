@@ -1,3 +1,4 @@
+using System.Reflection;
 using static Duskhollow.RealtimeServerPortal;
 
 namespace Duskhollow.Client.Tests.Match;
@@ -164,6 +165,63 @@ public sealed class NewsTests
         var told = match.Bed.TextOf("_txtStageInfo");
         Assert.Equal(says, told is "Everybody has chosen" or "A vote has changed: more time" ? told : null);
         Assert.Equal(again / 1000, match.Match.gameStageRemainTime, 0.3);
+    }
+
+    /// <summary>Whoever was away for long has waited enough; a friend beside him sees the victory for as long as he does otherwise.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(60, false)]
+    public void A_short_break_at_the_end_doesnt_cost_the_victory(float seconds, bool isShown)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Begin(TimeSystem.Stage.Voting);
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(seconds);
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer> { new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 9000 } } } },
+        });
+        match.Bed.Until(() => match.Bed.Game.Root.Find<EndgameResultController>()?.Object.Named("_btnCloseResult")?.Box is { Interactable: true }, "it is told who has won");
+        match.Bed.Run(2);
+        Assert.Equal(isShown, match.Bed.Game.Root.Find<EndgameResultController>() is not null);
+    }
+
+    [Fact]
+    public void Whoever_watches_a_friend_reads_what_the_friend_has_done_and_has_nothing_to_write_in()
+    {
+        using (var match = new StagedMatch(meanwhile: static _ => WatchHost("p0")))
+        {
+            match.Seat();
+            match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+            match.Begin(TimeSystem.Stage.Night);
+            match.Match.GetSeat(2)!.Answers.OnSeerResponse(RoleCode.Bodyguard);
+            match.Send(EventName.SERVER_SEND_MESSAGE, new StageEvent { localizeKey = "SERVER_MESSAGE_PROTECTION_WORKED" });
+            var told = match.World.inGameChatLogController.Lines.Select(static line => line.message).Where(static text => text.Contains("friend")).ToList();
+            Assert.Collection(
+                told,
+                static own => Assert.StartsWith("Your friend's role: ", own),
+                static seen => Assert.StartsWith("Your friend has seen the role of 3. Player 2", seen),
+                static stopped => Assert.StartsWith("Your friend's protection", stopped));
+            var field = match.Bed.Game.Shown("_inputFieldChat")!.Get<Field>()!;
+            match.Bed.Type("Hello");
+            Assert.Equal(("You are watching", ""), (field.Placeholder, field.Value));
+        }
+
+        // the next match may be an own one
+        using var own = new StagedMatch();
+        Assert.StartsWith("You have seen", Utilities.GetLocalize("LEARNED_ROLE"));
+
+        static void WatchHost(string host)
+        {
+            var party = GameInstaller.Instance.GetManager<PWFManager>();
+            GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId = "guest";
+            typeof(PWFManager).GetProperty(nameof(PWFManager.IsPWF))!.SetValue(party, true);
+            typeof(PWFManager).GetField("_ownerId", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(party, host);
+            party.SetTypeMatch(TypePWF.Spectator);
+        }
     }
 
     /// <summary>Whoever comes back needs some of it all the same: a notice waits until it can be seen.</summary>

@@ -35,6 +35,17 @@ public sealed partial class WordTests
         Assert.Empty(asked.Except(known.Keys));
     }
 
+    /// <summary>A match tells a player alone what he has done and learned. Whoever watches him hears it, too, and has done nothing.</summary>
+    [Fact]
+    public void What_a_player_has_done_is_told_of_him_to_those_who_watch()
+    {
+        var known = Table("en.tsv");
+        var told = known.Where(static text => text.Key.StartsWith("SERVER_MESSAGE_", StringComparison.Ordinal) || text.Key.StartsWith("LEARNED_", StringComparison.Ordinal) || text.Key.EndsWith(".watched", StringComparison.Ordinal))
+            .Select(static text => text.Key.Replace(".watched", "")).Distinct().ToList();
+        Assert.True(told.Count > 20);
+        Assert.DoesNotContain(told, key => !known.TryGetValue(key, out var own) || ToPlayer().IsMatch(known.GetValueOrDefault(key + ".watched", own)));
+    }
+
     [Fact]
     public void Every_word_on_a_screen_is_translated()
     {
@@ -76,6 +87,9 @@ public sealed partial class WordTests
 
     [GeneratedRegex("""GetLocalize\("([^"{]+)"\)""")]
     private static partial Regex Asked();
+
+    [GeneratedRegex(@"\byou(?!r friend)", RegexOptions.IgnoreCase)]
+    private static partial Regex ToPlayer();
 
     // not a gap, not the name of a field, and more than a letter
     [GeneratedRegex(@"^(?!\{|_|txt|label)(?=.*\p{L}\p{L})")]

@@ -100,7 +100,8 @@ public sealed partial class InGameChatLogController
     private void ShowWhoHears()
     {
         var channel = _ingame.channelChatJoined is VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End ? VoiceChannel.Type.Hell : _ingame.channelChatJoined;
-        _inputField.Placeholder = channel is VoiceChannel.Type.Public or VoiceChannel.Type.None ? "Write a message"
+        _inputField.Placeholder = IsWatching ? GameMiscController.Watching
+            : channel is VoiceChannel.Type.Public or VoiceChannel.Type.None ? "Write a message"
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("chat_only_to"), Utilities.GetLocalize(channel.ToString()));
     }
 

@@ -76,7 +76,7 @@ public sealed partial class GameOverController : Component
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
     {
         _goEndgameBlockMask.SetActive(true);
-        isLate = World.realTimeManagerPortal.IsCatchingUp;
+        isLate = World.realTimeManagerPortal.IsLongPast;
         PlayResult(Verdict.HasWon(Ingame.gangCodeWin, Ingame.playerControllerMine));
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try

@@ -56,11 +56,13 @@ public sealed partial class GameMiscController
     /// <summary>Opens the same panel where the things to throw are.</summary>
     public void OnThrowClicked() => OpenEmoji(TabItem.Throw);
 
-    /// <summary>Whoever watches a friend's match says and does nothing in it, and is told so.</summary>
+    /// <summary>Whoever watches a friend's match says and does nothing in it, sees that, and reads of the friend what the friend reads of himself.</summary>
     public void SetUIPWF()
     {
+        Content.Current.Texts.Wording = "watched";
         foreach (var mask in _lsMaskPWFBtn)
         {
+            mask.Outer!.SetState("watching");
             mask.Object.SetActive(true);
             mask.ClearClicked();
             mask.Clicked += () => Notices.Show("pwf_warning_gameplay");

@@ -9,7 +9,7 @@ public sealed partial class GameMiscController
     private const int HowlFrom = 7;
     private const int HowlUntil = 19;
     private const float VotesNoticeSeconds = 4;
-    private const string Watching = "You are watching";
+    internal const string Watching = "You are watching";
     private const string Undecided = "Choose what to do tonight";
     private const string EverybodyDone = "Everybody has chosen";
     private const string Asleep = "Sleep until morning";
@@ -79,6 +79,9 @@ public sealed partial class GameMiscController
     public void OnEndNightStageUI()
     {
         ShowLane("The night is over", "sun");
+
+        // in a long night its pictures may have left the memory again
+        Utilities.DrawAhead(placeDay);
         foreach (var seat in _ingame.Seats())
         {
             seat.Nap(false);
@@ -291,6 +294,8 @@ public sealed partial class GameMiscController
     {
         var theme = World.inGameThemeEvent.themeCurrent;
         placeDay.SetActive(!night);
+        if (night)
+            Utilities.DrawAhead(placeDay);
         _imgBgFx.TintTo(night ? theme.clMainBgNight : theme.clMainBgDay, _timeAnimation);
         if (_isHasThemeActive)
             return;

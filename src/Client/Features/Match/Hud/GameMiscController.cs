@@ -129,7 +129,11 @@ public sealed partial class GameMiscController : Component
         _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }
 
-    protected override void OnDestroyed() => _popupManager.NoticePlace = null;
+    protected override void OnDestroyed()
+    {
+        _popupManager.NoticePlace = null;
+        Content.Current.Texts.Wording = null;
+    }
 
     protected override void Tick()
     {

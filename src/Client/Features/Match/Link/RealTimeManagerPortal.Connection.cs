@@ -6,8 +6,12 @@ public sealed partial class RealTimeManagerPortal
     /// <summary>Whoever has heard nothing for some seconds has waited long enough for a sign.</summary>
     private const float AfterSilence = 0.5f;
 
+    /// <summary>Whoever was away no longer than this sees the end of a match like all others.</summary>
+    private const float ShortBreak = 10;
+
     private Routine? _coShowReconnect;
     private bool isCatchingUp;
+    private double awaySince = double.NegativeInfinity;
 
     /// <summary>Whether there is no connection to the match's server any more, or none yet.</summary>
     public bool IsHubServiceTerminated => _realtimeServerPortal.IsHubServiceTerminated;
@@ -21,6 +25,9 @@ public sealed partial class RealTimeManagerPortal
         get => isCatchingUp;
         private set => isCatchingUp = _soundManager.IsQuiet = _popupManager.IsQuiet = value;
     }
+
+    /// <summary>Whether what comes now happened while the player was away for long.</summary>
+    public bool IsLongPast => IsCatchingUp && Game.Current.Real.Time - awaySince > ShortBreak;
 
     /// <summary>Whether something that has happened still has to be told.</summary>
     public bool IsBehind => IsCatchingUp || _realtimeServerPortal.Waiting > 0;
@@ -63,6 +70,9 @@ public sealed partial class RealTimeManagerPortal
 
     public void OnRealtimeReconnecting()
     {
+        // a line that breaks again before all was told has been down since the first time
+        if (!IsCatchingUp && _ingameDataAdmin.realtimeConnectionState != InGameDataAdmin.RealtimeConnectionState.Reconnecting)
+            awaySince = Game.Current.Real.Time;
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
         ShowReconnectLoadingDelay(_realtimeServerPortal.HasFallenSilent ? AfterSilence : Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
     }

@@ -62,7 +62,7 @@ public sealed partial class PlayerController
     internal void RevealRoleNow(bool isSecret = false)
     {
         ShowRoleNow();
-        if (isSecret && !_pWFManager.IsFriend())
+        if (isSecret)
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(HasPartners ? "announce_role_pack" : "announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
         else
             TellRole("announce_role", playerData.roleCode);
