@@ -5,8 +5,8 @@ namespace Duskhollow.LocalService;
 /// <summary>
 /// Says what people write in the plain words that the rest understands: "Bram seems ok" as "Bram seems fine". The rules are those
 /// of "talk/reworded.tsv", stage by stage in the order in which they work, each with a line and what it makes of it.
-/// In a pattern, {a}, {b} and {c} are other players, {me} is the speaker's own number, {card} has to name a card, and {who} and
-/// the like stand for one word or two, as names have them.
+/// In a pattern, {a}, {b} and {c} are players, {me} is the speaker's own number, {card} has to name a card, and {who} and the
+/// like stand for one word or two, as names have them. "¿" begins a question that is told as a statement, until it is turned round.
 /// </summary>
 internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary words)
 {
@@ -14,8 +14,7 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
     private const char Me = 'ꀀ';
     private const char FirstMention = 'ꀁ';
 
-    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.ToLookup(static row => row[0], static row =>
-        (new Regex(Piece().Replace(row[4], static piece => $"(?<{piece.Groups[1]}>{piece.Value switch { "{me}" => "ꀀ", "{a}" or "{b}" or "{c}" => "[ꀁ-ꁿ]", _ => @"\w+(?: \w+)??" }})"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant), row[3]));
+    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.ToLookup(static row => row[0], static row => (ToPattern(row[4]), row[3].Replace("{", "${")));
 
     /// <summary>A line after all rules of a stage. Only where the company is given does a pattern find its players.</summary>
     public string Apply(string stage, string line, Company? company = null)
@@ -34,6 +33,13 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
             line = pattern.Replace(line, match => match.Groups["card"] is { Success: true } card && words.RoleIn(card.Value.ToLowerInvariant()) == default ? match.Value : match.Result(replacement));
         return mentions.Index().Aggregate(line.Replace($"{Me}", own), static (said, mention) => said.Replace($"{(char)(FirstMention + mention.Index)}", mention.Item));
     }
+
+    private static Regex ToPattern(string written) => new(Piece().Replace(written, static piece => $"(?<{piece.Groups[1]}>{piece.Value switch
+    {
+        "{me}" => "ꀀ",
+        "{a}" or "{b}" or "{c}" => "[ꀁ-ꁿ]",
+        _ => @"\w+(?: \w+)??",
+    }})"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     [GeneratedRegex(@"\{([a-z]+)\}")]
     private static partial Regex Piece();
