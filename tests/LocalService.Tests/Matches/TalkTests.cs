@@ -760,9 +760,11 @@ public sealed class TalkTests
     [InlineData("Theo đáng nghi quá", "Suspects", 6)]
     [InlineData("Thien, who do you suspect?", "Asks", 7)]
     [InlineData("Trung is lying", "Suspects", 8)]
+    [InlineData("Max2, who do you suspect?", "Asks", 9)]
+    [InlineData("ask Max2 about Jonas", "Asks", 5)]
     public void A_name_is_heard_without_its_marks_unless_it_is_a_word(string line, string topic, int seat)
     {
-        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo", "Thiên Phúc", "Trung Kiên"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Inês", "Bống", "Đô", "Brother Jonas", "Jonas", "Judge Theo", "Thiên Phúc", "Trung Kiên", "Max2"], speaker: 0);
         Assert.Equal((topic, seat), ($"{heard.Topic}", heard.Seat));
     }
 

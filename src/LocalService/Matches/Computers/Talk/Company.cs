@@ -17,7 +17,10 @@ internal sealed partial class Company(Vocabulary words, IReadOnlyList<string> na
     public string NameOf(int seat) => names[seat].ToLowerInvariant();
 
     /// <summary>All players whom a text names, by seat number or by name, in its order.</summary>
-    public Named[] In(string text)
+    public Named[] In(string text) => [.. Mentions(text).DistinctBy(static found => found.Seat)];
+
+    /// <summary>The same with all numbers, also of players who are named before them.</summary>
+    public Named[] Mentions(string text)
     {
         text = text.ToLowerInvariant();
         var numbers = Number().Matches(text).Where(number => !IsCount(text[..number.Index].TrimEnd(), text[(number.Index + number.Length)..].TrimStart()))
@@ -26,7 +29,9 @@ internal sealed partial class Company(Vocabulary words, IReadOnlyList<string> na
 
         // "Jonas" is whoever is called just so, and not Brother Jonas
         var named = called.Where(found => !called.Any(other => other.Seat != found.Seat && other.At < found.End && found.At < other.End && (other.Length, -names[other.Seat].Length).CompareTo((found.Length, -names[found.Seat].Length)) > 0));
-        return [.. numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(static found => found.At).DistinctBy(static found => found.Seat)];
+
+        // and the "2" of "Max2" names nobody else
+        return [.. numbers.Where(number => !called.Any(name => name.At < number.At && name.End >= number.End)).Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(static found => found.At)];
     }
 
     public bool IsNamedIn(string text) => Without(text) != text.Trim(' ', ',', '.', '!', ':');

@@ -19,11 +19,19 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
     /// <summary>A line after all rules of a stage. Only where the company is given does a pattern find its players.</summary>
     public string Apply(string stage, string line, Company? company = null)
     {
+        // a name is only found where it stands first, until that is a letter
         var mentions = new List<string>();
-        while (company?.In(line) is [.., var (_, at, length)])
+        while (company?.Mentions(line) is { Length: > 0 } players)
         {
-            mentions.Add(line.Substring(at, length));
-            line = $"{line[..at]}{(char)(FirstMention + mentions.Count - 1)}{line[(at + length)..]}";
+            var next = line.Length;
+            foreach (var player in players.Reverse())
+            {
+                if (player.End > next)
+                    continue;
+                next = player.At;
+                mentions.Add(line[player.At..player.End]);
+                line = $"{line[..player.At]}{(char)(FirstMention + mentions.Count - 1)}{line[player.End..]}";
+            }
         }
 
         var own = $"{company?.Speaker + 1}";
