@@ -2175,6 +2175,46 @@ public sealed class VillageTests
         Assert.True(asked > 25 && hanged * 10 < asked, $"{hanged} of {asked}");
     }
 
+    /// <summary>A Seer may keep his secret, but not when it would save nobody any more: he has found a killer, or one takes his card for his own.</summary>
+    [Theory]
+    [InlineData(true, null)]
+    [InlineData(true, Stage.Day)]
+    [InlineData(true, Stage.Voting)]
+    [InlineData(false, Stage.Day)]
+    [InlineData(false, Stage.Voting)]
+    public void A_Seer_speaks_up_while_it_still_counts(bool hasFound, object? claimed)
+    {
+        var (all, spoke) = (0, 0);
+        for (var seed = 1; seed <= 400 && all < 60; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 3), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 2, whim: 1);
+            RunTo(match, Stage.Day);
+            var seen = match.Seats[(int)match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).First(static line => line.LocalizeKey == "HISTORY_LOOK").DictLocalizeKeyValue["targetSeatIndex"]];
+            if (!match.Seats[1].Alive || seen.InPack != hasFound)
+                continue;
+            var liar = hasFound ? seen : match.Seats[6];
+            var (contradicts, names) = (false, false);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { } said } && match.Referee.Stage is Stage.Day or Stage.Voting)
+                    (contradicts, names) = (contradicts || said is { Topic: Topic.Claims, Role: RoleCode.Seer }, names || (said.Topic == Topic.Found && said.Seat == liar.Index));
+            };
+            if (claimed is Stage stage)
+            {
+                RunTo(match, stage);
+                if (!liar.Alive || !match.Seats[1].Alive)
+                    continue;
+                match.Say(liar, "I'm the Seer!", new Remark(Topic.Claims, Role: RoleCode.Seer));
+            }
+
+            RunTo(match, Stage.EndVoting);
+            all++;
+            spoke += hasFound ? (names ? 1 : 0) : contradicts ? 1 : 0;
+        }
+
+        Assert.True(all >= 20 && spoke >= all * 0.95, $"{spoke} of {all}");
+    }
+
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
     [Fact]
     public void Votes_dont_come_out_of_the_blue()

@@ -62,6 +62,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>What the own looks have shown, and nobody else knows yet.</summary>
     public List<Remark> Findings { get; } = [];
 
+    /// <summary>Whether this Seer has found a killer who is still there, and nobody else knows it yet.</summary>
+    public bool HidesKiller => Role == RoleCode.Seer && Findings.Exists(finding => finding.IsAlarming && Mind.Alive[finding.Seat]);
+
     /// <summary>What the last look has shown, whoever knows it by now.</summary>
     public Remark? LastFinding { get; private set; }
 

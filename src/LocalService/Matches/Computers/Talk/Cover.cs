@@ -29,7 +29,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
             tongue.Claimed = what;
             tongue.Speak(my.Stage == Stage.Voting ? Occasion.ClaimsRole : Occasion.Introduces, new Remark(Topic.Claims, Role: what));
-            if (what == my.Role && what == RoleCode.Seer && my.Findings.Any(finding => finding.IsAlarming))
+            if (what == my.Role && my.HidesKiller)
                 Reveal();
             TellRescue();
         }
@@ -169,6 +169,13 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
         if (mayHang && ComeForward())
             return true;
+
+        // a Seer has no secret to keep when he can name a killer, or somebody else claims his card
+        if (tongue.Claimed == RoleCode.Unknown && my.Role == RoleCode.Seer && (my.HidesKiller || my.Mind.OtherClaimant(my.Role) >= 0))
+        {
+            Claim(my.Role);
+            return true;
+        }
 
         // with so few left there may be no other time to tell it
         var isLate = mayHang || my.Mind.Others.Count() < FewPlayers;

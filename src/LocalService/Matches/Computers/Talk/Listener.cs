@@ -134,7 +134,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (my.Mind.Known(line.SeatIdx) == RoleCode.Cursed)
                 my.Mind.Learn(line.SeatIdx, RoleCode.Zazovuda);
 
-            // who has told it already answers whoever calls him a killer for it; some keep their cover until the morning, unless there may be none
+            // who has told it already answers whoever calls him a killer for it; some keep their cover until the morning, unless there may be none, but no Seer
             if (tongue.Claimed == my.Role && remark is { ByPerson: true, IsAccusation: true } && remark.Seat == my.Seat.Index)
             {
                 if (my.Mind.Against(line.SeatIdx) is { Why: Occasion.ReasonRival } rival)
@@ -142,7 +142,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 else
                     Answer(line.SeatIdx, remark);
             }
-            else if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            else if (my.Stage != Stage.Voting || my.Role == RoleCode.Seer || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
             {
                 cover.Contradict(line.SeatIdx);
                 voter.TurnOn(line.SeatIdx);
@@ -198,7 +198,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "I trust Tansy", in whom he has found a killer
             tongue.Remind(remark.Seat);
         }
-        else if ((living <= FewPlayers + 1 || (my.Role == RoleCode.Seer && my.Findings.Exists(static finding => finding.IsAlarming))) && remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && my.Happens(Candour))
+        else if ((living <= FewPlayers + 1 || my.HidesKiller) && remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding } && remark.Role == my.Role && my.HasVillageCard && tongue.Claimed == RoleCode.Unknown && my.Happens(Candour))
         {
             // so few are left that hiding helps nobody, or he has waited for somebody who listens
             cover.Claim(my.Role);
@@ -470,7 +470,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return Reply(asker, remark with { Question = Question.Power });
 
         // "if you're the Seer, whom did you look at?", "does the Seer know anything?"
-        if (remark is { Question: Question.Finding or Question.Power, Seat: < 0, Role: RoleCode.Unknown or RoleCode.Seer } && (tongue.Claimed == RoleCode.Seer || (remark.Question == Question.Finding && my.Role == RoleCode.Seer && my.Findings.Exists(static finding => finding.IsAlarming))) && my.IsAlive && my.Stage != Stage.End)
+        if (remark is { Question: Question.Finding or Question.Power, Seat: < 0, Role: RoleCode.Unknown or RoleCode.Seer } && (tongue.Claimed == RoleCode.Seer || (remark.Question == Question.Finding && my.HidesKiller)) && my.IsAlive && my.Stage != Stage.End)
             return cover.TellFindings(remark.Number, remark.IsForAnother);
 
         // the dead Seer has looked for himself
@@ -485,7 +485,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         var isKnownSeer = (isOpen ? my.Role : tongue.Claimed) == RoleCode.Seer;
 
         // a Seer who has found a killer doesn't talk around it, nor has he a feeling about somebody else
-        if ((remark is { Question: Question.Checked, IsAboutWord: true } || AsksForKillers(remark)) && !isKnownSeer && my is { Role: RoleCode.Seer, IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Findings.Exists(finding => finding.IsAlarming && my.Mind.Alive[finding.Seat]))
+        if ((remark is { Question: Question.Checked, IsAboutWord: true } || AsksForKillers(remark)) && !isKnownSeer && my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting })
             return cover.TellFindings();
 
         // "did you look at Bram or Ada?" wants to hear of both

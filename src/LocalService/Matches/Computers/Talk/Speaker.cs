@@ -142,7 +142,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
             cover.Contradict(liar, hasClaimed: true);
-        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && (my.Mind.Others.Count() < 4 || my.Happens(0.75 - (0.35 * my.Match.Whim))))))
+        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.HidesKiller && (my.Mind.Others.Count() < 4 || my.Happens(0.5 - (0.3 * my.Match.Whim))))))
         {
             cover.Reveal();
 
@@ -213,9 +213,19 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         }
     }
 
-    /// <summary>Says in the vote whom the others should vote for.</summary>
+    /// <summary>Says in the vote whom the others should vote for. A Seer who has kept a killer's name to himself tells it while some can still change their votes, as he may not live to do it tomorrow.</summary>
     public void CallForVotes()
     {
+        if (my.HidesKiller)
+        {
+            my.After(8, 12, () =>
+            {
+                if (voter.CanVote && my.HidesKiller)
+                    cover.Reveal();
+            });
+            return;
+        }
+
         if (voter.IsPushing || (!hasUrged && my.Happens(0.25)))
         {
             my.After(2, 8, () =>
