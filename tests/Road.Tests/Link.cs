@@ -32,6 +32,9 @@ internal sealed class Link : IDisposable
     /// <summary>The service hears everything, but nothing that it says comes through.</summary>
     public bool Deaf { get; set; }
 
+    /// <summary>The service hears nothing, though all that it says comes through.</summary>
+    public bool Mute { get; set; }
+
     /// <summary>Keeps back all that is sent, until it lets it go.</summary>
     public bool Held { get; set; }
 
@@ -113,7 +116,7 @@ internal sealed class Link : IDisposable
                 Asked.Enqueue(call.Split('?')[0]);
             while (Held)
                 await Task.Delay(20, end.Token);
-            if (Dead || (Deaf && frames is not null))
+            if (Dead || (frames is null ? Mute : Deaf))
                 continue;
             var bytes = buffer.AsMemory(0, count);
             await to.WriteAsync(frames?.Read(bytes, Doubled) ?? bytes, end.Token);

@@ -398,10 +398,7 @@ public sealed class PartyTests(ITestOutputHelper output)
     {
         using var player = new Traveller();
         player.ComeHome();
-        player.Tap("_btnGameMode");
-        player.Tap("btnFriendTab");
-        player.Tap("btnStart");
-        player.See("PlayWithFriendRoomPopup");
+        OpenRoom(player);
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);
         player.Tap("_btnYes");
@@ -427,6 +424,62 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Bed.Press(Key.Return);
         player.Rest();
         Assert.DoesNotContain(player.Game.Root.FindAll<BasePopup>(), static popup => popup.IsOpen());
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>The line breaks just when the player says yes, and the friend only waits a little longer.</summary>
+    [Theory]
+    [InlineData("mute", 13, true)]
+    [InlineData("deaf", 13, false)]
+    [InlineData("cut", 18, false)]
+    public void Who_says_yes_into_a_broken_line_comes_later(string line, int seconds, bool hasRoom)
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        if (hasRoom)
+            OpenRoom(player);
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        var left = party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "remove_player");
+        if (hasRoom)
+        {
+            player.Tap("_btnYes");
+            player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
+            player.Rest();
+        }
+
+        Break(player, line, seconds, () =>
+        {
+            if (hasRoom)
+                player.Bed.Press(Key.Return);
+            else
+                player.Tap("_btnYes");
+        });
+        Assert.True(player.Live(TimeSpan.FromSeconds(15), () => player.Reads("Mira</b>") && player.Reads("has joined")), "the player isn't in Mira's room");
+        player.Rest();
+        Assert.False(left.IsCompleted);
+        Assert.DoesNotContain(player.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.IsOpen());
+    }
+
+    /// <summary>Mira's room has closed before the player says yes to it.</summary>
+    [Fact]
+    public void Who_finds_no_other_room_keeps_their_own()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        OpenRoom(player);
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        _ = party.Tell("leave", new { });
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
+        player.Rest();
+        player.Bed.Press(Key.Return);
+        player.Until(() => player.Reads("This room is closed"), "the player reads why");
+        player.Rest();
+        player.Bed.Press(Key.Return);
+        player.See("PlayWithFriendRoomPopup");
+        player.Until(() => GameInstaller.Instance.GetManager<PWFManager>().GetOwnerId() == player.Id, "the player is in their own room again");
         Assert.Empty(player.Bed.Failures);
     }
 
@@ -583,6 +636,31 @@ public sealed class PartyTests(ITestOutputHelper output)
             var room = player.Game.Root.Find<RoomPopup>()!.Object;
             return (SightTests.Sight(room), [.. room.FindAll<Engine.Text>().Select(static text => text.Value).Where(static text => text.Contains("say", StringComparison.Ordinal) || text.Contains("has invited", StringComparison.Ordinal))]);
         }
+    }
+
+    private static void OpenRoom(Traveller player)
+    {
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnStart");
+        player.See("PlayWithFriendRoomPopup");
+    }
+
+    /// <summary>The line is bad for some real seconds; then all its connections are gone.</summary>
+    private static void Break(Traveller player, string how, int seconds, Action meanwhile)
+    {
+        var (link, village) = (player.Link, player.Link.Target);
+        (link.Mute, link.Deaf, link.Dead) = (how == "mute", how == "deaf", how == "dead");
+        if (how == "cut")
+        {
+            link.Target = null;
+            link.Cut();
+        }
+
+        meanwhile();
+        player.Live(TimeSpan.FromSeconds(seconds));
+        (link.Mute, link.Deaf, link.Dead, link.Target) = (false, false, false, village);
+        link.Cut();
     }
 
     /// <summary>Mira opens a party and asks the player into it.</summary>

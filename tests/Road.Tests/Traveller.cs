@@ -122,6 +122,20 @@ internal sealed class Traveller : IDisposable
         Link.Target = village;
     }
 
+    /// <summary>The game runs as fast as in its window, at most for some time, until something is so.</summary>
+    public bool Live(TimeSpan time, Func<bool>? until = null)
+    {
+        for (var (watch, lived) = (Stopwatch.StartNew(), 0.0); lived < time.TotalSeconds; lived += TestGame.Step)
+        {
+            if (until?.Invoke() == true)
+                return true;
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, lived - watch.Elapsed.TotalSeconds)));
+        }
+
+        return false;
+    }
+
     public void See(string name) => Until(() => Game.Shows(name), $"{name} shows");
 
     public void SeeNoMore(string name) => Until(() => !Game.Shows(name), $"{name} goes");

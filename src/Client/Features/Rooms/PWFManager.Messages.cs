@@ -383,11 +383,8 @@ public sealed partial class PWFManager
         Log.Error(TAG, "Connect Error: " + (string?)payload["error"]);
         UtilityUI.ShowLoadingWaiting(false);
         _popupManager.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
-        // which says enough
-        if (HandleHostLeaveAction is { } rooms)
-            rooms("");
-        else
-            _ = DisconnectSocket();
+        // which says enough; to say goodbye to a room that has never answered, the player would have to enter it
+        GetOut("");
     }
 
     private void Tell(string eventName, Dictionary<string, object?> data)

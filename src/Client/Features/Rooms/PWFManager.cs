@@ -7,13 +7,16 @@ public sealed partial class PWFManager : Component
     private const string PWF_SOCKET_NAME = "events/play_with_friend";
     private const string Key = "PWF-Authorization";
 
-    // a room that says nothing for so long isn't there
-    private const int PatienceInMs = 10000;
+    // by then a try over a broken line has failed
+    private const int TryInMs = 10000;
 
     private SocketIOService? _socketIOService;
     private PWFSaveData _saveData = new();
     private string _ownerId = "";
     private bool joining;
+
+    // the way back into the room from which the player has gone to a friend's, until that one has them
+    private string? former;
     private bool heard;
     private int _roomCount;
     private double _lastGetRoomCountTime;
@@ -53,6 +56,9 @@ public sealed partial class PWFManager : Component
         get => Platform.Current.Data.Secrets.Get(SaveTag.PWF_Save);
         set => Platform.Current.Data.Secrets.Set(SaveTag.PWF_Save, value);
     }
+
+    // a room that says nothing for so long isn't there; over a broken line it is tried again, like every other call
+    private int PatienceInMs => TryInMs + (Setting.technicalSetting.secondsToKeepTrying * 1000);
 
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
@@ -174,7 +180,10 @@ public sealed partial class PWFManager : Component
     {
         if (HasRoom)
         {
-            CallQuit();
+            // the service takes whoever comes into a room out of the other one; a search wouldn't wait for that
+            former = _gameManager.IsCurrentScreen(ScreenGame.PlayWithFriends) && _saveData.RoomDetail?.search is null ? Saved : null;
+            if (former is null)
+                CallQuit();
             GetOut("");
         }
         else if (IsPWF)
@@ -221,23 +230,32 @@ public sealed partial class PWFManager : Component
             Talk = new();
             started?.Invoke();
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.technicalSetting.delayTimeForPwfUIBeReady));
-            if (!await ConnectRoom(headers, type))
-            {
+            IsPWF = await ConnectRoom(headers, type);
+            if (!IsPWF)
                 HandleHostLeaveAction?.Invoke("");
-                return;
-            }
-
-            IsPWF = true;
-            UtilityUI.ShowLoadingWaiting(!heard);
         }
         finally
         {
             joining = false;
         }
 
-        var socket = _socketIOService;
-        await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket?.IsTurnedAway == true, PatienceInMs, 100);
-        if (!heard && socket == _socketIOService && IsPWF)
+        if (IsPWF)
+            await WaitForAnswer(_socketIOService!);
+        if (!IsPWF && former is not null)
+        {
+            Saved = former;
+            ReconnectPWF();
+        }
+
+        former = null;
+    }
+
+    private async Task WaitForAnswer(SocketIOService socket)
+    {
+        UtilityUI.KeepWaiting(socket, true);
+        await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100);
+        UtilityUI.KeepWaiting(socket, false);
+        if (!heard && socket == _socketIOService)
             ConnectError([]);
     }
 
@@ -302,6 +320,7 @@ public sealed partial class PWFManager : Component
 
     private void OnLogout(LogoutSignal signal)
     {
+        former = null;
         CallQuit();
         SetDataLeavePWF();
         _ = CloseSocket();
