@@ -164,6 +164,20 @@ public sealed class TableTests
         Assert.Equal(atVote, desktop.Calls);
     }
 
+    [Fact]
+    public void The_village_of_the_day_is_painted_while_the_players_sleep()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        Content.Current.Art.ForgetUnseen();
+        var painted = new HashSet<string>();
+        Content.Current.Art.Arrived += name => painted.Add(name);
+        match.Begin(TimeSystem.Stage.Night);
+        Content.Current.Art.Finish();
+        Assert.Contains("square-day/4-village", painted);
+    }
+
     private sealed class Desktop : Duskhollow.Engine.Platform
     {
         public int Calls { get; private set; }
