@@ -355,6 +355,30 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
+    [Fact]
+    public void Who_stops_watching_knows_that_it_is_for_this_match()
+    {
+        using var player = new Traveller(stage: 15, album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "stopped")).FullName);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Join(player, mira);
+        player.Wait(party.Ask("host_choose_kind", new { spectators = true }));
+        player.Wait(party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = true }));
+        var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch" });
+        using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        // the night may close the menu
+        player.Until(() => player.Reads("you can't come back to this match") || ((player.TapOne("_btnQuitGame") || player.TapOne("_btnSetting")) && player.Reads("you can't come back to this match")), "the game says what it means");
+        player.Photograph("question");
+        player.Bed.Press(Key.Return);
+        player.See("PlayWithFriendRoomPopup");
+        player.Until(() => player.Reads("You watch the next match"), "the room says what is so");
+        player.Rest();
+        player.Photograph("room");
+        _ = party.Tell("member_leave_match", new { host_id = mira.Id });
+        player.Until(() => player.Reads("The host plays, and you watch"), "the next match can be watched");
+    }
+
     /// <summary>Escape asks whoever sits in a party, and closes it also while its host searches. Whoever has no room has no party.</summary>
     [Fact]
     public void Whoever_closes_the_room_leaves_the_party()
@@ -364,8 +388,15 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         GoTo.View(PopupHomeType.News);
         player.See("NewsPopup");
-        using var party = Join(player, mira);
+        using var party = Invite(player, mira);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(new() { Info = new() { FriendPlayFabId = mira.Id, TitleDisplayName = "Mira", Tags = ["friend"] } }, null, null, null, null);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
         player.SeeNoMore("NewsPopup");
+
+        // the chat with her is gone, too, so what she writes is news
+        mira.Write(player.Id, "Over here!");
+        player.See("NotificationBannerPopup");
         player.Until(() => player.Reads("You play as one team"), "the guest sees what they will play");
         player.Wait(party.Ask("host_choose_kind", new { spectators = true }));
         player.Until(() => player.Reads("The host plays, and you watch"), "the host has thought better of it");

@@ -179,19 +179,40 @@ public sealed class FriendTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>The list of friends tells itself who has written, until the choice of a game and the party's room cover it.</summary>
+    [Fact]
+    public void What_a_friend_writes_slides_in_where_the_friends_are_out_of_sight()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Bed.Tap("friendTabBtn");
+        Bed.Until(() => Bed.Game.AtRest, "the friends are at rest");
+        Hear("Are you there?");
+        Bed.Run(1);
+        Assert.False(Bed.Game.Shows("NotificationBannerPopup"));
+        Bed.Tap("btnPlayWithFriend");
+        session.See("ChooseGameModePopup");
+        Hear("Shall we play?");
+        session.See("NotificationBannerPopup");
+    }
+
     [Fact]
     public void A_friend_can_be_left_from_the_chat_that_a_banner_opens()
     {
         Befriend("miraquil");
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
-        var friend = Friends.LsAcceptedFriend[0].Info;
-        Friends.PostEvent(new ChatMessageSignal(
-            new() { sender = new() { uid = friend.FriendPlayFabId, displayName = friend.TitleDisplayName }, data = new() { msg = "Are you there?" } }, RoomType.Friend));
+        Hear("Are you there?");
         session.See("NotificationBannerPopup");
         Bed.Run(1);
         Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
         LeaveFriend();
         Assert.Empty(Bed.Failures);
+    }
+
+    private static void Hear(string line)
+    {
+        var friend = Friends.LsAcceptedFriend[0].Info;
+        Friends.PostEvent(new ChatMessageSignal(new() { sender = new() { uid = friend.FriendPlayFabId, displayName = friend.TitleDisplayName }, data = new() { msg = line } }, RoomType.Friend));
     }
 
     [Fact]

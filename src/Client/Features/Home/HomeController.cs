@@ -173,7 +173,7 @@ public sealed partial class HomeController : HomePart
     // news from friends needn't slide in where the friends are in sight
     private void WhenAwayFromFriends(Action show)
     {
-        if (menuState != MenuState.Friends && !_popupManager.IsShowPopupChatFriend)
+        if (!_gameManager.IsCurrentScreen(ScreenGame.Friend) && !_popupManager.IsShowPopupChatFriend)
             show();
     }
 

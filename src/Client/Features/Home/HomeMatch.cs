@@ -276,8 +276,9 @@ public sealed class HomeMatch : HomePart
     }
 
     // whoever follows an invitation wants to see the room, not what he was reading
-    private static void ClearView()
+    private void ClearView()
     {
+        _popupManager.LeaveChatFriend();
         foreach (var popup in canvasOverlayTf.Object.FindAll<BasePopup>())
             if (popup.IsOpen() && !popup.Holds)
                 popup.Hide();

@@ -60,7 +60,10 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         _groupChooseMode.SetActive(IsOwner);
         groupKind.SetActive(!IsOwner);
-        (imgKind.Sprite, txtKind.Value) = Room!.will_watch ? ("mark_eye", "The host plays, and you watch") : ("gang/zazovuda", "You play as one team, and win together");
+        // nobody comes into a match that runs already, nor back into it
+        var isLate = Room!.members.GetValueOrDefault(Party.GetOwnerId())?.is_in_match == true && Room.members.GetValueOrDefault(Me ?? "")?.is_watching != true;
+        (imgKind.Sprite, txtKind.Value) = !Room.will_watch ? ("gang/zazovuda", "You play as one team, and win together")
+            : ("mark_eye", isLate ? "The host still plays. You watch the next match" : "The host plays, and you watch");
         foreach (var fire in _fires)
             fire.Show(Room.members.Values);
     }
