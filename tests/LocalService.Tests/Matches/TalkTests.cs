@@ -367,6 +367,9 @@ public sealed class TalkTests
     [InlineData("Bram says it's Ada, so let's vote Ada", "CallsForVote 3")]
     [InlineData("I follow Bram: Ada", "CallsForVote 3")]
     [InlineData("Bram seems to know something. Ada it is", "CallsForVote 3")]
+    [InlineData("all together on Bram please, number 2", "CallsForVote 2")]
+    [InlineData("2 is the Witch, 3 Bodyguard and I'm a Villager. So it is 5 Mira! 2, poison 5", "Suspects 5, Trusts 2 Witch, Trusts 3 Bodyguard, Claims Villager")]
+    [InlineData("2 เป็นแม่มด 3 เป็นบอดี้การ์ด เราเป็นชาวบ้าน งั้นก็ต้องเป็น 4", "Suspects 4 Zazovuda, Trusts 2 Witch, Trusts 3 Bodyguard, Claims Villager")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -564,9 +567,17 @@ public sealed class TalkTests
     [InlineData("Who is the medium? Ada or Tib?", Question.OwnRole, 2, 2, 3)]
     [InlineData("Good idea, Bram. Who is the Seer, what do you think?", Question.WhoHasRole, 1, 1)]
     [InlineData("Bram, tell them you're the Seer if someone asks you", Question.OwnRole, 1, -1)]
+    [InlineData("Tib is the last one. Bram, did you look at him?", Question.Checked, 3, 1)]
+    [InlineData("Bram ส่องเขาหรือยัง", Question.Checked, 3, 1)]
+    [InlineData("Bram, Ada, you said Tib, why do you vote me?", Question.Why, 1, 1, 2)]
+    [InlineData("Bram, bạn nói Ada mà, sao lại vote mình?", Question.Why, 1, 1)]
+    [InlineData("Bram, give me one good reason why it should be me", Question.Why, 1, 1)]
+    [InlineData("4 today! Bram, who is the other one?", Question.OtherSuspect, 3, 1)]
+    [InlineData("4 today, the Seer said it. Who is against?", Question.Opinion, 3, -1)]
+    [InlineData("Seer, we need you. Bram and Ada, you are so quiet", Question.Finding, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
     {
-        var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0);
+        var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0, latest: 3);
         Assert.Equal((question, seat, to, alsoTo), (heard.Question, heard.Seat, heard.To, heard.AlsoTo));
     }
 

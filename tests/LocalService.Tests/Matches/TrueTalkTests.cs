@@ -151,6 +151,8 @@ public sealed class TrueTalkTests
         public static string? Objection(Match match, Seat speaker, InGameChatMessageData line, History history)
         {
             var said = line.Meaning!;
+            if (line.Message.StartsWith("Newt, ", StringComparison.Ordinal) && match.Seats.Any(other => other.Index > 0 && Regex.IsMatch(line.Message, $", {Regex.Escape(Conversation.Plain(other.Name))}[,.!?]")))
+                return "calls two";
             var called = line.Message[(line.Message.IndexOf(", ", StringComparison.Ordinal) + 2)..];
             var occasions = Book.FirstOrDefault(entry => Fits(entry.Parts, line.Message) || (line.Message.Contains(", ", StringComparison.Ordinal) && Fits(entry.Parts, called))).Occasions ?? [];
 
@@ -203,7 +205,7 @@ public sealed class TrueTalkTests
                 case Occasion.DeathByDay when CauseOf(about) is null or DeathCause.VillagersHang:
                 case Occasion.FriendVotedOut or Occasion.KillerVotedOut when about is not null && CauseOf(about) != DeathCause.VillagersHang:
                     return "names a wrong cause";
-                case Occasion.FriendVotedOut or Occasion.NobodyVotedOut or Occasion.KillerVotedOut when match.Referee.Verdict is not null:
+                case Occasion.FriendVotedOut or Occasion.NobodyVotedOut or Occasion.KillerVotedOut or Occasion.Dead when match.Referee.Verdict is not null:
                     return "speaks of a tomorrow";
                 case Occasion.FailedToSave when about is not null && CauseOf(about) is null or DeathCause.VillagersHang:
                     return "nobody could have saved him";

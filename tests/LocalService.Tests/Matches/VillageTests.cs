@@ -2215,6 +2215,63 @@ public sealed class VillageTests
         Assert.True(all >= 20 && spoke >= all * 0.95, $"{spoke} of {all}");
     }
 
+    /// <summary>Everybody knows his own card: whoever tells it, and so leaves only one who can be the killer, is right about him, too.</summary>
+    [Fact]
+    public void Who_tells_all_cards_but_one_is_followed()
+    {
+        var (votes, right) = (0, 0);
+        for (var seed = 1; seed <= 500 && votes < 30; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Witch, RoleCode.Bodyguard, RoleCode.Zazovuda, RoleCode.Villager], seed, matches: 9);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || match.Seats[4].Alive || match.Seats.Count(static seat => seat.Alive) != 4)
+                continue;
+            match.Say(match.Seats[0], "2 is the Witch, 3 is the Bodyguard and I'm a Villager. So it is 4! 2, poison 4");
+            RunTo(match, Stage.Voting);
+            int[] chosen = [];
+            for (; match.Referee.Stage == Stage.Voting; Step(match))
+                chosen = [match.Seats[1].Vote, match.Seats[2].Vote];
+            (votes, right) = (votes + 2, right + chosen.Count(static vote => vote == 3));
+        }
+
+        Assert.True(votes > 20 && right >= votes * 0.9, $"{right} of {votes}");
+    }
+
+    /// <summary>Who only says that he is the Seer has something to tell when he is asked, and who has said why somebody is bad says it again.</summary>
+    [Theory]
+    [InlineData(true, "{a} what did you see then?")]
+    [InlineData(false, "{a} why do you vote me?")]
+    public void Whoever_has_just_said_something_stands_by_it(bool claims, string question)
+    {
+        var answers = new List<(Remark Said, Remark? Answer)>();
+        for (var seed = 1; seed <= 400 && answers.Count < 12; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            (Seat By, Remark Said)? heard = null;
+            Remark? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { SeatIdx: > 0, IsDead: 0, Meaning: { ByPerson: false } said } line)
+                    return;
+                if (heard is var (speaker, _))
+                    answer ??= speaker.Index == line.SeatIdx ? said : null;
+                else if (claims ? said is { Topic: Topic.Claims, Role: RoleCode.Seer, Seat: < 0 } && match.Seats[line.SeatIdx].Role != RoleCode.Seer : said is { IsAccusation: true, Seat: 0, Why: not (null or Occasion.Guesses) })
+                    heard = (match.Seats[line.SeatIdx], said);
+            };
+            while (match.Referee.Verdict is null && match.Seats[0].Alive && heard is null)
+                Step(match);
+            if (heard is not var (asked, first) || match.Referee.Stage is not (Stage.Day or Stage.Voting) || match.TimeLeft < TimeSpan.FromSeconds(8))
+                continue;
+            match.Say(match.Seats[0], question.Replace("{a}", $"{asked.Index + 1},"));
+            while (match.Referee.Stage is Stage.Day or Stage.Voting && answer is null && asked.Alive)
+                Step(match);
+            answers.Add((first, answer));
+        }
+
+        Assert.True(answers.Count > 8, $"{answers.Count} were asked");
+        Assert.All(answers, answer => Assert.Equal(claims ? (Topic.Found, null, -1) : (Topic.Suspects, answer.Said.Why, answer.Said.Other), answer.Answer is { } said ? (said.Topic == Topic.CallsForVote ? Topic.Suspects : said.Topic, said.Why, said.Other) : default));
+    }
+
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
     [Fact]
     public void Votes_dont_come_out_of_the_blue()

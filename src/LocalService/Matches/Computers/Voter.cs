@@ -162,6 +162,14 @@ internal sealed class Voter(Situation my)
             Vote(suspect);
     }
 
+    /// <summary>Somebody has shown that he knows what he says: he is believed, also about whom he accuses.</summary>
+    public void Follow(int leader, int suspect)
+    {
+        Trust(leader);
+        my.Mind.Set(suspect, 99);
+        TurnOn(suspect);
+    }
+
     /// <summary>Somebody has taken this player's card for his own. Who tells the village so while it votes can't go on voting for another one.</summary>
     public void TurnOn(int liar) => my.After(1, 3, () =>
     {

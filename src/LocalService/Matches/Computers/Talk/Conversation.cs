@@ -69,14 +69,18 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         return false;
     }
 
-    /// <summary>Says a line to a player, as in "Newt, it isn't me", unless it names him already.</summary>
+    /// <summary>Says a line to a player, as in "Newt, it isn't me", unless it names him already or calls somebody else.</summary>
     public string Address(int seat, string line, string? language)
     {
         var words = language is null ? book : book.In(language);
         var name = Call(seat, words, byName: true);
-        return line.Contains(name, StringComparison.OrdinalIgnoreCase) || line.Contains(words.Number(seat), StringComparison.OrdinalIgnoreCase) ? line
+        return line.Contains(name, StringComparison.OrdinalIgnoreCase) || line.Contains(words.Number(seat), StringComparison.OrdinalIgnoreCase)
+            || seats.Any(other => CallsIn(line, Plain(other.Name)) || CallsIn(line, words.Number(other.Index))) ? line
             : $"{name}, {(seats.Any(other => line.StartsWith(Plain(other.Name), StringComparison.Ordinal)) ? line : words.Uncapital(line))}";
     }
+
+    /// <summary>Whether a line calls somebody, as "silence isn't a crime, Ezra" does.</summary>
+    private static bool CallsIn(string line, string name) => name.Length > 1 && System.Text.RegularExpressions.Regex.IsMatch(line, $@"(?:^|, ){System.Text.RegularExpressions.Regex.Escape(name)}[,.!?]", System.Text.RegularExpressions.RegexOptions.IgnoreCase);
 
     /// <summary>How the village calls a player: mostly by the first name, always <paramref name="byName"/>.</summary>
     private string Call(int seat, Phrasebook words, bool byName = false)

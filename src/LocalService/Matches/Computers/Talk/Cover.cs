@@ -77,7 +77,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     }
 
     /// <summary>A Zazovuda plays the seer and points at somebody harmless; false when nobody would believe that any more.</summary>
-    public bool Lie()
+    public bool Lie(bool asked = false)
     {
         int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown && !tongue.HasTold(other) && !tongue.HasTrusted(other))];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
@@ -91,7 +91,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         tongue.Claimed = RoleCode.Seer;
 
         // whom he has suspected aloud, he has also seen
-        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda));
+        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda), urgent: asked);
     }
 
     private static bool Kills(RoleCode role) => RoleRule.Kills(RoleRule.Of(role).Gang);
@@ -226,13 +226,16 @@ internal sealed class Cover(Situation my, Tongue tongue)
             ?? (isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null);
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
             return my.Returned == my.Seat.Index && my.Stage != Stage.Night ? tongue.Speak(Occasion.TellsBeyond, urgent: true)
-                : isOpen && my.Stage is Stage.Day or Stage.Voting ? tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true)
+                : isOpen && my.Stage is Stage.Day or Stage.Voting ? (tongue.News is null && my.Role != RoleCode.Seer && !my.Mind.IsGone(RoleCode.Seer) ? Invent() : tongue.Speak(my.Role == RoleCode.Seer && my.Mind.LookedAt.Count == 0 ? Occasion.HasChosenNobody : Occasion.HasSeenNobodyElse, urgent: true))
                 : my.Host == RoleCode.Unknown || my.Stage == Stage.Night ? tongue.Speak(Occasion.AnswersSeen, urgent: true)
                 : tongue.Speak(my.Host == RoleCode.Jailer ? Occasion.WasJailed : Occasion.WasVisited, new Remark(Topic.SmallTalk, Role: my.Host), urgent: true);
         tongue.Claimed = RoleCode.Seer;
         my.Findings.RemoveAll(kept => kept.Seat == finding.Seat);
         return tongue.Tell(finding, urgent: true);
     }
+
+    /// <summary>Who only says that he is the Seer names somebody when he is asked: a killer a victim, if he can, and the others a friend.</summary>
+    private bool Invent() => (my.IsKiller && Lie(asked: true)) || tongue.Tell(new Remark(Topic.Found, my.Any([.. my.Mind.Others]), RoleCode.Villager), urgent: true);
 
     /// <summary>Tells of a look that the others don't know yet, else of an earlier one than the <paramref name="last"/>, if there was any.</summary>
     private bool TellAnother(int last)

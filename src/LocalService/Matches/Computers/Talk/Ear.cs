@@ -57,7 +57,7 @@ internal sealed partial class Ear
         }
 
         if (Wording.ToTwo(line, words, company) is var (toOne, first, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
-            && (isAsked || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
+            && (isAsked || forOne.Question == Question.Silence || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
             return forOne with { To = first, AlsoTo = second };
         var (said, asked) = Hear(line, words, company, latest, lookedAt);
         if (Wording.WithoutCall(line, words, company) is { } plain)
@@ -175,6 +175,10 @@ internal sealed partial class Ear
         }
 
         var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
+
+        // "Seer, we need you! Bram, you are so quiet" is for both
+        if (answered is { Question: Question.Finding or Question.WhoHasRole, Seat: < 0, To: < 0 } && said.Find(static thought => thought is { Question: Question.Silence } && Math.Max(thought.To, thought.Seat) >= 0) is { } idle)
+            return answered with { Next = idle with { To = Math.Max(idle.To, idle.Seat) } };
 
         // "who are you? And whom do you trust?"
         if (Subject(answered.Question) > 0 && asked.Contains(heaviest) && said.Find(thought => thought != heaviest && asked.Contains(thought) && IsAnotherMatter(thought)) is { } besides && (besides.To < 0 || besides.To == answered.To) && (besides.Seat < 0 || besides.IsAboutSeat || besides.Seat == (answered.To >= 0 ? answered.To : answered.Seat)))
@@ -467,7 +471,7 @@ internal sealed partial class Ear
             return question.To >= 0 ? question : question with { To = said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { To: >= 0 and var to } ? to : said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)!.Seat };
 
         // "poor Bram. Seer, did you see anybody?" is for the Seer, and not about Bram
-        if (question is { Question: Question.Finding or Question.Power, Seat: < 0, Role: not RoleCode.Unknown } && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Asks, Seat: < 0 }))
+        if (question is { Question: Question.Finding or Question.Power or Question.WhoHasRole, Seat: < 0, Role: not RoleCode.Unknown } && (question.Question != Question.WhoHasRole || said.Exists(static thought => thought.Question == Question.Silence)) && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Asks, Seat: < 0 } or { Question: Question.Silence }))
             return question;
 
         // "I think it's Bram. He voted for Ada, who was good. Do you agree?" is about Bram

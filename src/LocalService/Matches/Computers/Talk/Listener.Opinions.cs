@@ -85,8 +85,11 @@ internal sealed partial class Listener
         : IsHarmless(accused) ? accused == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(tongue.StanceOn(accused) == false || my.Mind.HasAccused(accused) ? Occasion.Reconsiders : Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.IsAccusedBy(accused))) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
+        // who has just given his reason gives the same one again
+        : tongue.ChargeAgainst(accused) is { Why: { } charge } said && said.Other != asker ? tongue.Speak(charge, said, urgent: true)
+
         // whom a Seer has found is no mere feeling
-        : my.Mind.AccuserOf(accused) is >= 0 and var accuser && accused != asker ? accuser == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.JoinsVote, new Remark(Topic.Suspects, accused) { Other = accuser, Why = Occasion.JoinsVote }, urgent: true)
+        : my.Mind.AccuserOf(accused) is >= 0 and var accuser ? accuser == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.JoinsVote, new Remark(Topic.Suspects, accused) { Other = accuser, Why = Occasion.JoinsVote }, urgent: true)
 
         // "Nell voted against Newt" isn't said to Newt
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused), asked: true) is { Why: { } why } reason && (reason.Other < 0 || reason.Other != asker) ? tongue.Speak(why, reason, urgent: true)

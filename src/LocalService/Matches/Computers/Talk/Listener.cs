@@ -95,6 +95,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 voter.HearClaim(line.SeatIdx);
         }
 
+        if (remark.ByPerson && LastOneLeft(line.SeatIdx, [remark, .. remark.Also]) is >= 0 and var left)
+            voter.Follow(line.SeatIdx, left);
+
         // when all is over, the dead are asked, too
         if (!my.IsAlive && (my.Stage != Stage.End || remark.To != my.Seat.Index))
             return;
@@ -232,6 +235,17 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Comment(line.SeatIdx, remark);
         }
+    }
+
+    /// <summary>
+    /// Whom somebody accuses who knows the cards of all others, as "Bram is the Bodyguard, Ada the Witch, so it's Tib" does: each
+    /// of the two knows that he is right about him. -1 for nobody, or when he is wrong.
+    /// </summary>
+    private int LastOneLeft(int speaker, Remark[] said)
+    {
+        var told = said.Where(static word => word is { Topic: Topic.Trusts or Topic.Found, Seat: >= 0, IsAlarming: false, Role: not RoleCode.Unknown }).ToLookup(static word => word.Seat, static word => word.Role);
+        return my.IsVillage && my.Role != RoleCode.Villager && told[my.Seat.Index].Contains(my.Role) && my.Mind.Suspicion(speaker) < Mind.Proof
+            && my.Mind.Others.Where(other => other != speaker && !told.Contains(other)).ToArray() is [var left] && my.Mind.Suspicion(left) > Mind.Cleared && Array.Exists(said, word => word.IsAccusation && word.Seat == left) ? left : -1;
     }
 
     /// <summary>Whether somebody may be voted out today: several have named him or vote for him already, or somebody says so.</summary>
@@ -412,7 +426,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         tongue.Language = remark.Language;
         if (!Reply(asker, remark))
         {
-            if (my.Stage == Stage.End && remark.PoliteAnswer == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
+            // "bye Isolde" was for Isolde, who can't hear the dead
+            var polite = remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies
+                // "great match, thank you, Bram!" is more than thanks
+                : remark.Topic == Topic.Thanks && my.Stage == Stage.End ? Occasion.Praised : remark.PoliteAnswer;
+            if (my.Stage == Stage.End && polite == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
             // "you always follow the others", said to whoever has votes against him, is no small talk
             else if (IsOnTrial && remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index)
@@ -420,8 +438,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             else if (remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting })
                 tongue.Speak(my.Match.Conversation.IsAbout(my.Seat.Index) ? Occasion.Accused : Occasion.Wonders, urgent: true);
             else if (!tongue.IsAside)
-                // "bye Isolde" was for Isolde, who can't hear the dead
-                tongue.Speak(remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies : remark.PoliteAnswer, urgent: true);
+                tongue.Speak(polite, urgent: true);
         }
 
         tongue.Language = null;
@@ -468,6 +485,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         // "Witch, what have you done?" to whoever says that he is the Witch
         if (remark is { Question: Question.Finding, Seat: < 0, Role: RoleCode.Witch or RoleCode.Bodyguard or RoleCode.Protector } && tongue.Claimed == remark.Role)
             return Reply(asker, remark with { Question = Question.Power });
+
+        // "Bram is a wolf. Who is the other one?"
+        if (remark.Question == Question.Killers && my is { IsAlive: true, IsAmongPack: false, Stage: Stage.Day or Stage.Voting } && remark.Also.FirstOrDefault(static said => said.IsAccusation) is { } blamed)
+            remark = remark with { Question = Question.OtherSuspect, Seat = blamed.Seat };
 
         // "if you're the Seer, whom did you look at?", "does the Seer know anything?"
         if (remark is { Question: Question.Finding or Question.Power, Seat: < 0, Role: RoleCode.Unknown or RoleCode.Seer } && (tongue.Claimed == RoleCode.Seer || (remark.Question == Question.Finding && my.HidesKiller)) && my.IsAlive && my.Stage != Stage.End)

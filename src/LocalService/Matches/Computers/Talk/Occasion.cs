@@ -150,6 +150,9 @@ internal enum Occasion
     /// <summary>Votes as somebody else has called for.</summary>
     JoinsVote,
 
+    /// <summary>The same, said to whoever is accused.</summary>
+    BelievesAccuser,
+
     /// <summary>Voted against somebody who turned out harmless.</summary>
     ReasonVoted,
 

@@ -304,8 +304,8 @@ internal sealed partial class Questions(Gist gist)
             return new Remark(Topic.Asks) { Question = Question.Plan, To = called };
         if (WhenLooked().IsMatch(clause.Text) && clause.Seats.FirstOrDefault(found => found.Seat != called, new Named(-1, 0, 0)) is { Seat: >= 0 } seen)
             return new Remark(Topic.Asks, seen.Seat) { Question = Question.WhenChecked, To = called };
-        if (LookedAtMe().IsMatch(clause.Text))
-            return new Remark(Topic.Asks, clause.Speaker) { Question = Question.Checked, To = called, IsAboutWord = true };
+        if (LookedAt().Match(clause.Text) is { Success: true } glance)
+            return new Remark(Topic.Asks, glance.Groups["me"].Success ? clause.Speaker : -1) { Question = Question.Checked, To = called, IsAboutWord = true };
         if (Looked().IsMatch(clause.Text))
         {
             // "Bram, has anybody looked at you?", "has anybody looked at Ada, Bram?"
@@ -425,8 +425,8 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:know|known|suspect(?:ed)?|notice[d]?|guess(?:ed)?|reali[sz]ed?|figured?|see through|seen through|buy|bought)\b", RegexOptions.CultureInvariant)]
     private static partial Regex HasNoticed();
 
-    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|look(?:ed)? at|investigated?|scan(?:ned)?|see|seen) (?:me|my (?:card|role))\b", RegexOptions.CultureInvariant)]
-    private static partial Regex LookedAtMe();
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:\w+ )?(?:check(?:ed)?|(?:look|peek)(?:ed)? at|investigated?|scan(?:ned)?|see|seen|(?:have|had|take|taken|got) (?:a|another) (?:\w+ )?(?:look|peek) at) (?:(?<me>me|my (?:card|role))\b|(?:his|her|their) (?:card|role)\b|(?:him|her|them)\b(?! \w+ing\b))|\bsoi (?:nó|hắn|ổng|bả|(?:anh|cô|bạn) (?:ấy|ta|đó)|người (?:đó|này|kia))\b(?=.*(?:chưa|không)\b)|ส่อง(?:เขา|เค้า|มัน|คนนั้น|คนนี้)(?=.*(?:ยัง|ไหม|มั้ย|ปะ))", RegexOptions.CultureInvariant)]
+    private static partial Regex LookedAt();
 
     [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();

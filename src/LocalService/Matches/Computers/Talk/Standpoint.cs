@@ -87,6 +87,7 @@ internal sealed class Standpoint(Situation my)
         Occasion.AnswersCleared => Occasion.TellsAskerCleared,
         Occasion.AnswersBallot or Occasion.DeniesBallot => Occasion.AdmitsBallot,
         Occasion.NeverAccused => Occasion.NeverAccusedAsker,
+        Occasion.JoinsVote => Occasion.BelievesAccuser,
         Occasion.TellsRescue => Occasion.TellsAskersRescue,
         Occasion.GrantsWish => Occasion.GrantsAskersWish,
         Occasion.RefusesWish => Occasion.RefusesAskersWish,

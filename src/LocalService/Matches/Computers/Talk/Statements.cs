@@ -192,6 +192,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"Is he lying?", "who voted for him?" and "what was he?" are about whoever was named last.</summary>
     private static Remark AboutHim(Remark question, Clause clause, int latest)
     {
+        // "did you look at her?" asks what a look has shown, when nobody else was named
+        if (question is { Question: Question.Checked, Seat: < 0, OfYou: null })
+            return latest >= 0 && latest != clause.Speaker && latest != question.To ? question with { Seat = latest } : question with { Question = Question.Seen, Seat = question.To, IsAboutWord = false };
         var isAboutHim = question is { Seat: < 0, IsAboutAsker: false, Question: Question.Opinion or Question.Guilt or Question.OwnRole or Question.Voters or Question.VoteAlike or Question.Defenders or Question.Living or Question.Card or Question.Finding } && latest >= 0 && latest != clause.Speaker && clause.Has("Pronoun");
         return !isAboutHim ? question : question with
         {

@@ -71,6 +71,12 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The killers whom the others have heard of from this player.</summary>
     private readonly Dictionary<int, Remark> told = [];
 
+    /// <summary>What he has said last against each player, other than that he has a feeling.</summary>
+    private readonly Dictionary<int, Remark> charges = [];
+
+    /// <summary>What he has said last against somebody, as long as it still holds; null for nothing.</summary>
+    public Remark? ChargeAgainst(int seat) => charges.TryGetValue(seat, out var charge) && my.Mind.IsFair(charge) ? charge : null;
+
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
 
@@ -411,7 +417,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
 
             // while a medium waits for an answer, nobody chats; at dawn he is gone
-            isMoot |= occasion == Occasion.Dead && !urgent && seance == my.Night;
+            isMoot |= occasion == Occasion.Dead && !urgent && (seance == my.Night || my.Match.Referee.Verdict is not null);
             isMoot |= occasion == Occasion.Answers && !urgent && !my.IsAlive && my.Stage != Stage.Night;
 
             // who has just named somebody doesn't answer with the same name
@@ -455,6 +461,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about is { Topic: Topic.Found, IsAlarming: false })
                     cleared.Add(about.Seat);
                 my.Mind.Say(about);
+                if (accuses && about.Why is not (null or Occasion.Guesses))
+                    charges[about.Seat] = about;
                 var trusted = Believes(occasion) ? asker : defends || about is { Topic: Topic.Found, IsAlarming: false } ? about.Seat : -1;
                 if (trusted >= 0)
                     voter.Trust(trusted);
