@@ -63,6 +63,7 @@ public sealed class TalkTests
     [InlineData("Ada said nothing so far. Ada, who are you?", "Asks 3")]
     [InlineData("i have 2 wolves: Bram and Ada", "Suspects 2 Zazovuda, Suspects 3 Zazovuda")]
     [InlineData("good: Bram, Ada. bad: Tib", "Suspects 4, Trusts 2, Trusts 3")]
+    [InlineData("I trust Bram, Ada, Tib", "Trusts 2, Trusts 3, Trusts 4")]
     [InlineData("ok Bram Ada Tib are my sus", "Suspects 2, Suspects 3, Suspects 4")]
     [InlineData("last chance guys its Bram", "Suspects 2")]
     [InlineData("ok so i peeked Bram n1 and they wolf", "Found 2 Zazovuda")]
@@ -575,10 +576,11 @@ public sealed class TalkTests
     [InlineData("4 today! Bram, who is the other one?", Question.OtherSuspect, 3, 1)]
     [InlineData("4 today, the Seer said it. Who is against?", Question.Opinion, 3, -1)]
     [InlineData("Seer, we need you. Bram and Ada, you are so quiet", Question.Finding, -1, -1)]
-    public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, int alsoTo = -1)
+    public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, params int[] alsoTo)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0, latest: 3);
-        Assert.Equal((question, seat, to, alsoTo), (heard.Question, heard.Seat, heard.To, heard.AlsoTo));
+        Assert.Equal((question, seat, to), (heard.Question, heard.Seat, heard.To));
+        Assert.Equal(alsoTo, heard.AlsoTo);
     }
 
     [Theory]
@@ -1113,6 +1115,38 @@ public sealed class TalkTests
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Old Odo", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
         var heard = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, [1, 2, 3]);
         Assert.Equal((1, first, second is null ? -1 : 2, second), (heard.To, heard.Question, heard.Next?.To ?? -1, heard.Next?.Question));
+    }
+
+    [Theory]
+    [InlineData("Bram, Ada, Tib: Mira is a wolf. Let's all vote him.", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram, Ada, Tib: shall we vote Mira?", Topic.Asks, 4, "1 2 3")]
+    [InlineData("Bram, Ada, Tib, vote Mira with me!", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("hey Bram, Ada and Tib! Mira lies", Topic.Suspects, 4, "1 2 3")]
+    [InlineData("2, 3 and 4: vote 5", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("2 3 4 6 vote 5 with me", Topic.CallsForVote, 4, "1 2 3 5")]
+    [InlineData("Bram, Ada, Tib, Mira is a wolf", Topic.Suspects, 4, "1 2 3")]
+    [InlineData("Mira howled! Bram, Ada, Tib: let's vote Mira", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram, Ada, Tib, Odo: who do you suspect?", Topic.Asks, 1, "1 2 3 5")]
+    [InlineData("Bram, Ada and Tib, do you trust Mira?", Topic.Asks, 4, "1 2 3")]
+    [InlineData("who do you suspect, Bram, Ada and Tib?", Topic.Asks, 1, "1 2 3")]
+    [InlineData("Mira is a wolf, Bram, Ada, Tib!", Topic.Suspects, 4, "1 2 3")]
+    [InlineData("shall we vote for Mira, Bram, Ada, Tib?", Topic.Asks, 4, "1 2 3")]
+    [InlineData("Bram, Ada, Tib ơi, Mira là sói, vote Mira đi", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram, Ada và Tib: bạn có tin Mira không?", Topic.Asks, 4, "1 2 3")]
+    [InlineData("vote Mira với mình đi, Bram, Ada, Tib!", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram Ada Tib โหวต Mira กัน", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram, Ada และ Tib: Mira เป็นหมาป่า", Topic.Suspects, 4, "1 2 3")]
+    [InlineData("Bram, Ada, Tib are wolves", Topic.Suspects, 1, "")]
+    [InlineData("Bram, Ada, Tib: all wolves", Topic.Suspects, 1, "")]
+    [InlineData("my suspects: Bram, Ada, Tib", Topic.Suspects, 1, "")]
+    [InlineData("Bram, Ada, Tib là sói", Topic.Suspects, 1, "")]
+    [InlineData("Bram Ada Tib เป็นหมาป่า", Topic.Suspects, 1, "")]
+    public void What_is_said_to_several_is_about_whom_it_names(string line, object topic, int seat, string called)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var heard = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, [1, 2, 3, 4, 5]);
+        Assert.Equal((topic, seat, called), (heard.Topic, heard.Seat, heard.AlsoTo.Count > 0 ? string.Join(' ', heard.AlsoTo.Prepend(heard.To)) : ""));
+        Assert.DoesNotContain(heard.Also, said => called.Length > 0 && said is { IsAccusation: true, Seat: not 4 });
     }
 
     [Theory]

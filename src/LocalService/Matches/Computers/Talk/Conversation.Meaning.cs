@@ -78,6 +78,14 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
+        if (ear.CalledTogether(line, [.. seats.Select(static seat => Plain(seat.Name))], speaker) is var (start, called, end))
+        {
+            // of those who can't answer, one is spoken to all the same
+            int[] hearers = [.. called.Where(computers.Contains).DefaultIfEmpty(called[0])];
+            var said = Understand($"{start}{Plain(seats[hearers[0]].Name)}{end}", speaker, ear, computers, isVote, isOpen);
+            return said.To < 0 || said.To == hearers[0] || (said.IsAccusation && said.To == said.Seat) ? said with { To = hearers[0], AlsoTo = hearers[1..] } : said;
+        }
+
         if (ToTwo(line, computers) is var (first, second))
         {
             var (one, other) = (Understand(first, speaker, ear, computers, isVote, isOpen), Understand(second, speaker, ear, computers, isVote, isOpen));
@@ -705,8 +713,8 @@ internal sealed partial class Conversation
         var thread = saying.Thread;
 
         // of two who are asked, the one answers who can
-        if (remark.AlsoTo >= 0 && !computers.Contains(remark.To) && computers.Contains(remark.AlsoTo))
-            remark = remark with { To = remark.AlsoTo, AlsoTo = -1, Seat = remark.Seat == remark.To ? remark.AlsoTo : remark.Seat };
+        if (!computers.Contains(remark.To) && remark.AlsoTo.FirstOrDefault(computers.Contains, -1) is >= 0 and var other)
+            remark = remark with { To = other, AlsoTo = [], Seat = remark.Seat == remark.To ? other : remark.Seat };
 
         // among the dead, "Petra, where is your proof?" can't be answered while she lives
         if (!seats[speaker].Alive && seats[speaker].Result == WinningStatus.Unknown && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var absent && absent != speaker && seats[absent].Alive && !computers.Contains(absent)

@@ -58,7 +58,7 @@ internal sealed partial class Ear
 
         if (Wording.ToTwo(line, words, company) is var (toOne, first, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
             && (isAsked || forOne.Question == Question.Silence || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
-            return forOne with { To = first, AlsoTo = second };
+            return forOne with { To = first, AlsoTo = [second] };
         var (said, asked) = Hear(line, words, company, latest, lookedAt);
         if (Wording.WithoutCall(line, words, company) is { } plain)
         {
@@ -239,7 +239,7 @@ internal sealed partial class Ear
         }
 
         var company = new Company(words, names, speaker);
-        line = Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company);
+        line = Wording.WithAnd(Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company), company);
         line = Wording.ToChoice(rewordings.Apply("players", line, company), company);
         return (Wording.WithoutLeader(Wording.WithoutRelative(line, words, company), company), words);
     }
@@ -613,6 +613,9 @@ internal sealed partial class Ear
     /// <summary>What somebody says to an answer before he asks on.</summary>
     [GeneratedRegex(@"^\W*(?:(?:h+m+|ok+|okay|i see|right|fine|alright|lol|haha|sure|thanks|thx|good|nice|interesting)\b[ .,!]*)+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Acknowledges();
+
+    /// <summary>Who of three or more is called together, and what stands before and behind their names; null when nobody is.</summary>
+    public (string Before, int[] Called, string After)? CalledTogether(string line, IReadOnlyList<string> names, int speaker) => Wording.ToSeveral(line, marked, new Company(marked, names, speaker));
 
     /// <summary>Among whom a line tells how many killers there are; null when it doesn't.</summary>
     public (int Killers, int[] Seats)? GroupIn(string line, IReadOnlyList<string> names, int speaker) => Wording.GroupIn(line, new Company(marked, names, speaker));

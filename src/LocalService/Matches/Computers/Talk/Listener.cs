@@ -35,11 +35,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         var remark = line.Meaning ?? new Remark(Topic.SmallTalk);
 
         // "Petra, Magnus, is one of you the Witch? And who is it?" asks one thing of each
-        if (remark.AlsoTo >= 0 && remark.To == my.Seat.Index && remark.Question != Question.OwnRole && remark.Also.FirstOrDefault(static also => also.Question == Question.OwnRole) is { } card)
+        if (remark.AlsoTo.Count > 0 && remark.To == my.Seat.Index && remark.Question != Question.OwnRole && remark.Also.FirstOrDefault(static also => also.Question == Question.OwnRole) is { } card)
             remark = remark with { Question = card.Question, Seat = my.Seat.Index, Role = card.Role, Also = [] };
 
         // who is asked together with somebody else answers for himself
-        if (remark.AlsoTo == my.Seat.Index)
+        if (remark.AlsoTo.Contains(my.Seat.Index))
             remark = remark with { To = my.Seat.Index, Seat = remark.Seat == remark.To ? my.Seat.Index : remark.Seat };
         for (var own = remark.Next; own is not null && remark.To != my.Seat.Index; own = own.Next)
             remark = own.To == my.Seat.Index ? own with { Also = [.. own.Also, remark with { Next = null, Also = [] }, .. remark.Also] } : remark;

@@ -534,8 +534,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
 
-    /// <summary>Another seat that is asked the same, as in "Bram, Ada, are you two villagers?"; -1 for none.</summary>
-    public int AlsoTo { get; init; } = -1;
+    /// <summary>Other seats that are asked the same, as in "Bram, Ada, are you two villagers?"</summary>
+    public IReadOnlyList<int> AlsoTo { get; init; } = [];
 
     /// <summary>What the same line says to somebody else, as in "Bram, are you the Seer? Ada, whom do you suspect?", or asks of the same one besides.</summary>
     public Remark? Next { get; init; }

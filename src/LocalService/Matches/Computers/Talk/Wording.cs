@@ -152,6 +152,88 @@ internal static partial class Wording
     public static int CalledLast(string line, Company company) =>
         company.In(line) is [.., var last] && !line[last.End..].Any(char.IsLetterOrDigit) && line[..last.At].TrimEnd() is [.., ','] before && before.Contains(' ') ? last.Seat : -1;
 
+    /// <summary>
+    /// Who of three or more is called together, and what stands before and behind their names: "Bram, Ada and Tib: vote for Mira" says to
+    /// each of them "Bram, vote for Mira". Null when nobody is, as in "Bram, Ada and Tib are wolves".
+    /// </summary>
+    public static (string Before, int[] Called, string After)? ToSeveral(string line, Vocabulary words, Company company)
+    {
+        line = WithoutOwnNumber(line, company);
+        var named = company.In(line);
+        for (int first = 0, last; first < named.Length; first = last + 1)
+        {
+            // in "Bram, Ada and Tib, Mira lies" the last one stands apart
+            last = first;
+            while (last + 1 < named.Length && Between(last) is var join && (join is "" or "," || IsAnd(join, words)) && !(join == "," && last > first && IsAnd(Between(last - 1), words)))
+                last++;
+            var start = line[..named[first].At].LastIndexOfAny(['.', '!', '?']) + 1;
+            var (before, after) = (line[start..named[first].At].Trim(), line[named[last].End..]);
+
+            // "shall we vote for Mira, Bram, Ada and Tib?" is about one of them
+            if (last - first > 2 && Between(first) == "," && VotesFor().IsMatch(before) && !after.Any(char.IsLetter))
+                return (line[..named[first].End] + ", ", Seats(first + 1, last), after);
+            if (words.HasOnly(before.ToLowerInvariant(), "Lead", "Hello", "Everybody"))
+            {
+                // and so does "Bram, Ada, Tib, Mira is a wolf"
+                var isApart = Between(last - 1) == "," && IsOne().IsMatch(after);
+                var end = isApart ? last - 1 : last;
+                var said = isApart ? line[named[last].At..] : CallsOut().Replace(after, "").TrimStart();
+                if (end - first > 1 && (isApart || CallsOut().IsMatch(after) || SpeaksToAll().IsMatch(after)) && IsSaidTo(said.Split('.', ',', '!', ';')[0]))
+                    return (line[..named[first].At], Seats(first, end), ", " + said);
+            }
+            else if (last - first > 1 && !after.Any(char.IsLetter) && words.Has(before.ToLowerInvariant(), "You") is var saysYou
+                && (before.EndsWith(',') ? saysYou || !Enumerates().IsMatch(before) : saysYou && words.Ends(before.ToLowerInvariant(), "Before")) && IsSaidTo(before))
+                return (line[..named[first].At].TrimEnd(' ', ',') + ", ", Seats(first, last), after);
+        }
+
+        return null;
+
+        string Between(int at) => at < 0 ? "" : line[named[at].End..named[at + 1].At].Trim();
+        int[] Seats(int from, int to) => [.. named[from..(to + 1)].Select(static called => called.Seat)];
+
+        // "Bram, Ada, Tib: all wolves" only judges them
+        bool IsSaidTo(string said) => said.ToLowerInvariant() is var text && text.Any(char.IsLetter) && (words.Has(text, "You")
+            || (!Them().IsMatch(text) && (company.In(text).Length > 0 || words.Has(text, "Me") || words.Has(text, "Who") || words.Begins(text, "Hello") || !(text.Contains("wolves") || words.Has(text, "Evil") || words.Has(text, "Doubt") || words.Has(text, "Trust")))));
+    }
+
+    /// <summary>Behind the names of those who are called.</summary>
+    [GeneratedRegex(@"^\s*(?:(?:ơi|oi|à|nè)(?!\w)\W*|[,:!]+|-+ |\?+ (?=[^.!?]*\b(?:you|u)\b))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex CallsOut();
+
+    /// <summary>What is said to several, and not of them, also without a mark between.</summary>
+    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|i(?:'?m)?\b|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai|โหวต|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SpeaksToAll();
+
+    [GeneratedRegex(@"^ (?:is|was|isn'?t|wasn'?t|has|lies|looks|seems|sounds|must be|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsOne();
+
+    [GeneratedRegex(@"(?<!\b(?:not|n'?t|never|đừng|không) (?:\w+ )?)\b(?:(?:vote|hang)(?: for| on| out| cho)?|(?:bỏ phiếu|treo)(?: cho)?)$|(?<!อย่า|ไม่)โหวต$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex VotesFor();
+
+    /// <summary>"They", who were named just before.</summary>
+    [GeneratedRegex(@"\b(?:they|them|they're|theyre|those|these|all (?:three|four|3|4)|đều|tụi nó|bọn nó|chúng nó)\b|พวกเขา|พวกมัน|ทั้งหมด|ทุกตัว", RegexOptions.CultureInvariant)]
+    private static partial Regex Them();
+
+    /// <summary>Before the names of those whom somebody counts up: "it must be, I think, Bram, Ada or Tib".</summary>
+    [GeneratedRegex(@"\b(?:is|are|be|think|guess|say|suspect|trust|là|nghĩ|nghi|tin),$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Enumerates();
+
+    /// <summary>Three or more who are only counted up belong together: "I trust Bram, Ada, Tib" says "I trust Bram and Ada and Tib".</summary>
+    public static string WithAnd(string line, Company company)
+    {
+        var named = company.In(line);
+        for (int first = 0, last; first < named.Length; first = last + 1)
+        {
+            last = first;
+            while (last + 1 < named.Length && line[named[last].End..named[last + 1].At].Trim() is "" or ",")
+                last++;
+            if (last - first > 1 && !IsOne().IsMatch(line[named[last].End..]))
+                return $"{line[..named[first].At]}{string.Join(" and ", named[first..(last + 1)].Select(one => line[one.At..one.End]))}{line[named[last].End..]}";
+        }
+
+        return line;
+    }
+
     /// <summary>"Bram, Ada, are you two villagers?" asks each of them what "Bram, are you a villager?" asks him; null when there aren't two who are called.</summary>
     public static (string Text, int First, int Second, bool IsAsked)? ToTwo(string line, Vocabulary words, Company company)
     {
@@ -245,11 +327,11 @@ internal static partial class Wording
         for (var first = 0; first < named.Length; first++)
         {
             var last = first;
-            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || (evenWithoutAnd && between.Length == 0) || IsAnd(between)))
+            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || (evenWithoutAnd && between.Length == 0) || IsAnd(between, words)))
                 last++;
 
             // in "Petra and Wen, Bram lies" the third one stands apart
-            while (last > first && !evenWithoutAnd && !IsAnd(text[named[last - 1].End..named[last].At].Trim()))
+            while (last > first && !evenWithoutAnd && !IsAnd(text[named[last - 1].End..named[last].At].Trim(), words))
                 last--;
             if (last > first)
                 return named[first..(last + 1)];
@@ -258,9 +340,9 @@ internal static partial class Wording
         }
 
         return [];
-
-        bool IsAnd(string between) => between == "+" || (between.TrimStart(',', ' ').ToLowerInvariant() is { Length: > 0 } word && words.Opening(word, "And") == word.Length);
     }
+
+    private static bool IsAnd(string between, Vocabulary words) => between == "+" || (between.TrimStart(',', ' ').ToLowerInvariant() is { Length: > 0 } word && words.Opening(word, "And") == word.Length);
 
     /// <summary>The same without an "oh, wait" or a greeting before it.</summary>
     public static string WithoutLead(string line, Vocabulary words, bool greets = false)
