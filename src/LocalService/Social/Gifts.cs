@@ -122,7 +122,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         boards.Gather(me, "Rich", price);
         deeds.Note(me, "SendGift");
         var share = isFromEvent ? 0 : data.Economy.Gifts.Cashback.OrderByDescending(rule => rule.Share).FirstOrDefault(rule => chance.Happens(rule.Chance))?.Share ?? 0;
-        var back = (int)(price * share);
+        var back = (int)Math.Round(price * share, MidpointRounding.AwayFromZero);
         purse.Earn("GM", back);
         return new JsonObject { ["random_gem_cashback"] = back, ["total_multiplier"] = share };
     }

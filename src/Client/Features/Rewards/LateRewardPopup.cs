@@ -54,18 +54,20 @@ public sealed class LateRewardPopup : BasePopup
     {
         foreach (var group in (Box[])[cg_exp, cg_gold, cg_trophy, cg_other])
             group.Alpha = 0;
-        claimBtn.Object.SetActive(false);
+        _eventObj.Object.SetActive(result.eventReward.Count > 0);
+        foreach (var (money, amount) in result.eventReward)
+            eventMoney.Copy(_eventObj).SetData(money, amount);
+
+        // the button keeps its place, or the popup would grow under the player's hand
+        (claimBtn.Alpha, claimBtn.Interactable) = (0, false);
         await routine.Seconds(0.1f);
         await Row(cg_exp, txt_exp, result.exp, animation_exp);
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
-
-        _eventObj.Object.SetActive(result.eventReward.Count > 0);
-        foreach (var (money, amount) in result.eventReward)
-            eventMoney.Copy(_eventObj).SetData(money, amount);
         cg_other.FadeTo(1, FadeSeconds);
         await routine.Seconds(LastLook);
-        claimBtn.Object.SetActive(true);
+        claimBtn.Interactable = true;
+        claimBtn.FadeTo(1, FadeSeconds);
 
         async Task Row(Box group, Text text, int amount, SceneObject flash)
         {

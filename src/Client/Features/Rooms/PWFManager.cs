@@ -256,7 +256,7 @@ public sealed partial class PWFManager : Component
         await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100);
         UtilityUI.KeepWaiting(socket, false);
         if (!heard && socket == _socketIOService)
-            ConnectError([]);
+            ConnectError(new() { ["error"] = "NETWORK_ERROR" });
     }
 
     private async Task<bool> ConnectRoom(Dictionary<string, string> headers, TypePWF type)
