@@ -86,6 +86,22 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void A_quick_word_is_said_once_and_its_drawer_lies_over_no_answer()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
+        match.Begin(TimeSystem.Stage.Day);
+        var said = new List<string>();
+        match.World.inGameChatLogController.OnSendChatMessageClicked = said.Add;
+        match.World.Object.Named("_goQuickChat")!.SetActive(true);
+        match.Bed.Run(1);
+        match.Bed.Tap("_quickChatCell");
+        Assert.Equal(["Well played!"], said);
+        Assert.False(match.Bed.Game.Shows("_goQuickChat"));
+    }
+
+    [Fact]
     public void The_field_tells_when_only_some_can_hear_what_is_written()
     {
         using var match = new StagedMatch();
