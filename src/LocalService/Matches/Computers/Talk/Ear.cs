@@ -383,7 +383,11 @@ internal sealed partial class Ear
             if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
                 return null;
             if (company.In(text) is not [var (seat, _, _)])
-                return company.In(text).Length == 0 && said.LastOrDefault() is { Question: not (Question.None or Question.Why) } question ? question : null;
+                return company.In(text).Length > 0 || said.LastOrDefault() is not { Question: not Question.Why } question ? null
+
+                    // "Bram, Ada says you snore. Anything to say?" asks him what he thinks of her
+                    : question is { Topic: Topic.Asks or Topic.SmallTalk, Question: Question.None, Seat: >= 0 } && hearer >= 0 && hearer != question.Seat ? question with { Topic = Topic.Asks, Question = Question.Opinion, To = hearer }
+                    : question.Question != Question.None ? question : null;
 
             // "Ada accused Bram, and now she's dead. Bram?"
             // but in "I'd vote Ada if Bram does. Bram?" he shall say what he thinks of her
@@ -597,7 +601,7 @@ internal sealed partial class Ear
     /// <summary>Whether a line only passes the last question on, as "and you, Nell?" and "and Nell?" do.</summary>
     public bool AsksAgain(string line, IReadOnlyList<string> names)
     {
-        line = Wording.ToOne().Replace(Acknowledges().Replace(line, ""), "");
+        line = Wording.ToOne().Replace(Acknowledges().Replace(line, ""), "").Replace('’', '\'').Replace("'s ", " is ");
         if (line.Trim().ToLowerInvariant() is "you?" or "u?")
             return true;
         string[] called = [.. names, .. names.Select(static name => name.Split(' ')[^1])];
@@ -675,7 +679,7 @@ internal sealed partial class Ear
     private static partial Regex SpeaksOf();
 
     /// <summary>Where somebody is to answer to what was said of him.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|(?:(?:bạn|mày|cậu) )?(?:nói|nghĩ|thấy) sao(?: về chuyện đó)?|(?:คิด)?ว่าไง|(?:คิด|ว่า)ยังไง|speak up|speak|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:so|well|now|and|ok|please|can you|could you|care to)\W+)*(?:so|well|explain(?: yourself| that| this| it)?|what do you (?:say|have to say|think)(?: to that| about that| now)?|what have you got to say.*|(?:what(?:'s| is) )?your (?:turn|answer|reply|response|word|side|defen[cs]e)|how do you (?:answer|respond|react|defend yourself)|reply|respond|is it(?: you)?|are you|(?:(?:bạn|mày|cậu) )?(?:nói|nghĩ|thấy) sao(?: về chuyện đó)?|(?:คิด)?ว่าไง|(?:คิด|ว่า)ยังไง|speak up|speak|(?:(?:do you have|have you got|got) )?any(?:thing|thing else|thing you want)? to (?:say|add|answer|reply)(?: to (?:that|this|it)| about (?:that|this|it))?|(?:(?:bạn|cậu) )?(?:có|muốn) (?:gì|nói gì)(?: (?:để|muốn))?(?: nói)?(?: không)?|(?:เธอ)?มีอะไรจะ(?:พูด|บอก|แก้ตัว)(?:ไหม|มั้ย)?|answer(?: me| that| us)?|defend yourself|say something|tell us|is that true|is it true|(?:any )?comments?)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex Summons();
 
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]

@@ -553,6 +553,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
         if ((spirit.Recall(remark) ?? witness.Tell(asker, remark)) is { } told)
             return told;
+
+        // "I'm the Seer, I looked at Bram" says no more than its first half when Bram is dead
+        if (remark is { Topic: Topic.Found, ByPerson: true, Seat: >= 0 } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.Alive[remark.Seat])
+            remark = remark with { Topic = Topic.Claims, Seat = -1, Role = RoleCode.Seer };
         switch (remark.Question)
         {
             // "how do I start?", while the cards are dealt
