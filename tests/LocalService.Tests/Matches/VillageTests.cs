@@ -47,6 +47,7 @@ public sealed class VillageTests
             ("{name} and {other}, one of you is a villager. Who is it?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, {other} talks about you. What do you say?", "Accused"),
             ("{name}, what exactly bothers you about {other}?", "Guesses NeverAccused Reason"),
+            ("I'm the Seer, I looked at {dead}: Villager", "HearsClaim AsksProof Reason"),
             ("poor {dead}. Seer, did you see anybody?", "AnswersFinding AwaitsSeer"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
@@ -213,6 +214,13 @@ public sealed class VillageTests
         // each of two who are asked different things in one line
         var both = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer? {Conversation.Plain(living[2].Name)}, who do you suspect?");
         Assert.Equal((living[1].Index, Question.OwnRole, living[2].Index, Question.Suspect), (both.To, both.Question, both.Next!.To, both.Next.Question));
+
+        // all who are called together answer, and so does whom it is about
+        var spoken = new HashSet<int>();
+        match.StreamOf(match.Seats[0]).Sent += packet => spoken.Add((packet.Packet as InGameChatMessageData)?.SeatIdx ?? 0);
+        Ask($"{Conversation.Plain(living[1].Name)}, {Conversation.Plain(living[2].Name)}, {Conversation.Plain(living[3].Name)}: {Conversation.Plain(living[0].Name)} is a wolf. Let's all vote him.");
+        match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(15));
+        Assert.Superset(living[..4].Select(static seat => seat.Index).ToHashSet(), spoken);
 
         // an answer counts more than what somebody else says in between, and "he" is whom one has named oneself
         Ask($"{living[2].Index + 1}, who did you vote for?");

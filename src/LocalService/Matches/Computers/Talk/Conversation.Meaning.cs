@@ -83,6 +83,10 @@ internal sealed partial class Conversation
             // of those who can't answer, one is spoken to all the same
             int[] hearers = [.. called.Where(computers.Contains).DefaultIfEmpty(called[0])];
             var said = Understand($"{start}{Plain(seats[hearers[0]].Name)}{end}", speaker, ear, computers, isVote, isOpen);
+
+            // "Bram, Ada, Tib, you are wolves" accuses them all
+            if (said.IsAccusation && said.Seat == hearers[0])
+                said = said with { Also = [.. said.Also, .. called.Where(other => other != said.Seat).Select(other => new Remark(said.Topic, other, said.Role))] };
             return said.To < 0 || said.To == hearers[0] || (said.IsAccusation && said.To == said.Seat) ? said with { To = hearers[0], AlsoTo = hearers[1..] } : said;
         }
 
