@@ -215,13 +215,6 @@ public sealed class VillageTests
         var both = Ask($"{Conversation.Plain(living[1].Name)}, are you the Seer? {Conversation.Plain(living[2].Name)}, who do you suspect?");
         Assert.Equal((living[1].Index, Question.OwnRole, living[2].Index, Question.Suspect), (both.To, both.Question, both.Next!.To, both.Next.Question));
 
-        // all who are called together answer, and so does whom it is about
-        var spoken = new HashSet<int>();
-        match.StreamOf(match.Seats[0]).Sent += packet => spoken.Add((packet.Packet as InGameChatMessageData)?.SeatIdx ?? 0);
-        Ask($"{Conversation.Plain(living[1].Name)}, {Conversation.Plain(living[2].Name)}, {Conversation.Plain(living[3].Name)}: {Conversation.Plain(living[0].Name)} is a wolf. Let's all vote him.");
-        match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(15));
-        Assert.Superset(living[..4].Select(static seat => seat.Index).ToHashSet(), spoken);
-
         // an answer counts more than what somebody else says in between, and "he" is whom one has named oneself
         Ask($"{living[2].Index + 1}, who did you vote for?");
         match.Say(living[2], "Hm.", new Remark(Topic.SmallTalk, living[3].Index));
@@ -253,6 +246,19 @@ public sealed class VillageTests
             Assert.Null(match.Say(match.Seats[0], line));
             return heard!;
         }
+    }
+
+    [Fact]
+    public void All_who_are_called_together_say_whom_they_would_vote_for()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
+        var voters = new HashSet<int>();
+        match.StreamOf(match.Seats[0]).Sent += packet => _ = packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Seat: >= 0 } } line && voters.Add(line.SeatIdx);
+        match.Say(match.Seats[0], $"{string.Join(", ", living[1..4].Select(static seat => Conversation.Plain(seat.Name)))}: {Conversation.Plain(living[0].Name)} is a wolf. Let's all vote him.");
+        match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(15));
+        Assert.Superset(living[1..4].Select(static seat => seat.Index).ToHashSet(), voters);
     }
 
     [Fact]
