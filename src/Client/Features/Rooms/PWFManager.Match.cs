@@ -15,6 +15,13 @@ public sealed partial class PWFManager
         SavePWFData(true);
     }
 
+    /// <summary>The player has a seat of his own in the match, also when he was away while the host chose so.</summary>
+    public void TakeSeat()
+    {
+        if (IsFriend())
+            SetTypeMatch(TypePWF.SameGang);
+    }
+
     /// <summary>Whether the party has gone into a match and isn't back yet.</summary>
     public bool IsPlaying() => _saveData.IsPlaying;
 

@@ -156,6 +156,8 @@ public sealed partial class VlmMatchmaking
     {
         Log.Info(TAG, "GameFlow: 3. LoadSceneGame");
         UtilityUI.ShowLoadingWaiting(true);
+        if (matchingData.friendVivoxToken is null)
+            _pwfManager.TakeSeat();
         _sceneLoader.LoadScene(Constant.SCENE_GAME, () =>
         {
             TrackStartGame();
