@@ -1128,6 +1128,7 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("Bram, Ada, Tib: Mira is a wolf. Let's all vote him.", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram, Ada: Mira is a wolf. Let's all vote him.", Topic.CallsForVote, 4, "1 2")]
     [InlineData("Bram, Ada, Tib: shall we vote Mira?", Topic.Asks, 4, "1 2 3")]
     [InlineData("Bram, Ada, Tib, vote Mira with me!", Topic.CallsForVote, 4, "1 2 3")]
     [InlineData("hey Bram, Ada and Tib! Mira lies", Topic.Suspects, 4, "1 2 3")]

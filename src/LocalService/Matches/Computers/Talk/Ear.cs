@@ -618,7 +618,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^\W*(?:(?:h+m+|ok+|okay|i see|right|fine|alright|lol|haha|sure|thanks|thx|good|nice|interesting)\b[ .,!]*)+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Acknowledges();
 
-    /// <summary>Who of three or more is called together, and what stands before and behind their names; null when nobody is.</summary>
+    /// <summary>Who of several is called together, and what stands before and behind their names; null when nobody is.</summary>
     public (string Before, int[] Called, string After)? CalledTogether(string line, IReadOnlyList<string> names, int speaker) => Wording.ToSeveral(line, marked, new Company(marked, names, speaker));
 
     /// <summary>Among whom a line tells how many killers there are; null when it doesn't.</summary>

@@ -185,7 +185,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (remark.Next is { } second && second.To == my.Seat.Index)
                 Respond(line.SeatIdx, second);
         }
-        else if (remark is { ByPerson: true, Topic: Topic.Suspects or Topic.Trusts } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index)
+        else if (remark is { ByPerson: true, Topic: Topic.Suspects or Topic.Trusts or Topic.Found } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index)
         {
             // "no way it's Bram, Ada" wants to hear from her what she thinks of him
             tongue.Language = remark.Language;

@@ -153,7 +153,7 @@ internal static partial class Wording
         company.In(line) is [.., var last] && !line[last.End..].Any(char.IsLetterOrDigit) && line[..last.At].TrimEnd() is [.., ','] before && before.Contains(' ') ? last.Seat : -1;
 
     /// <summary>
-    /// Who of three or more is called together, and what stands before and behind their names: "Bram, Ada and Tib: vote for Mira" says to
+    /// Who of several is called together, and what stands before and behind their names: "Bram, Ada and Tib: vote for Mira" says to
     /// each of them "Bram, vote for Mira". Null when nobody is, as in "Bram, Ada and Tib are wolves".
     /// </summary>
     public static (string Before, int[] Called, string After)? ToSeveral(string line, Vocabulary words, Company company)
@@ -178,10 +178,10 @@ internal static partial class Wording
                 var isApart = Between(last - 1) == "," && IsOne().IsMatch(after);
                 var end = isApart ? last - 1 : last;
                 var said = isApart ? line[named[last].At..] : CallsOut().Replace(after, "").TrimStart();
-                if (end - first > 1 && (isApart || CallsOut().IsMatch(after) || SpeaksToAll().IsMatch(after)) && IsSaidTo(said.Split('.', ',', '!', ';')[0]))
+                if (end - first > 0 && (isApart || CallsOut().IsMatch(after) || SpeaksToAll().IsMatch(after)) && IsSaidTo(said.Split('.', ',', '!', ';')[0]))
                     return (line[..named[first].At], Seats(first, end), ", " + ToOne().Replace(said, ""));
             }
-            else if (last - first > 1 && !after.Any(char.IsLetter) && words.Has(before.ToLowerInvariant(), "You") is var saysYou
+            else if (last - first > 0 && !after.Any(char.IsLetter) && words.Has(before.ToLowerInvariant(), "You") is var saysYou
                 && (before.EndsWith(',') ? saysYou || !Enumerates().IsMatch(before) : saysYou && words.Ends(before.ToLowerInvariant(), "Before")) && IsSaidTo(before))
                 return (line[..named[first].At].TrimEnd(' ', ',') + ", ", Seats(first, last), after);
         }
