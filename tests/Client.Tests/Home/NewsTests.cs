@@ -72,7 +72,9 @@ public sealed class NewsTests : IDisposable
         var request = Make("request", NotificationType.FriendRequest, asks: true);
         Assert.Equal([true, false, false], InSight());
 
-        Bed.Run(5.5);
+        // a tap may still meet it on its way out
+        Bed.Run(5.1);
+        chat.Object.Named("_btnClick")!.Get<Button>()!.Click();
         Bed.Until(() => InSight()[1], "the next banner follows by itself");
         Assert.False(chat.Exists());
         banners.OnFriendTabClicked();
@@ -86,7 +88,7 @@ public sealed class NewsTests : IDisposable
         yes.Click();
         yes.Click();
         Bed.Until(() => !invitation.Exists(), "the banner goes");
-        Assert.Equal(["invitation"], answers);
+        Assert.Equal(["chat", "invitation"], answers);
         Assert.Empty(Bed.Failures);
 
         List<bool> InSight() => [.. new[] { chat, invitation, request }.Select(static banner => banner.Exists() && banner.Object.Named("_goNoti")!.Active)];

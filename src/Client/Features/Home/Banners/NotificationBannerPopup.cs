@@ -37,6 +37,9 @@ public sealed class NotificationBannerPopup : Component
     private bool _isMoveUp;
     private bool _canHide;
 
+    // one that goes by itself can still be answered on its way
+    private bool isDone;
+
     public NotificationType Type { get; private set; }
 
     /// <summary>What slides in.</summary>
@@ -79,10 +82,12 @@ public sealed class NotificationBannerPopup : Component
     /// <summary>Lets it go now.</summary>
     public void Hide()
     {
-        if (_isMoveUp)
+        if (isDone)
             return;
+        isDone = true;
         Cancel(MoveUp);
-        MoveUp();
+        if (!_isMoveUp)
+            MoveUp();
     }
 
     /// <summary>Takes it away at once; nobody is told.</summary>
@@ -105,7 +110,7 @@ public sealed class NotificationBannerPopup : Component
     private void Answer(Action? answer)
     {
         // each banner is answered once
-        if (_isMoveUp)
+        if (isDone)
             return;
         answer?.Invoke();
         Hide();
