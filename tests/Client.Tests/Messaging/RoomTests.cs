@@ -220,7 +220,8 @@ public sealed class RoomTests : IDisposable
             Assert.Equal(begun, chat.Object.Find<MobileInputFieldNormal>()!.Text);
         }
 
-        Bed.Press(Key.Return);
+        foreach (var _ in "Shall we")
+            Bed.Press(Key.Backspace);
         Open("Tobi", seconds: 1);
         Open("Mira", seconds: 1);
         Assert.Equal("", chat.Object.Find<MobileInputFieldNormal>()!.Text);
