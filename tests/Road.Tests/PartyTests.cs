@@ -208,9 +208,11 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
-    /// <summary>The match goes on, and would punish him for being away.</summary>
-    [Fact]
-    public void Whom_a_broken_line_takes_out_of_the_match_is_asked_back_by_the_room()
+    /// <summary>The match goes on, and would punish him for being away, also when he hasn't reached it yet.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whom_a_broken_line_keeps_out_of_the_match_is_asked_back_by_the_room(bool hasArrived)
     {
         using var player = new Traveller(stage: 15);
         player.ComeHome();
@@ -218,9 +220,10 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Join(player, mira);
         var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch", ["friends"] = new JsonArray(player.Id) });
         using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
-        player.Until(() => player.Reads("Night 1"), "the match begins");
-        player.Link.Dead = true;
-        player.Tap("btnLeaveLost");
+        player.Link.Delay = hasArrived ? 0 : 100;
+        player.Until(() => hasArrived ? player.Reads("Night 1") : player.Game.Root.Find<RealtimeServerPortal>() is { IsHubServiceTerminated: false }, "the match begins");
+        (player.Link.Dead, player.Link.Delay) = (true, 0);
+        player.Tap(hasArrived ? "btnLeaveLost" : "okBtn");
         player.See("PlayWithFriendRoomPopup");
         player.Link.Dead = false;
         player.Until(() => player.Reads("the end of your last match"), "the room asks the player back");

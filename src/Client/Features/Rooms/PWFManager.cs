@@ -165,10 +165,10 @@ public sealed partial class PWFManager : Component
         OfferLostMatch();
     }
 
-    // whom a broken line has taken out of his match is asked back by the room: it goes on, and he would be missed there
+    // whom a broken line has kept out of his match is asked back by the room: it goes on, and he would be missed there
     private async void OfferLostMatch()
     {
-        if (DataManager.GetString(SaveTag.MatchIdLast) is { Length: > 0 } last && await GameInstaller.Instance.GetManager<VlmMatchmaking>().FindRunning() is { } match && match.matchInstance!.Id == last && IsPWF)
+        if (_dataAdmin.currentMatchId is { } last && await GameInstaller.Instance.GetManager<VlmMatchmaking>().FindRunning() is { } match && match.matchInstance!.Id == last && IsPWF)
         {
             match.isReconnect = true;
             Found(match);
