@@ -19,8 +19,8 @@ public sealed class PlayerCountTests : IDisposable
         (counts["VI"], counts["TH"]) = (1000, 3);
         var told = new List<int>();
         players.OnUpdateUserOnline += () => told.Add(counts["VI"]);
-        session.Bed.Run(SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.waitTimeForFakeUpdatePlayerOnline * 3);
-        Assert.InRange(told.Count, 2, 4);
+        session.Bed.Run(SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.waitTimeForFakeUpdatePlayerOnline * 12);
+        Assert.InRange(told.Count, 11, 13);
         Assert.All(told, static count => Assert.InRange(count, 900, 1100));
         Assert.Contains(told, static count => count != 1000);
         Assert.Equal(3, counts["TH"]);
