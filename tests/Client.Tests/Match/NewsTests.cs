@@ -382,4 +382,20 @@ public sealed class NewsTests
         Assert.Equal([RoleCode.Seer, RoleCode.Villager, RoleCode.Cupid, RoleCode.AuraSeer, RoleCode.LittleGirl], data.LsZazovudaAssassinChoose);
         Assert.Equal((0, 1, true, 2), (data.LsGoodRole.Count, data.LsUnknowRole.Count, data.isHasLittleGirlInDeck, data.listRoleInMatchStatus.Count));
     }
+
+    /// <summary>While the victory is celebrated nobody would read of a rose.</summary>
+    [Theory]
+    [InlineData(TimeSystem.Stage.Day, 0)]
+    [InlineData(TimeSystem.Stage.End, 1)]
+    public void A_gift_that_comes_at_the_end_is_told_at_home(TimeSystem.Stage stage, int kept)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(stage);
+        var news = GameInstaller.Instance.GetManager<GiftNews>();
+        news.TestNotice("rose", 1);
+        match.Bed.Run(12);
+        Assert.Equal(kept, news.Waiting.Count);
+    }
 }

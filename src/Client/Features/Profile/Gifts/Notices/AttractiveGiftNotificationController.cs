@@ -17,6 +17,10 @@ public sealed class AttractiveGiftNotificationController : Component
     private static AttractiveGiftClientSetting Setting =>
         GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
+    /// <summary>Nobody reads of a rose while the victory is celebrated and the rewards come; home tells it.</summary>
+    private static bool IsMatchOver => GameInstaller.Instance.GetManager<GameManager>().IsSceneGame()
+        && GameWorld.Instance is { } world && world.Exists() && world.inGameDataAdmin.gameStage is TimeSystem.Stage.End or TimeSystem.Stage.DelayResultEndgame;
+
     protected override void OnCreate() => Start(HandleNotificationLoop);
 
     // popups and the party's room cover the screen that it belongs to
@@ -29,7 +33,7 @@ public sealed class AttractiveGiftNotificationController : Component
         await routine.Seconds(SecondsBeforeFirst);
         while (true)
         {
-            if (_news.Waiting is [var next, ..] && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (TryToShow(next) || ++failed == MostTries))
+            if (!IsMatchOver && _news.Waiting is [var next, ..] && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (TryToShow(next) || ++failed == MostTries))
             {
                 _news.Waiting.Remove(next);
                 failed = 0;
