@@ -606,6 +606,8 @@ public sealed class TalkTests
     [InlineData("will they vote Bram out today", Question.Outcome)]
     [InlineData("wheres the sser", Question.WhoHasRole)]
     [InlineData("and who dont you trust", Question.Suspect)]
+    [InlineData("Ada, if you had to trust one person here, who would it be?", Question.Trust)]
+    [InlineData("if you had to blame one of us, who would you choose?", Question.Suspect)]
     [InlineData("ai là phù thủy", Question.WhoHasRole)]
     [InlineData("does the witch still have her potion", Question.Power)]
     [InlineData("Witch, poison one", Question.Power)]
