@@ -197,6 +197,24 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void What_stands_in_the_open_chat_isnt_marked_as_new()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(Friends.LsAcceptedFriend[0], null, null, null, null);
+        Bed.Until(() => Bed.Game.AtRest, "the chat is open");
+        var marks = GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter;
+        marks.RemoveNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+        foreach (var line in new[] { "Ha!", "Ha!" })
+        {
+            Hear(line);
+            Bed.Run(1);
+        }
+
+        Assert.Null(marks.GetNotiData(RedDotNotificationKey.FRIEND_UPDATE));
+    }
+
+    [Fact]
     public void A_friend_can_be_left_from_the_chat_that_a_banner_opens()
     {
         Befriend("miraquil");

@@ -228,7 +228,8 @@ public sealed class NotificationBannerManager : Component
         var (message, sender) = (signal.messageData.data.msg, signal.messageData.sender);
         if (signal.roomType != RoomType.Friend || sender.uid == own.playerId)
             return;
-        MarkFriends();
+        if (!GameInstaller.Instance.GetManager<FriendChatManager>().IsCurrentFriendInPopupChat(sender.uid))
+            MarkFriends();
         if (!string.IsNullOrEmpty(message))
             OnFriendChatNotiNotInFriendMenu?.Invoke(() =>
                 Make(NotificationType.ChatFriend, $"{GetNameDes(sender.displayName)}: {PlayerText.Clean(message)}", () => OnClickFriendChatMessage(sender.uid)));
