@@ -227,8 +227,14 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("PlayWithFriendRoomPopup");
         player.Link.Dead = false;
         player.Until(() => player.Reads("the end of your last match"), "the room asks the player back");
+
+        // the party watched before, and the player was away when its host chose to play as one team
+        var own = GameInstaller.Instance.GetManager<PWFManager>();
+        own.SetTypeMatch(TypePWF.Spectator);
         player.Bed.Press(Key.Return);
         player.See("Game");
+        Assert.False(own.IsFriend());
+        player.Until(() => !player.Game.Shows("_goLoadingConnect"), "the player is in the match");
     }
 
     /// <summary>Whether the line swallows what is said or only the answer.</summary>
