@@ -51,7 +51,7 @@ public sealed class VillageTests
             ("poor {dead}. Seer, did you see anybody?", "AnswersFinding AwaitsSeer"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
-            ("{name}, can I trust you?", "Accused"),
+            ("{name}, can I trust you?", "OffersTrust"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),
             ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),
@@ -1636,6 +1636,38 @@ public sealed class VillageTests
         }
 
         Assert.True(accused > 10, $"{accused} were let alone");
+    }
+
+    [Fact]
+    public void Who_answers_a_villager_names_him_once_somebody_else_has_spoken()
+    {
+        var named = 0;
+        for (var seed = 1; seed <= 300; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            var (accusers, last) = (new HashSet<(int By, int Of)>(), -1);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { } said, Chanel: VoiceChannel.Public } line)
+                    return;
+                string[] denials = [.. match.Players[line.SeatIdx].Regular is { } villager ? English.For(Occasion.Accused, villager).Where(Conversation.SaysYou) : []];
+                int[] by = [.. accusers.Where(charge => charge.Of == line.SeatIdx).Select(static charge => charge.By)];
+                if (by.Length > 0 && last != line.SeatIdx && !by.Contains(last) && Array.Exists(denials, denial => line.Message.EndsWith(denial[1..], StringComparison.Ordinal)))
+                {
+                    named++;
+                    Assert.Contains(by, accuser => line.Message.StartsWith(Conversation.Plain(match.Seats[accuser].Name), StringComparison.Ordinal));
+                }
+
+                if (said.IsAccusation)
+                    accusers.Add((line.SeatIdx, said.Seat));
+                last = line.SeatIdx;
+            };
+            while (match.Referee.Stage == Stage.Day)
+                Step(match);
+        }
+
+        Assert.True(named > 5, $"{named} had to name somebody");
     }
 
     [Fact]

@@ -353,6 +353,10 @@ internal sealed partial class Conversation
         if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
 
+        // "Nell, will you vote with us?"
+        if (saying.IsOpen && seats[speaker].Alive && remark is { Topic: Topic.Asks, Question: Question.Vote or Question.Opinion or Question.Agreement or Question.Play or Question.None } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var ally && VotesWithUs().IsMatch(saying.Line))
+            return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = remark.Also.FirstOrDefault(also => also.IsAccusation && also.Seat != ally)?.Seat ?? -1, To = ally, IsAboutAsker = false };
+
         // "Nell, are you in?", while all vote
         if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.SmallTalk } or { Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[voter], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = -1, To = voter, IsAboutAsker = false };
@@ -865,6 +869,9 @@ internal sealed partial class Conversation
 
     /// <summary>Whom somebody has accused last; -1 for nobody.</summary>
     public int LastAccused(int speaker) => charges.GetValueOrDefault(speaker, -1);
+
+    /// <summary>Who has last spoken against this player, and is still there; -1 for nobody.</summary>
+    public int AccuserOf(int accused) => accusers.TryGetValue(accused, out var by) && seats[by].Alive ? by : -1;
 
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
     public void Note(int speaker, Remark remark, bool isOpen, string line = "")

@@ -159,6 +159,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex GivesIn();
 
+    [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex VotesWithUs();
+
     [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex JoinsIn();
 

@@ -79,6 +79,12 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             : $"{name}, {(seats.Any(other => line.StartsWith(Plain(other.Name), StringComparison.Ordinal)) ? line : words.Uncapital(line))}";
     }
 
+    /// <summary>Whether a villager's line speaks to one other, and not to all.</summary>
+    public static bool SaysYou(string line) => You().IsMatch(line);
+
+    [System.Text.RegularExpressions.GeneratedRegex(@"(?<!\b(?:all|both|each|one|any|none) of )\b(?:you|your|yours)\b(?! (?:all|both|two)\b)|(?<!\b(?:các|mấy|tình) )\bbạn\b|(?<!พวก)เธอ|(?<!พวก|ขอบ)คุณ", System.Text.RegularExpressions.RegexOptions.IgnoreCase | System.Text.RegularExpressions.RegexOptions.CultureInvariant)]
+    private static partial System.Text.RegularExpressions.Regex You();
+
     /// <summary>Whether a line calls somebody, as "silence isn't a crime, Ezra" does.</summary>
     private static bool CallsIn(string line, string name) => name.Length > 1 && System.Text.RegularExpressions.Regex.IsMatch(line, $@"(?:^|, ){System.Text.RegularExpressions.Regex.Escape(name)}[,.!?]", System.Text.RegularExpressions.RegexOptions.IgnoreCase);
 

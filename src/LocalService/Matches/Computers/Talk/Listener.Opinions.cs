@@ -40,11 +40,14 @@ internal sealed partial class Listener
     /// <summary>Whether he has said that he is somebody who can do such a thing.</summary>
     private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
 
+    /// <summary>Whether he is the Witch, and one of her potions is used up.</summary>
+    private bool HasSpent(bool harms) => my.Role == RoleCode.Witch && my.Seat.TimesUsed(harms ? AbilityCode.WitchKill : AbilityCode.WitchRevival) > 0;
+
     /// <summary>Says whether he uses his power as a person would like it, and does if he says so: poison isn't for those whom he trusts, nor protection for the others.</summary>
     private bool AnswerWish(int seat, int asker, RoleCode power)
     {
         var harms = power == RoleCode.Witch;
-        if (my.Role == RoleCode.Witch && my.Seat.TimesUsed(harms ? AbilityCode.WitchKill : AbilityCode.WitchRevival) > 0)
+        if (HasSpent(harms))
             return tongue.Speak(Occasion.HasSpentPower, urgent: true);
         var agrees = harms ? seat != asker && !IsTrusted(seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));
         if (agrees)

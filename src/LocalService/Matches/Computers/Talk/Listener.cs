@@ -829,6 +829,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 var prey = bites.LastOrDefault(-1);
                 return my.Pack.Contains(my.Seat.Index) && remark.Number == 1 && bites is [var first, ..] ? tongue.Speak(Occasion.AnswersVictim, new Remark(Topic.SmallTalk, first), urgent: true)
                     : my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
+            // "do you still have your poison?", and of the other potion, too
+            case Question.Power when remark.IsAboutRest && tongue.Claimed == RoleCode.Witch && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(HasSpent(harms: remark.Words.Contains("poison", StringComparison.OrdinalIgnoreCase)) ? Occasion.HasSpentPower : Occasion.KeepsPotion, urgent: true);
             // "Petra, will you poison Bram this evening?", when all know that she is the Witch
             case Question.Power when remark.Wish != default && CanGrant(remark.Wish) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var wished && wished != my.Seat.Index && my.Mind.Alive[wished]:
                 return AnswerWish(wished, asker, remark.Wish);
@@ -868,6 +871,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ExplainsDeath, urgent: true);
             case Question.Health when !my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.FeelsDead, urgent: true);
+            // "can I trust you?"
+            case Question.Guilt when remark.IsAboutTrust && !IsOnTrial && !my.Mind.IsUnmasked(my.Seat.Index) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(Occasion.OffersTrust, urgent: true);
             case Question.Guilt:
             case Question.Opinion when remark.Seat == my.Seat.Index:
                 return Deny(asker);

@@ -379,6 +379,9 @@ internal enum Occasion
     RefusesAskersWish,
     HasSpentPower,
 
+    /// <summary>Asked whether his potion is still there, when all know that he is the Witch.</summary>
+    KeepsPotion,
+
     /// <summary>Whom a dead player would have chosen next.</summary>
     TellsPlan,
 
@@ -438,6 +441,9 @@ internal enum Occasion
 
     /// <summary>Asked why somebody should keep his role to himself.</summary>
     ExplainsSecrecy,
+
+    /// <summary>Asked whether he can be trusted.</summary>
+    OffersTrust,
 
     /// <summary>Asked in the middle of a match whether he plays along.</summary>
     IsReady,

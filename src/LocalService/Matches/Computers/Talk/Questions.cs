@@ -113,6 +113,7 @@ internal sealed partial class Questions(Gist gist)
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
             question = Question.Seen;
         var isAboutAsker = ((clause.Has("Me") && !(question == Question.Power && clause.Has("Who"))) || (question == Question.Opinion && MyCard().IsMatch(text)) || (question == Question.Accusers && IAm().IsMatch(text)) || (question == Question.Ballot && DidIVote().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
+        var isAboutRest = question == Question.Power && IsLeft().IsMatch(text);
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
         if (question == Question.Opinion && isCalled && seats is [var caught] && !isAboutAsker && !isAboutHim)
         {
@@ -139,23 +140,30 @@ internal sealed partial class Questions(Gist gist)
             Question = question,
             To = to,
             Other = question == Question.Checked && isCalled && seats.Length > 2 ? seats[2].Seat : -1,
-            Words = question == Question.Meaning ? text : "",
+            Words = question == Question.Meaning || isAboutRest ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
             Number = question is Question.Ballot or Question.Undecided or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding or Question.Prey && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
             Wish = question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
+            IsAboutRest = isAboutRest,
             IsForAnother = question is Question.Seen or Question.Finding && (clause.Has("Else") || AnotherOne().IsMatch(text)),
             IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
 
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
-            IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
+            IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Guilt && TrustsYou().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
             IsAboutWord = (question == Question.Taste && OfCards().IsMatch(text)) || (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Undecided && HeldBack().IsMatch(text)) || (question == Question.Card && seat < 0 && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
+
+    [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
+    private static partial Regex IsLeft();
+
+    [GeneratedRegex(@"\b(?:help|giúp)\b|ช่วย", RegexOptions.CultureInvariant)]
+    private static partial Regex Helps();
 
     [GeneratedRegex(@"\b(?:role|card|character|vai)s?\b|บท", RegexOptions.CultureInvariant)]
     private static partial Regex OfCards();
@@ -223,6 +231,9 @@ internal sealed partial class Questions(Gist gist)
         {
             // "why did you poison me?" asks for more than who it was
             Question.Power when WhyStruck().IsMatch(text) => Question.Why,
+
+            // "Seer, please help!" needs what he knows
+            Question.Power when role == RoleCode.Seer && isNameless && Helps().IsMatch(text) => Question.Finding,
 
             // "whom do you suspect besides Bram?"
             Question.Suspect or Question.Killers or Question.Vote when !isNameless && Besides().IsMatch(text) => Question.OtherSuspect,
@@ -370,7 +381,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"^(?: (?:so|really|acting|being|looking|always|still|such a|the|a|our|your|my|no|not))* (?:suspicious|sus|guilty|bad|evil|good|innocent|dead|gone|wolf|killer|zazovuda|liar|lying|lie|weird|strange|odd|seem|look|sound|and|or|die|suspicion|target|main|prime|alive|here)\b|^ (?:(?:on|in) )?(?:your|the|our) (?:\w+ )?(?:list|mind|sights?|radar|suspect|choice|pick|guess|favou?rite|candidate|one)\b|^ (?:of all|in particular|and not|rather than|instead|again|today|now)\b|^\W*$|^,", RegexOptions.CultureInvariant)]
     private static partial Regex OfHim();
 
-    [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:i|we|anybody|anyone|everybody|everyone) (?:should |would |can |could |must |have to )?(?:trust|believe) (?:you|u)\b|\btin (?:bạn|cậu)\b|(?:เชื่อ|ไว้ใจ)(?:เธอ|คุณ|ได้)", RegexOptions.CultureInvariant)]
     private static partial Regex TrustsYou();
 
     /// <summary>What he is himself, of which he shall convince somebody.</summary>

@@ -53,6 +53,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
+    /// <summary>Whom his last words answered; -1 for nobody.</summary>
+    private int spokenTo = -1;
+
     /// <summary>Whom he has just called good or bad, and until when he sticks to it. Feelings change, but not between two questions.</summary>
     private readonly Dictionary<int, (bool Trusts, TimeSpan Until)> stances = [];
 
@@ -263,6 +266,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
+        var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var (isOld, wasAlive) = (IsOldNews(about), about.Seat >= 0 && my.Mind.Alive[about.Seat]);
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
@@ -343,7 +347,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index))
             {
                 // whoever stands accused doesn't nod, but a person still waits for his answer
+                Speaker = my.Match.Conversation.AccuserOf(my.Seat.Index);
                 Speak(Occasion.Accused, urgent: true);
+                Speaker = -1;
                 return;
             }
 
@@ -481,10 +487,11 @@ internal sealed class Tongue(Situation my, Voter voter)
                 else if (isPromise && my.Stage == Stage.Day)
                     voter.Promise(about.Seat);
 
-                // after somebody else's words, it has to be said who is meant; a person would take it for his answer
+                // after somebody else's words, it has to be said who is meant by "you"; a person would also take any denial for his answer
                 var before = my.IsAlive && my.Stage == Stage.Night ? my.Match.Conversation.LastWhisperer : my.Match.Conversation.LastSpeaker(my.IsAlive);
-                var hearer = asker >= 0 ? asker : before >= 0 && !my.Match.Players[before].IsComputer ? accuser : -1;
-                my.Match.Say(my.Seat, hearer < 0 || before == hearer || before == my.Seat.Index ? line : my.Match.Conversation.Address(hearer, line, language), about);
+                var hearer = asker >= 0 ? asker : Conversation.SaysYou(line) ? heard : before >= 0 && !my.Match.Players[before].IsComputer ? accuser : -1;
+                my.Match.Say(my.Seat, hearer < 0 || before == hearer || (before == my.Seat.Index && spokenTo == hearer) ? line : my.Match.Conversation.Address(hearer, line, language), about);
+                spokenTo = hearer;
                 my.Match.Agenda.In(effort, () => Hold(false));
             }
         }
