@@ -582,6 +582,8 @@ public sealed class TalkTests
     [InlineData("4 today! Bram, who is the other one?", Question.OtherSuspect, 3, 1)]
     [InlineData("4 today, the Seer said it. Who is against?", Question.Opinion, 3, -1)]
     [InlineData("Seer, we need you. Bram and Ada, you are so quiet", Question.Finding, -1, -1)]
+    [InlineData("Seer please help!", Question.Finding, -1, -1)]
+    [InlineData("please save the Seer", Question.Power, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, params int[] alsoTo)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0, latest: 3);
@@ -997,6 +999,10 @@ public sealed class TalkTests
     [InlineData("Bram, do you trust Ada?", "Ada says it's Tib. What do you say?", Question.Opinion, 1)]
     [InlineData("hello", "Ada says she's the Seer. Bram, do you believe that?", Question.Opinion, 1)]
     [InlineData("ok Ada", "and you, Bram, do you trust Tib?", Question.Opinion, 1)]
+    [InlineData("Bram, why did you vote for Tib yesterday?", "and you, Ada?", Question.Why, 2)]
+    [InlineData("Bram, who are you?", "u sure?", Question.Proof, 1)]
+    [InlineData("Bram, who do you suspect?", "Ada pls", Question.Suspect, 2)]
+    [InlineData("I'm a Villager", "what about yours, Ada?", Question.OwnRole, 2)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1029,6 +1035,9 @@ public sealed class TalkTests
     [InlineData("Bram, you did say we! Who is we?", Topic.Suspects, 1, 1)]
     [InlineData("yesterday Ada said it's me, today it's Bram. She's making it up!", Topic.Suspects, 2, 2)]
     [InlineData("Tib has a good aura, i looked", Topic.Trusts, 3, 3)]
+    [InlineData("Ada, will you vote with us?", Topic.CallsForVote, -1, 2)]
+    [InlineData("it's Tib. Ada, will you vote with us?", Topic.CallsForVote, 3, 2)]
+    [InlineData("Ada vote cùng mình nha", Topic.CallsForVote, -1, 2)]
     public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -308,6 +308,14 @@ internal sealed partial class Conversation
         if (Waiting(speaker) is { Question: Question.Joke } && Another().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
 
+        // "give me a name" "Bram." "Another one"
+        if (saying.IsOpen && thread is { With: >= 0, IsAnswered: true } && Waiting(speaker) is { Question: Question.Suspect or Question.Vote or Question.Killers } && Another().IsMatch(saying.Nameless))
+            return remark with { Topic = Topic.Asks, Question = Question.OtherSuspect, Seat = thread.Seat, To = thread.With, Also = [] };
+
+        // "who are you?" "I'm a Villager." "Are you sure?"
+        if (remark is { Question: Question.Proof or Question.Why or Question.Secrecy, IsAboutAsker: false } && thread.HasSpoken && Waiting(speaker) is { Question: Question.OwnRole, To: >= 0 } told && told.To == thread.With && (remark.Question == Question.Proof || AreYouSure().IsMatch(saying.Nameless)))
+            return remark with { Question = Question.Proof, IsAboutTrust = true, Seat = -1, To = told.To };
+
         // "who are you?" "I'd rather not say." "Come on, just a hint"
         if (thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
@@ -322,6 +330,10 @@ internal sealed partial class Conversation
             && seats.Where(seat => saying.Mentions(seat.Index)).OrderByDescending(seat => saying.Line.LastIndexOf(saying.Names[seat.Index], StringComparison.OrdinalIgnoreCase)).Select(static seat => seat.Index).ToArray() is [var other, ..] meant && other != same.To)
             return same with { Seat = other, Other = -1, To = meant.Length > 1 ? meant[1] : same.To, Also = [], Language = remark.Language };
 
+        // "whom do you suspect, Bram?", and then "Nell, please"
+        if (remark.Seat >= 0 && Waiting(speaker) is { Question: not Question.Guilt } plea && plea.To != remark.Seat && OnlyPlease().IsMatch(saying.Nameless))
+            return Repeat(remark, saying);
+
         // "everybody, say whom you suspect", and then "Nell first"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } round && (round.Seat < 0 || round.Seat == round.To) && round.To != remark.Seat
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
@@ -330,7 +342,7 @@ internal sealed partial class Conversation
         // "Nell, whom do you trust?", and then "what about Ada?" in Vietnamese or Thai
         if (remark.Seat >= 0 && thread is { With: >= 0, HasSpoken: true } && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Trust or Question.Suspect or Question.Opinion or Question.Why } && WhatAbout().IsMatch(saying.Nameless))
             return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With, Also = [] };
-        if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && ear.SaysYou(saying.Line) && Waiting(speaker) is { Question: Question.Opinion, IsAboutAsker: true } doubt)
+        if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && ear.SaysYou(saying.Line) && (Waiting(speaker) is { Question: Question.Opinion, IsAboutAsker: true } or { Question: Question.Why, IsAboutWord: true, Seat: >= 0 }) && Waiting(speaker) is { } doubt && doubt.Seat != remark.Seat)
             return doubt with { To = remark.Seat, Also = [], Language = remark.Language };
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
@@ -566,6 +578,9 @@ internal sealed partial class Conversation
             Question.Vote when !isAlive && (remark.Seat < 0 || isDead) && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
             Question.OwnRole when isAlive && isDead => remark with { Question = Question.Card },
             Question.OwnDeath when isAlive && isDead => remark with { Question = Question.WhoDied },
+
+            // "who died?" "Bram." "How did he die?"
+            Question.OwnDeath when isAlive && saying.SaysHim && !remark.IsAboutAsker && Subject(saying) is >= 0 and var lost && !seats[lost].Alive => remark with { Question = Question.WhoDied, Seat = lost },
             Question.Silence or Question.Seen when isAlive && isDead => remark with { Question = Question.Finding },
             Question.Suspect when isAlive && isDead => remark with { Seat = -1 },
 

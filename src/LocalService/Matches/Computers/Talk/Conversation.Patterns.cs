@@ -52,7 +52,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:oh|aw+|come on|pls|please|just|only|but|ok|hey|not even|@)\W+)*(?:(?:give (?:me|us) )?(?:an?|one) (?:(?:little|small|tiny) )?(?:hint|clue|tip)|(?:(?:you|u) can )?tell me|i won'?t tell(?: any(?:one|body))?|come on)(?:\W+(?:please|pls|@))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Coaxes();
 
-    [GeneratedRegex(@"^\W*(?:(?:haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:no|haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Another();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|hm+|but|and|oh|what)\W+)*(?:and|but|what) if\b.*\?", RegexOptions.IgnoreCase)]
@@ -153,11 +153,20 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex GivesIn();
+
+    [GeneratedRegex(@"^\W*(?:(?:@|and|but|are)\W+)*(?:you|u) (?:really |very )?sure\b|^\W*(?:có )?chắc (?:không|ko|k|chưa)\W*$|^แน่ใจ(?:เหรอ|หรอ|นะ|ไหม|มั้ย)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AreYouSure();
+
+    [GeneratedRegex(@"^\W*(?:(?:please|pls|plz)\W+@|@\W+(?:please|pls|plz))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyPlease();
+
+    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HowDied();
 
     [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesWithUs();

@@ -32,7 +32,7 @@ internal sealed partial class Conversation
     /// <summary>"And Bram" goes on with a question, also where nobody has set the mark.</summary>
     private string Ask(string line, int speaker) => Waiting(speaker) is { Question: not Question.Guilt } && Adds().IsMatch(line) ? line + "?" : line;
 
-    [GeneratedRegex(@"^(?:ok |so )?and \w+(?: \w+){0,2}$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^(?:ok |so )?and \w+(?: (?!(?:is|was|looks?|seems?)\b)\w+){0,2}$", RegexOptions.IgnoreCase)]
     private static partial Regex Adds();
 
     /// <summary>"I checked Petra." "Good." "And Bram": what comes next tells what he is.</summary>

@@ -171,7 +171,8 @@ internal sealed partial class Conversation
         var meant = before.Reverse().Append(usual).Concat(earlier).FirstOrDefault(Fits, -1);
         return meant < 0 ? him.Value : saying.Names[meant] + (him.Groups["is"].Success ? " is" : him.Groups["own"].Success ? "'s" : "");
 
-        bool Fits(int seat) => seat >= 0 && seat != saying.Speaker && !called.Contains(seat) && !all.Any(named => named.Seat == seat && named.At > him.Index) && seats[seat].Gender == (isShe ? "Female" : "Male");
+        // "how did he die?" is about one who has, whoever was spoken of since
+        bool Fits(int seat) => seat >= 0 && !(seats[seat].Alive && HowDied().IsMatch(saying.Line)) && seat != saying.Speaker && !called.Contains(seat) && !all.Any(named => named.Seat == seat && named.At > him.Index) && seats[seat].Gender == (isShe ? "Female" : "Male");
     });
 
     /// <summary>"Which of them is worse?", "do you trust them?" and "are they partners?" are about the two whom somebody has named together last.</summary>

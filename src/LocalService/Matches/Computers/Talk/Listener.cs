@@ -805,8 +805,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
                 return tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             // who has said nothing yet that could be proven can only speak for himself
-            case Question.Proof when tongue.Found is not null:
+            case Question.Proof when tongue.Found is not null && !my.Mind.IsGone(RoleCode.Seer):
                 return tongue.Insist(urgent: true);
+            case Question.Proof when (tongue.AccusedToday.Count == 0 || remark.IsAboutTrust) && !IsOnTrial && !my.Match.Conversation.IsAbout(my.Seat.Index) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(Occasion.HasNoProof, urgent: true);
             case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0 || remark.IsAboutTrust || IsOnTrial:
                 return Deny(asker);
             // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him

@@ -442,8 +442,9 @@ internal enum Occasion
     /// <summary>Asked why somebody should keep his role to himself.</summary>
     ExplainsSecrecy,
 
-    /// <summary>Asked whether he can be trusted.</summary>
+    /// <summary>Asked whether he can be trusted, and for a proof of it.</summary>
     OffersTrust,
+    HasNoProof,
 
     /// <summary>Asked in the middle of a match whether he plays along.</summary>
     IsReady,

@@ -162,7 +162,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
     private static partial Regex IsLeft();
 
-    [GeneratedRegex(@"\b(?:help|giúp)\b|ช่วย", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:help|save|giúp|cứu)\b|ช่วย", RegexOptions.CultureInvariant)]
     private static partial Regex Helps();
 
     [GeneratedRegex(@"\b(?:role|card|character|vai)s?\b|บท", RegexOptions.CultureInvariant)]
@@ -233,7 +233,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Power when WhyStruck().IsMatch(text) => Question.Why,
 
             // "Seer, please help!" needs what he knows
-            Question.Power when role == RoleCode.Seer && isNameless && Helps().IsMatch(text) => Question.Finding,
+            Question.Power when role == RoleCode.Seer && isNameless && Helps().IsMatch(text) && FirstCard(clause) == RoleCode.Seer => Question.Finding,
 
             // "whom do you suspect besides Bram?"
             Question.Suspect or Question.Killers or Question.Vote when !isNameless && Besides().IsMatch(text) => Question.OtherSuspect,

@@ -337,7 +337,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (answers && accuses && !explains && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && my.IsAlive && isPublic)
+            if (answers && accuses && !explains && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && !my.Mind.IsGone(RoleCode.Seer) && my.IsAlive && isPublic)
             {
                 // he has found a killer while he was thinking, or says so
                 (occasion, about) = (Occasion.Reminds, news);
@@ -347,10 +347,9 @@ internal sealed class Tongue(Situation my, Voter voter)
             if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index))
             {
                 // whoever stands accused doesn't nod, but a person still waits for his answer
-                Speaker = my.Match.Conversation.AccuserOf(my.Seat.Index);
-                Speak(Occasion.Accused, urgent: true);
-                Speaker = -1;
-                return;
+                occasion = Occasion.Accused;
+                asker = my.Match.Conversation.AccuserOf(my.Seat.Index) is >= 0 and var by ? by : asker;
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
             if (occasion == Occasion.Urges && my.Stage == Stage.Voting)
