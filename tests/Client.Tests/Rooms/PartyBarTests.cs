@@ -54,6 +54,32 @@ public sealed class PartyBarTests
         }
     }
 
+    /// <summary>The last window is wide, but has no room beside the bar.</summary>
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1366, 768)]
+    [InlineData(1024, 768)]
+    public void Notices_leave_it_in_sight(int width, int height)
+    {
+        using var match = new StagedMatch();
+        match.Bed.Game.Resize(width, height);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        var party = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!;
+        party.Get<PlayWithFriendInGame>()!.HandleRoomUpdateMessage(new()
+        {
+            members = Enumerable.Range(0, 8).ToDictionary(static i => $"p{i}", static i => new NewRoomDataMember { player_id = $"p{i}", is_online = true, is_in_match = true, profile = new() { displayName = $"Player {i}" } }),
+        });
+        match.Bed.Run(0.5);
+        match.World.gameMiscController.ShowNotice("Six votes are needed to hang somebody today, so take your time, listen to the others and choose well");
+        match.World.gameMiscController.ShowNotice("The microphone isn't ready yet");
+        match.Bed.Run(1);
+        SKRect[] places = [party.Named("_moveGroup")!.Box!.Frame, .. match.Bed.Game.Root.FindAll<NoticePopup>().Select(static notice => notice.Box.Frame)];
+        Assert.Equal(3, places.Length);
+        Assert.All(places, place => Assert.True(new SKRect(0, 0, match.Bed.Game.Root.Box!.Frame.Width, 600).Contains(place) && places.Count(other => other.IntersectsWith(place)) == 1, string.Join(' ', places)));
+    }
+
     [Fact]
     public void Nobody_is_out_of_a_match_because_it_is_over()
     {

@@ -69,6 +69,7 @@ public sealed class PlayWithFriendInGame : Component
 
     protected override void OnCreate()
     {
+        GameInstaller.Instance.GetManager<PopupManager>().PartyBar = _moveGroup;
         _scaleBtn.Clicked += ScaleClick;
         _micBtn.Pressed += _ =>
         {

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>A line of text that comes and goes by itself.</summary>
@@ -42,6 +44,20 @@ public sealed class NoticePopup : Component
     {
         _txtDesc.Value = des;
         Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + des.Length / ReadingPace));
+    }
+
+    /// <summary>Steps aside where it would cover something: to the left, or below it where there is no room.</summary>
+    public void Spare(Box thing)
+    {
+        Game.Current.LayoutNow();
+        var (mine, its) = (Box.Frame, thing.Frame);
+        if (!mine.IntersectsWith(its))
+            return;
+        var left = its.Left - Gap - mine.Width;
+        if (left >= Gap)
+            Box.Write("x", (left + ((mine.Width - Box.Outer!.Width) / 2)).ToString(CultureInfo.InvariantCulture));
+        else
+            Box.Write("top", (its.Bottom + Gap).ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Lets it go before its time.</summary>

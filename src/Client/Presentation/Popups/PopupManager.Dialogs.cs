@@ -170,6 +170,9 @@ public partial class PopupManager
     /// <summary>News at the top of the screen; notices appear below it.</summary>
     public Box? Banner { get; set; }
 
+    /// <summary>The party beside a match; notices leave it in sight.</summary>
+    public Box? PartyBar { get; set; }
+
     // whoever can't follow a link here may do so elsewhere; the address can be long, and its beginning tells enough
     private void OnLinkNotOpened(LinkNotOpenedSignal signal)
     {
@@ -228,6 +231,8 @@ public partial class PopupManager
             if (place is { X: var x })
                 popup.Box.Write("x", x.ToString(CultureInfo.InvariantCulture));
             popup.Init(des, seconds);
+            if (PartyBar is { Object.Active: true } bar)
+                popup.Spare(bar);
         }
         catch (Exception error)
         {
