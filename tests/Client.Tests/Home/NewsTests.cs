@@ -37,6 +37,20 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void A_line_of_news_waits_until_home_lies_open()
+    {
+        session.Settle();
+        SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting = new() { delayTimeBeforeStartShowAnnouncement = 0, delayTimeBetweenAnnouncement = 1 };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo("Read this first");
+        var news = GameInstaller.Instance.GetManager<AnnouncementCenterController>().GetAnnounments();
+        Bed.Until(() => news.IsCompleted, "the news is there");
+        Bed.Run(10);
+        Assert.False(Bed.Game.Shows("AnnouncementCellView"));
+        Bed.Press(Key.Escape);
+        session.See("AnnouncementCellView");
+    }
+
+    [Fact]
     public void A_link_to_a_room_asks_before_it_leads_there()
     {
         session.Settle();

@@ -94,6 +94,20 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void A_line_that_is_lost_while_the_match_loads_is_told_once()
+    {
+        using var match = new StagedMatch();
+        match.Bed.Run(8);
+        Assert.Single(Signs());
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(3.5);
+        Assert.True(match.Bed.Game.Shows("_goGameplayLoading"));
+        Assert.Single(Signs());
+
+        List<Text> Signs() => match.Bed.Game.Root.FindAll<Text>().FindAll(static text => text.Value == "Connecting to the match");
+    }
+
+    [Fact]
     public void A_stage_that_does_not_end_shows_that_the_line_is_silent()
     {
         using var match = new StagedMatch();

@@ -52,6 +52,9 @@ public sealed class AnnouncementCenterController : Component
 
     private bool IsAtHome => _gameManager.IsCurrentScreen(ScreenGame.Home);
 
+    // it runs only a few times a day, and nobody reads it under something else
+    private bool LiesOpen => IsAtHome && !Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
+
     private int ShownToday(string id, DateTime now) =>
         _dictSavedAnnouncementData.TryGetValue(id, out var saved) && saved.dtLastShown.ToUniversalTime().Date == now.Date ? saved.nbShowInToday : 0;
 
@@ -61,7 +64,7 @@ public sealed class AnnouncementCenterController : Component
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (IsAtHome && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (LiesOpen && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))

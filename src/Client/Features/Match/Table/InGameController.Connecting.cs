@@ -19,6 +19,7 @@ public sealed partial class InGameController
 
     [FromTemplate(Optional = true)] private SceneObject? _goLoadingConnect;
     [FromTemplate(Optional = true)] private Text? _txtLoadingTitle;
+    [FromTemplate(Optional = true)] private SceneObject? _goGameplayLoading;
     [FromTemplate] private Image _imgSlider = null!;
     [FromTemplate] private Text _txtPercentLoading = null!;
     [FromTemplate(Optional = true)] private SceneObject? _goConnectedGamespark;
@@ -109,8 +110,10 @@ public sealed partial class InGameController
             var percent = LoadingFrom + (int)((LoadingTo - LoadingFrom) * time / duration);
             _txtPercentLoading.Value = percent.ToString(CultureInfo.InvariantCulture) + "%";
             _imgSlider.Amount = percent / 100f;
+
+            // the sign of a lost line lies over it, and says the same
             if (_txtLoadingTitle is not null)
-                _txtLoadingTitle.Value = time > SlowSeconds && !_isConnectedRealTime ? "Connecting to the match" : "The village gathers";
+                _txtLoadingTitle.Value = time > SlowSeconds && !_isConnectedRealTime && _goGameplayLoading is not { Active: true } ? "Connecting to the match" : "The village gathers";
             await routine.NextFrame();
         }
     }
