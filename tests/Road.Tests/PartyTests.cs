@@ -501,6 +501,39 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.DoesNotContain(player.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.IsOpen());
     }
 
+    /// <summary>The line is down for longer than the game waits for Mira's room, and then for the own one. Perhaps the service has taken the player in before.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whose_line_stays_down_on_the_way_to_a_friend_is_in_one_of_the_rooms_afterwards(bool isTakenIn)
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        OpenRoom(player);
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Invite(player, mira);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
+        player.Rest();
+
+        // the service's answer is still on its way when the line breaks
+        (player.Link.Delay, player.Link.Dead) = (isTakenIn ? 600 : 0, !isTakenIn);
+        var comes = party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "add_player");
+        player.Bed.Press(Key.Return);
+        if (isTakenIn)
+            player.Until(() => comes.IsCompleted, "the service takes the player in");
+        (player.Link.Delay, player.Link.Dead) = (0, true);
+        player.Until(() => player.Reads("No connection"), "the game tells that the line is down");
+        player.Bed.Run(60);
+        player.Link.Dead = false;
+        player.Link.Cut();
+        player.Until(() => player.Reads(isTakenIn ? "You are in Mira's room now" : "You are back in your own room"), "the player reads where they are");
+        player.See("PlayWithFriendRoomPopup");
+        player.Rest();
+        Assert.Equal(isTakenIn ? mira.Id : player.Id, GameInstaller.Instance.GetManager<PWFManager>().GetOwnerId());
+        Assert.DoesNotContain(player.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.IsOpen());
+    }
+
     /// <summary>Mira's room has closed before the player says yes to it.</summary>
     [Fact]
     public void Who_finds_no_other_room_keeps_their_own()

@@ -299,10 +299,11 @@ public sealed partial class PWFManager
     {
         var host = GetOwnerId();
         return host == Me ? "OWN_ROOM_CLOSED"
-            : _saveData.RoomDetail?.members.GetValueOrDefault(host)?.profile?.displayName is { Length: > 0 } name
-                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_OF_HOST_CLOSED"), PlayerText.Clean(name))
-                : "EXIT_ROOM_FRIEND";
+            : HostName is { Length: > 0 } name ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_OF_HOST_CLOSED"), name)
+            : "EXIT_ROOM_FRIEND";
     }
+
+    private string HostName => PlayerText.Clean(_saveData.RoomDetail?.members.GetValueOrDefault(GetOwnerId())?.profile?.displayName);
 
     private void HandleRoomUpdateMessage(NewRoomData room)
     {

@@ -111,40 +111,8 @@ public sealed partial class PWFManager : Component
             return;
         if (Utilities.DeserializeObject<PWFSaveData>(text) is not { DictHead.Count: > 0 } saved)
             return;
-        _saveData = saved;
-        joining = true;
-        try
-        {
-            if (!await ConnectRoom(saved.DictHead, saved.Type))
-                return;
-            IsPWF = true;
-            await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, PatienceInMs, 100);
-        }
-        finally
-        {
-            joining = false;
-        }
-
-        if (!IsPWF)
-        {
+        if (!await ComeBack(saved, PatienceInMs))
             AskBackIntoMatch();
-            return;
-        }
-
-        if (!heard || !_gameManager.IsInMenu())
-        {
-            // nobody has asked for it, so nobody needs to hear that it is gone
-            CallQuit();
-            SetDataLeavePWF();
-            await CloseSocket();
-            AskBackIntoMatch();
-            return;
-        }
-
-        // no search outlives the window
-        if (_saveData.RoomDetail?.search is not null)
-            HostCancelMatch();
-        OnReconnectPWFSuccess?.Invoke(_saveData);
     }
 
     /// <summary>Brings the party back into its room after a match.</summary>
@@ -242,12 +210,65 @@ public sealed partial class PWFManager : Component
         if (IsPWF)
             await WaitForAnswer(_socketIOService!);
         if (!IsPWF && former is not null)
+            await FindPlace(new PWFSaveData { DictHead = headers, Type = type });
+        former = null;
+    }
+
+    // The service takes the player out of the own room as soon as it hears of the friend's, also when the line breaks before it can say so.
+    // Only one of the two still knows him; which one is known when the line is there again, however long that takes.
+    private async Task FindPlace(PWFSaveData friends)
+    {
+        _saveData = Utilities.DeserializeObject<PWFSaveData>(former!)!;
+        var whyNot = WhyClosed();
+        foreach (var room in new[] { _saveData, friends })
         {
-            Saved = former;
-            ReconnectPWF();
+            if (await ComeBack(room, int.MaxValue))
+            {
+                PopupManager.StopTelling(Utilities.GetLocalize("NETWORK_ERROR"));
+                Notices.Show(GetOwnerId() == Me ? "ROOM_IS_OWN" : Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_IS_OF_HOST"), HostName));
+                return;
+            }
+
+            // meanwhile the player has gone elsewhere
+            if (former is null || !_gameManager.IsInMenu())
+                return;
         }
 
-        former = null;
+        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(whyNot));
+    }
+
+    /// <summary>Goes back into a room without being asked to; false when it is gone or doesn't answer in time.</summary>
+    private async Task<bool> ComeBack(PWFSaveData saved, int patienceInMs)
+    {
+        _saveData = saved;
+        joining = true;
+        try
+        {
+            IsPWF = await ConnectRoom(saved.DictHead!, saved.Type);
+            if (IsPWF)
+                await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, patienceInMs, 100);
+        }
+        finally
+        {
+            joining = false;
+        }
+
+        if (!IsPWF)
+            return false;
+        if (!heard || !_gameManager.IsInMenu())
+        {
+            // nobody has asked for it, so nobody needs to hear that it is gone
+            CallQuit();
+            SetDataLeavePWF();
+            await CloseSocket();
+            return false;
+        }
+
+        // no search outlives the window
+        if (_saveData.RoomDetail?.search is not null)
+            HostCancelMatch();
+        OnReconnectPWFSuccess?.Invoke(_saveData);
+        return true;
     }
 
     private async Task WaitForAnswer(SocketIOService socket)
