@@ -65,7 +65,12 @@ internal static class VillageKeeper
 
         var door = Path.Combine(options.Folder!, "door");
         if (Encoding.UTF8.GetByteCount(door) > LongestPath)
-            door = Path.Combine(Directory.CreateTempSubdirectory("duskhollow-").FullName, "door");
+        {
+            var porch = Directory.CreateTempSubdirectory("duskhollow-");
+            AppDomain.CurrentDomain.ProcessExit += (_, _) => porch.Delete(recursive: true);
+            door = Path.Combine(porch.FullName, "door");
+        }
+
         File.Delete(door);
         await using var service = await ServiceHost.Start(options with { Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress) });
 

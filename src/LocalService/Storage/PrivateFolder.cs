@@ -16,9 +16,14 @@ internal static class PrivateFolder
     public static bool Write(string path, string text)
     {
         var beside = path + ".new";
+        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+
+        // whoever has thrown the service's folder away doesn't want it back from a match that still goes on
+        if (!Directory.Exists(Path.GetDirectoryName(folder)))
+            return false;
         try
         {
-            Make(Path.GetDirectoryName(path)!);
+            Make(folder);
             File.WriteAllText(beside, text);
             File.Move(beside, path, overwrite: true);
             return true;

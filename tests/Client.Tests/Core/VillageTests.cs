@@ -100,6 +100,23 @@ public sealed class VillageTests : IDisposable
         await Awake();
     }
 
+    /// <summary>The system can't open a door so deep down, so it is elsewhere.</summary>
+    [Fact]
+    public async Task It_leaves_no_door_behind()
+    {
+        var deep = Path.Combine(folder, new string('d', 100));
+        string door;
+        using (Village.Enter(deep, new VillageWishes { EndsWithWindow = true }))
+        {
+            await Awake();
+            door = await File.ReadAllTextAsync(Path.Combine(deep, "address"));
+            Assert.True(File.Exists(door));
+            Assert.False(door.StartsWith(folder, StringComparison.Ordinal));
+        }
+
+        await Until(() => !Directory.Exists(Path.GetDirectoryName(door)));
+    }
+
     /// <summary>The process that holds the village's office; 0 for none.</summary>
     private int Keeper() => Process.GetProcessesByName("dotnet").Concat(Process.GetProcessesByName("Duskhollow.LocalService"))
         .FirstOrDefault(process => File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains("--village\0" + folder))?.Id ?? 0;

@@ -38,6 +38,18 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void A_match_that_outlives_the_services_folder_doesnt_bring_it_back()
+    {
+        var home = Directory.CreateDirectory(Path.Combine(folder, "home")).FullName;
+        var lines = new HeardLines(home);
+        lines.EndMatch("mira", ["Good night"]);
+        Assert.Equal(["Good night"], new HeardLines(home).Resting(["mira"]));
+        Directory.Delete(home, true);
+        lines.EndMatch("mira", ["Good morning"]);
+        Assert.False(Directory.Exists(home));
+    }
+
+    [Fact]
     public async Task A_match_is_paid_as_soon_as_the_disk_takes_it()
     {
         await using var service = await Village.Start(folder);
