@@ -1003,6 +1003,7 @@ public sealed class TalkTests
     [InlineData("Bram, who are you?", "u sure?", Question.Proof, 1)]
     [InlineData("Bram, who do you suspect?", "Ada pls", Question.Suspect, 2)]
     [InlineData("I'm a Villager", "what about yours, Ada?", Question.OwnRole, 2)]
+    [InlineData("Bram, Tib, who do you vote for?", "Ada, its your turn", Question.Vote, 2)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1036,6 +1037,7 @@ public sealed class TalkTests
     [InlineData("yesterday Ada said it's me, today it's Bram. She's making it up!", Topic.Suspects, 2, 2)]
     [InlineData("Tib has a good aura, i looked", Topic.Trusts, 3, 3)]
     [InlineData("Ada, will you vote with us?", Topic.CallsForVote, -1, 2)]
+    [InlineData("Ada, i dont believe you are the seer", Topic.Suspects, 2, 2)]
     [InlineData("it's Tib. Ada, will you vote with us?", Topic.CallsForVote, 3, 2)]
     [InlineData("Ada vote cùng mình nha", Topic.CallsForVote, -1, 2)]
     public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)

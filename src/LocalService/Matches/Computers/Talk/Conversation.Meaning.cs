@@ -335,7 +335,7 @@ internal sealed partial class Conversation
             return Repeat(remark, saying);
 
         // "everybody, say whom you suspect", and then "Nell first"
-        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } round && (round.Seat < 0 || round.Seat == round.To) && round.To != remark.Seat
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 } && (Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } || (Waiting(speaker) is { Question: Question.Vote } && !saying.IsVote)) && Waiting(speaker) is { } round && (round.Seat < 0 || round.Seat == round.To)
             && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
             return Repeat(remark, saying);
 
@@ -362,11 +362,11 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
 
         // "we all vote for Bram", and then "Nell, are you in?"
-        if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
+        if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && seats[helper].Alive && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
 
         // "Nell, will you vote with us?"
-        if (saying.IsOpen && seats[speaker].Alive && remark is { Topic: Topic.Asks, Question: Question.Vote or Question.Opinion or Question.Agreement or Question.Play or Question.None } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var ally && VotesWithUs().IsMatch(saying.Line))
+        if (saying.IsOpen && seats[speaker].Alive && remark is { Topic: Topic.Asks, Question: Question.Vote or Question.Opinion or Question.Agreement or Question.Play or Question.None } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var ally && seats[ally].Alive && VotesWithUs().IsMatch(saying.Line))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = remark.Also.FirstOrDefault(also => also.IsAccusation && also.Seat != ally)?.Seat ?? -1, To = ally, IsAboutAsker = false };
 
         // "Nell, are you in?", while all vote
@@ -580,7 +580,7 @@ internal sealed partial class Conversation
             Question.OwnDeath when isAlive && isDead => remark with { Question = Question.WhoDied },
 
             // "who died?" "Bram." "How did he die?"
-            Question.OwnDeath when isAlive && saying.SaysHim && !remark.IsAboutAsker && Subject(saying) is >= 0 and var lost && !seats[lost].Alive => remark with { Question = Question.WhoDied, Seat = lost },
+            Question.OwnDeath when isAlive && !saying.Ear.SaysYou(saying.Line) && !remark.IsAboutAsker && Subject(saying) is >= 0 and var lost && !seats[lost].Alive => remark with { Question = Question.WhoDied, Seat = lost },
             Question.Silence or Question.Seen when isAlive && isDead => remark with { Question = Question.Finding },
             Question.Suspect when isAlive && isDead => remark with { Seat = -1 },
 
@@ -655,7 +655,7 @@ internal sealed partial class Conversation
     private Remark Nod(Remark remark, Saying saying) =>
         !saying.IsOpen || !seats[saying.Speaker].Alive ? remark
         : (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var late && remark.Topic == Topic.Asks && cards.ContainsKey(late) && KeptQuiet().IsMatch(saying.Line) ? remark with { Question = Question.WhyClaimed, Seat = -1, To = late, IsAboutWord = true, Also = [] }
-        : AgreesWith(remark, saying) is >= 0 and var teller && verdicts[teller] is var (judged, isAgainst, _) && judged != saying.Speaker && seats[judged].Alive
+        : !saying.Line.TrimEnd().EndsWith('?') && AgreesWith(remark, saying) is >= 0 and var teller && verdicts[teller] is var (judged, isAgainst, _) && judged != saying.Speaker && seats[judged].Alive
             ? new Remark(isAgainst ? Topic.Suspects : Topic.Trusts, judged) { To = teller, ByPerson = true, Language = remark.Language } : remark;
 
     /// <summary>With whose verdict somebody agrees: that of the one whom he names, or else the last words; -1 for nobody's.</summary>

@@ -75,7 +75,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bis (?:that|this|it) (?:really )?true\b", RegexOptions.IgnoreCase)]
     private static partial Regex IsTrue();
 
-    [GeneratedRegex(@"^\W*(?:(?:and|now|you|ok|okay|then|thanks|thx|so|good)\W+)*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:and|now|you|u|its|it's|ok|okay|then|thanks|thx|so|good)\W+)*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
 
     [GeneratedRegex(@"(?:^|[.!?:;,)]\s*)\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>night before|day before|before that|before|yesterday))(?:,? (?:who|whom|what|then))?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -201,7 +201,7 @@ internal static partial class Wording
     private static partial Regex CallsOut();
 
     /// <summary>What is said to several, and not of them, also without a mark between.</summary>
-    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|i(?:'?m)?\b|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksToAll();
 
     [GeneratedRegex(@"^ (?:is|was|isn'?t|wasn'?t|has|lies|looks|seems|sounds|must be|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -356,7 +356,7 @@ internal static partial class Wording
     private static partial Regex AsksYou();
 
     /// <summary>What only fits several: "you two", "both of you", "villagers".</summary>
-    [GeneratedRegex(@"(?<=\b(?:you|u)(?:'?re| are)?) (?:two|three|four|[2-4]|both|guys|all)\b|\b(?:both|each|all|either|one|any) of (?=you\b(?! (?:is|was|must|has|lie[sd]?)\b))|(?<=\byou\b.*\b(?:villager|killer|liar|monster|zazovuda))s\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:you|u)(?:'?re| are)?) (?:two|three|four|[2-4]|both|guys|all)\b|\b(?:both|each|all|either|one|any) of (?=you\b(?! (?:is|was|must|has|lie[sd]?)\b))|(?<=\byou\b.*\b(?:villager|killer|liar|monster|zazovuda))s\b|\b(?:hai|2|ba|các|mấy) (?=(?:bạn|cậu)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     public static partial Regex ToOne();
 
     [GeneratedRegex(@"\b(?:neither|both) (?<names>.{2,60}? nor .{2,30}?) (?<verb>is|are|was|were|has|have|did)\b", RegexOptions.CultureInvariant)]
