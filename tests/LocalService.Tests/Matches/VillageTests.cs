@@ -1822,7 +1822,7 @@ public sealed class VillageTests
     public void A_Witch_who_promises_her_poison_keeps_her_word()
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
-        var (kept, refused) = (0, 0);
+        var (kept, refused, tells) = (0, 0, 0);
         for (var seed = 1; seed <= 60 && (kept < 3 || refused < 1); seed++)
         {
             var match = Begin(deck, seed, matches: 9);
@@ -1832,8 +1832,9 @@ public sealed class VillageTests
             if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !witch.Alive || match.Referee.Verdict is not null)
                 continue;
 
-            // now she says who she is
+            // now she says who she is, and that she still has it
             Ask(match, witch, "I'm the Witch");
+            Ask(match, witch, "{a} do you still have your poison?");
             var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch);
             Ask(match, witch, $"{{a}} will you poison {Conversation.Plain(target.Name)} this evening?");
             var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[witch.Index].Regular!).ToHashSet().Contains);
@@ -1841,9 +1842,10 @@ public sealed class VillageTests
                 Assert.Equal(target.Index, witch.AimOf(AbilityCode.WitchKill)?.Target1);
             kept += agrees ? 1 : 0;
             refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
+            tells += match.Conversation.Said.Any(English.For(Occasion.KeepsPotion, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
         }
 
-        Assert.True(kept >= 3 && refused >= 1, $"{kept} {refused}");
+        Assert.True(kept >= 3 && refused >= 1 && tells >= 3, $"{kept} {refused} {tells}");
     }
 
     [Theory]

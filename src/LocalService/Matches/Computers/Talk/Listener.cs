@@ -833,7 +833,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     : my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
             // "do you still have your poison?", and of the other potion, too
             case Question.Power when remark.IsAboutRest && tongue.Claimed == RoleCode.Witch && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
-                return tongue.Speak(HasSpent(harms: remark.Words.Contains("poison", StringComparison.OrdinalIgnoreCase)) ? Occasion.HasSpentPower : Occasion.KeepsPotion, urgent: true);
+                return tongue.Speak(HasSpent(harms: remark.Wish == RoleCode.Witch) ? Occasion.HasSpentPower : Occasion.KeepsPotion, urgent: true);
             // "Petra, will you poison Bram this evening?", when all know that she is the Witch
             case Question.Power when remark.Wish != default && CanGrant(remark.Wish) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var wished && wished != my.Seat.Index && my.Mind.Alive[wished]:
                 return AnswerWish(wished, asker, remark.Wish);

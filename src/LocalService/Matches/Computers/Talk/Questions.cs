@@ -140,13 +140,13 @@ internal sealed partial class Questions(Gist gist)
             Question = question,
             To = to,
             Other = question == Question.Checked && isCalled && seats.Length > 2 ? seats[2].Seat : -1,
-            Words = question == Question.Meaning || isAboutRest ? text : "",
+            Words = question == Question.Meaning ? text : "",
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
             Number = question is Question.Ballot or Question.Undecided or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding or Question.Prey && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
-            Wish = question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
+            Wish = isAboutRest ? OfPoison().IsMatch(text) ? RoleCode.Witch : default : question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
             IsAboutRest = isAboutRest,
             IsForAnother = question is Question.Seen or Question.Finding && (clause.Has("Else") || AnotherOne().IsMatch(text)),
             IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
@@ -161,6 +161,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
     private static partial Regex IsLeft();
+
+    [GeneratedRegex(@"\bpoison|\bđộc\b|พิษ", RegexOptions.CultureInvariant)]
+    private static partial Regex OfPoison();
 
     [GeneratedRegex(@"\b(?:help|save|giúp|cứu)\b|ช่วย", RegexOptions.CultureInvariant)]
     private static partial Regex Helps();

@@ -495,7 +495,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The role of which somebody speaks who names nobody, as in "oh no, the Seer!", or the second one that he wants explained.</summary>
     public RoleCode Mentions { get; init; } = RoleCode.Unknown;
 
-    /// <summary>The words in which somebody asks what a card says or which potion is left, or those with which a villager goes on with his tale.</summary>
+    /// <summary>The words in which somebody asks what a card says, or those with which a villager goes on with his tale.</summary>
     public string Words { get; init; } = "";
 
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
@@ -513,7 +513,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Whose power he shall use on somebody tonight, as the asker would like it; the default for none.</summary>
     public RoleCode Wish { get; init; }
 
-    /// <summary>Asks whether his power is still there to be used.</summary>
+    /// <summary>Asks whether his power is still there to be used: the poison, when that is the wish.</summary>
     public bool IsAboutRest { get; init; }
 
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
