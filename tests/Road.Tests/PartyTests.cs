@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using Duskhollow.LocalService;
 using Duskhollow.LocalService.Tests;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Road.Tests;
 
@@ -26,9 +28,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("btnStart");
 
         // Mira has no time at first, and the player hears of it
-        mira.Post("v1/api/play-with-friend/decline-invitation", new JsonObject { ["join_token"] = Invite() });
+        mira.Post("v1/api/play-with-friend/decline-invitation", new JsonObject { ["join_token"] = Invite(player, news) });
         player.Until(() => player.Reads("can't come now"), "the player hears of it");
-        var invitation = Invite();
+        var invitation = Invite(player, news);
         using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
         player.Until(() => player.Game.Root.Find<PartyFire>()!.Object.FindAll<CharacterPrefab>().Count(static friend => friend.skin_character_ is { outfit.Length: > 0 }) == 2, "both stand at the fire");
@@ -111,17 +113,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         }
 
         Assert.Empty(player.Bed.Failures);
-
-        string Invite()
-        {
-            player.Tap("_btnInviteFriend");
-            player.Until(() => player.Game.Root.Find<FriendRowPWF>()?.Object.FindAll<Text>().Exists(static text => text.Value == "Online") == true, "Mira is there and can be chosen");
-            player.Bed.Run(0.5);
-            player.Tap("_addInviteFriend");
-            player.Photograph("invite");
-            player.Tap("_inviteBtn");
-            return player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
-        }
     }
 
     /// <summary>
@@ -235,6 +226,42 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("Game");
         Assert.False(own.IsFriend());
         player.Until(() => !player.Game.Shows("_goLoadingConnect"), "the player is in the match");
+    }
+
+    /// <summary>The service hears too late that the host doesn't search any more; the friends are in the match by then.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_stops_the_search_too_late_plays_with_the_party(bool isCut)
+    {
+        using var player = new Traveller(stage: 15);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        player.MakeFriends(mira);
+        var service = player.Link.Target!.ToString().TrimEnd('/');
+        using var news = player.Wait(SocketLine.Open(service, "/events/push_notification", mira.Token));
+        OpenRoom(player);
+        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, Invite(player, news)));
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "Mira is in the room");
+        var matches = player.Village.GetRequiredService<IMatchmaking>();
+        var lobbies = player.Village.GetServices<SocketNamespace>().OfType<Lobbies>().Single();
+        player.Link.Delay = 100;
+        player.Tap("_btnStartGame");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.Until(() => lobbies.IsOnline(player.Id), "the party searches");
+        (player.Link.Held, player.Link.Delay) = (true, 0);
+        player.Tap("btnStopMatching");
+        player.Tap("okBtn");
+        player.See("btnStart");
+        player.Until(() => matches.PlaceOf(player.Id) == AtTable.Playing, "the service has found a match");
+        player.Link.Held = false;
+        if (isCut)
+            player.Link.Cut();
+        player.Until(() => player.Reads("Night 1"), "the host comes along");
+        player.Bed.Run(2);
+        Assert.Equal(AtTable.Playing, matches.PlaceOf(player.Id));
+        Assert.Empty(player.Bed.Failures);
     }
 
     /// <summary>Whether the line swallows what is said or only the answer.</summary>
@@ -754,6 +781,18 @@ public sealed class PartyTests(ITestOutputHelper output)
         var match = player.Wait(lobby.Expect("MatchFoundMessage"))["data"]!["matchInstance"]!["Id"]!.GetValue<string>();
         player.Until(() => GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId == match && player.Game.Shows("Game"), "the player comes along");
         return match;
+    }
+
+    /// <summary>The player invites the only friend into the open room.</summary>
+    private static string Invite(Traveller player, SocketLine news)
+    {
+        player.Tap("_btnInviteFriend");
+        player.Until(() => player.Game.Root.Find<FriendRowPWF>()?.Object.FindAll<Text>().Exists(static text => text.Value == "Online") == true, "the friend is there and can be chosen");
+        player.Bed.Run(0.5);
+        player.Tap("_addInviteFriend");
+        player.Photograph("invite");
+        player.Tap("_inviteBtn");
+        return player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
     }
 
     private static SocketLine Invite(Traveller player, Neighbour mira)

@@ -101,7 +101,8 @@ public sealed partial class VlmMatchmaking
         matchingStatus = MatchingStatus.NotMaching;
     }
 
-    /// <summary>The player has stopped a search, and over a weak line the service may hear of it too late: what it has found by then goes on without him.</summary>
+    /// <summary>The player has stopped a search, and over a weak line the service may hear of it too late: what it has found by then goes on without him.
+    /// A party is in it by then, and takes him along.</summary>
     public async Task StayOut()
     {
         var mine = attempt;
@@ -112,8 +113,7 @@ public sealed partial class VlmMatchmaking
             answer = await Ask();
         }
 
-        // his party may have taken him along meanwhile
-        if (mine != attempt || answer.result?.data?.match.matchInstance?.Id is not { Length: > 0 } found || found == _matchId)
+        if (mine != attempt || _pwfManager.IsPWF || answer.result?.data?.match.matchInstance?.Id is not { Length: > 0 } found || found == _matchId)
             return;
         NoteLeft(found);
         await LeavesAgain(found);
