@@ -83,6 +83,28 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void The_history_tells_what_comes_of_a_death_after_it()
+    {
+        // the Hunter on the seventh seat is bitten and takes somebody along: one has lost his goal then, one is nearer to it, and one has somebody else's contract
+        StageEvent Death(int seat, DeathCause cause) => new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetDeathCause"] = (int)cause, ["targetSeatIndex"] = seat } };
+        var night = new StageRecord
+        {
+            stage = TimeSystem.Stage.Night,
+            lsStageEvent =
+            [
+                Death(6, DeathCause.ZazovudasBite),
+                Death(4, DeathCause.HunterShoot),
+                new() { localizeKey = "HISTORY_NEW_GANG", dictLocalizeKeyValue = new() { ["targetGangCode"] = (int)GangCode.Villager, ["targetSeatIndex"] = 3 } },
+                new() { localizeKey = "HISTORY_PROGRESS", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceMissionCode"] = 3, ["missionProgress"] = "1/2", ["sourceSeatIndex"] = 2 } },
+                new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceAbilityCode"] = (int)Ability.Code.HeadHunterContract, ["targetSeatIndex"] = 0, ["sourceSeatIndex"] = 1 } },
+            ],
+        };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night]);
+        match.Bed.Run(1);
+        Assert.Equal(night.lsStageEvent.Select(static happened => happened.GetLocalizeMessage()), match.Bed.Game.Root.FindAll<HistoryInGameItem>().First().Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n'));
+    }
+
+    [Fact]
     public void In_each_night_the_others_sleep()
     {
         match.Begin(TimeSystem.Stage.Night);

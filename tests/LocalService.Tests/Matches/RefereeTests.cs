@@ -49,8 +49,8 @@ public sealed class RefereeTests
         { "the lawyer falls with a guilty client", "Zazovuda Lawyer Killer", "night; dawn; day; 1 LawyerDefend 0; vote; 2,3,4,5 vote 0; dusk => 0 VillagersHang, then 1 LawyerDefendFailed" },
         { "the fool wins in spite of a lawyer", "Zazovuda Lawyer Fool", "night; dawn; day; 1 LawyerDefend 2; vote; 0,3,4,5 vote 2; dusk => 2 VillagersHang; winner Fool" },
         { "a head hunter wins by the vote", "HeadHunter Seer Zazovuda Killer Fool Augur ArmorMan Bomber", "night; dawn; day; vote; 0,2,3,4 vote 1; dusk => 1 VillagersHang; winner HeadHunter" },
-        { "a head hunter whose target dies otherwise joins the village", "HeadHunter Seer Zazovuda Killer Fool Augur ArmorMan Bomber", "night; 3 KillerStab 1; dawn => 1 KillerStabs; 0 is of Villager" },
-        { "a robber takes the role, and its owner can do nothing more", "IdentityRobber Seer Killer Fool Augur ArmorMan Bomber Vampire", "night; 0 IdentityRobberChooseDay; dawn; day; vote; dusk; night; dawn; 0 is IdentityRobber; day; vote; dusk; night; 0 is Seer; refuse 1 SeerTrueSign 2; 0 SeerTrueSign 2; 0 sees Killer" },
+        { "a head hunter whose target dies otherwise joins the village", "HeadHunter Seer Zazovuda Killer Fool Augur ArmorMan Bomber", "night; 3 KillerStab 1; dawn => 1 KillerStabs; 0 is of Villager; history HISTORY_DEATH HISTORY_NEW_GANG" },
+        { "a robber takes the role, and its owner can do nothing more", "IdentityRobber Seer Killer Fool Augur ArmorMan Bomber Vampire", "night; 0 IdentityRobberChooseDay; dawn; day; vote; dusk; night; dawn; 0 is IdentityRobber; day; history HISTORY_ABILITY_TARGET HISTORY_NEW_ROLE; vote; dusk; night; 0 is Seer; refuse 1 SeerTrueSign 2; 0 SeerTrueSign 2; 0 sees Killer" },
         { "a seer looks once a night", "Zazovuda Seer Killer", "night; 1 SeerTrueSign 0; 1 sees Zazovuda; refuse 1 SeerTrueSign 2" },
         { "an aura seer finds only open roles good", "Zazovuda AuraSeer Witch", "night; 1 AuraSeerTrueSense 4; 1 sees good; dawn; day; vote; dusk; night; 1 AuraSeerTrueSense 2; 1 sees unclear" },
         { "a detective compares teams as they are now", "Zazovuda Detective Cupid", "night; 2 CupidLoveCharm 0 4; 1 DetectiveCheckSameSide 0 4; 1 sees same" },
@@ -161,7 +161,7 @@ public sealed class RefereeTests
                     Tell();
                     break;
                 case "history":
-                    Assert.Contains(referee.Story.Chapters[^1].LsStageEvent, line => line.LocalizeKey == words[1]);
+                    Assert.Equal(words[1..], referee.Story.Chapters[^1].LsStageEvent.Select(static line => line.LocalizeKey).Where(words.Contains));
                     break;
                 case "winner":
                     Assert.Equal(words[1], referee.Verdict?.Winner.ToString());

@@ -88,9 +88,9 @@ internal sealed class Ties(Circle circle)
         var victim = circle.Any(rich);
         victim.Robbed = true;
         victim.Aims.Clear();
+        circle.Story.Aim(robber, AbilityCode.IdentityRobberChooseDay, victim.Index);
         TakeOver(robber, victim.Role, RoleRule.Of(victim.Role).Gang);
         circle.TellLater(() => circle.Herald.ShowPrivate(victim));
-        circle.Story.Aim(robber, AbilityCode.IdentityRobberChooseDay, victim.Index);
     }
 
     /// <summary>A clone or robber becomes somebody else, and meets the new companions.</summary>

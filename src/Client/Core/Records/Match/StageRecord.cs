@@ -109,8 +109,9 @@ public sealed class StageEvent
     /// <summary>Whether the village's vote has killed somebody.</summary>
     public bool IsVotedOut => Name<GamePlayer.DeathCause>(dictLocalizeKeyValue.GetValueOrDefault("targetDeathCause")) == nameof(GamePlayer.DeathCause.VillagersHang);
 
-    /// <summary>Whether it tells what somebody has done, and not what has become of somebody.</summary>
-    public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex");
+    /// <summary>Whether it tells what somebody has done, and not what has become of somebody: a contract is given to him, and progress comes of what others do.</summary>
+    public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex") && !dictLocalizeKeyValue.ContainsKey("missionProgress")
+        && Name<Ability.Code>(dictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode")) != nameof(Ability.Code.HeadHunterContract);
 
     /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;

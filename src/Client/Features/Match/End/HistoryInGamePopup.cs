@@ -19,7 +19,7 @@ public sealed class HistoryInGamePopup : BasePopup
         var end = "";
         foreach (var stage in stages)
         {
-            // a deed comes before what has come of it, but what is done in a vote works after its result
+            // a deed comes before what has come of it, and that stays in the order in which it happened; but what is done in a vote works after its result
             var lines = new List<(int Turn, int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
@@ -27,7 +27,7 @@ public sealed class HistoryInGamePopup : BasePopup
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? 1 : 2, happened.GetSeatIndex(), message));
+                    lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
             }
 
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
