@@ -1,4 +1,5 @@
 using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Home;
@@ -97,6 +98,30 @@ public sealed class HomeTests : IDisposable
         Assert.False(late.Object.Active);
         rooms.Object.DestroyNow();
         Bed.Until(() => late.Object.Active, "the late one greets");
+        Assert.Empty(Bed.Failures);
+    }
+
+    /// <summary>Whoever has left a match wants to know first how it ended.</summary>
+    [Fact]
+    public void The_result_of_a_match_goes_before_what_else_greets()
+    {
+        session.Settle();
+        Rest();
+        var (home, popups) = (Bed.Game.Root.Find<HomeController>()!, GameInstaller.Instance.GetManager<PopupManager>());
+        var greetings = new[] { "first", "second" }.Select(_ => popups.ShowPopup<NoticePlayGamePopup>(UtilityUI.canvasOverlayTf!)).ToList();
+        greetings.ForEach(home.PushPopupToStack);
+        var (me, desk) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<IPlayers>());
+        var pay = desk.Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: false, Alone: false, (int)RoleCode.Seer, (int)GangCode.Villager, DateTimeOffset.UtcNow));
+        desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay with { Clothes = [] }));
+        Bed.Until(() => GameInstaller.Instance.GetManager<LateRewards>().IsTelling, "the result has arrived");
+        Bed.Run(3);
+        Assert.False(Bed.Game.Shows("LateRewardPopup"));
+        greetings[0].Hide();
+        session.See("LateRewardPopup");
+        Assert.False(greetings[1].Object.Active);
+        Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
+        Bed.Tap("claimBtn");
+        Bed.Until(() => greetings[1].Object.Active, "the next one greets");
         Assert.Empty(Bed.Failures);
     }
 

@@ -178,6 +178,25 @@ public sealed class ChatTests
         Assert.Equal("", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
     }
 
+    /// <summary>The dead are among themselves by day, too.</summary>
+    [Fact]
+    public void What_a_dead_player_writes_at_dawn_isnt_lost()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Match.playerControllerMine!.isDead = true;
+        match.Match.channelChatJoined = VoiceChannel.Type.Hell;
+        var taken = new TaskCompletionSource<string?>();
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "It was the baker" }, taken.Task);
+        match.Bed.Run(1);
+        match.Match.channelChatJoined = VoiceChannel.Type.Public;
+        taken.SetResult("over");
+        match.Bed.Run(1);
+        Assert.Equal("It was the baker", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
+    }
+
     /// <summary>Whoever presses Return while the match catches up doesn't know yet what has come of the night.</summary>
     [Theory]
     [InlineData(TimeSystem.Stage.Day, VoiceChannel.Type.Public, "I was at the mill", "")]

@@ -1258,6 +1258,11 @@ public sealed class TalkTests
         Until(Stage.Day);
         Assert.Equal("0 1 2 3 4 5 6 7 8", Hears(3));
         Assert.Equal("4", Hears(4));
+
+        // what was written at the last moment of the night is still for the dead, but no longer for the pack
+        Assert.Null(SayTo(4, VoiceChannel.Hell));
+        Assert.Equal([4], heard.Select(ear => ear.Seat));
+        Assert.NotNull(SayTo(0, VoiceChannel.Zazovudas));
         match.Cast(match.Seats[1], new Cast(AbilityCode.JailerJail, 5));
 
         Until(Stage.Night);
@@ -1269,6 +1274,12 @@ public sealed class TalkTests
         Assert.Equal("0", Hears(0));
         Assert.Equal("2 4", Hears(2));
         Assert.Equal("2 4", Hears(4));
+
+        string? SayTo(int seat, VoiceChannel channel)
+        {
+            heard.Clear();
+            return Requests.Run(match, match.Seats[seat], ClientOpCode.ActionSendMessage, new Dictionary<string, object?> { ["message"] = "hush", ["chanel"] = (int)channel });
+        }
 
         void Until(Stage stage)
         {

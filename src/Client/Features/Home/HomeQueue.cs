@@ -11,17 +11,21 @@ public sealed class HomeQueue : HomePart
 
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private LateRewards _lateRewards = null!;
 
     private readonly List<BasePopup> _stackPopup = [];
     private readonly Dictionary<string, Action> _waitingOffers = [];
     private bool _hasGreeted;
     private bool isWaitingForHome;
 
-    // asked back into a match, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
-    private bool IsTaken => _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
+    // asked back into a match, reading how one ended, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
+    private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => !_stackPopup.Exists(static waiting => waiting.Exists());
+
+    /// <summary>Whether something greets the player just now.</summary>
+    public bool IsShowing => _stackPopup.Exists(static waiting => waiting.Exists() && waiting.Object.ActiveSelf);
 
     /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
     public void PushPopupToStack(BasePopup popup)
@@ -50,7 +54,7 @@ public sealed class HomeQueue : HomePart
     public void ShowAllPopup()
     {
         _stackPopup.RemoveAll(static waiting => !waiting.Exists());
-        var next = _gameManager.IsCurrentScreen(ScreenGame.Home) ? _stackPopup.FirstOrDefault() : null;
+        var next = _gameManager.IsCurrentScreen(ScreenGame.Home) && !_lateRewards.IsTelling ? _stackPopup.FirstOrDefault() : null;
         _goBlock.SetActive(next is not null);
         if (next is not null)
             Appear(next);

@@ -9,13 +9,21 @@ public sealed class LateRewards : Component
     private LateRewardPopup? popup;
     private bool isOpening;
 
-    /// <summary>Whether the player has time for what came late: what greets him at home comes first, or both would lie over each other; and whoever is asked back into his match reads it there.</summary>
-    public static bool CanTell => !GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack && GameInstaller.Instance.GetManager<GameManager>().screen switch
+    /// <summary>Whether a result waits or shows. What else greets the player at home waits for it.</summary>
+    public bool IsTelling => waiting.Count > 0 || isOpening || popup.Exists();
+
+    /// <summary>Whether the player has time for what came late: what greets him at home comes first, or both would lie over each other.</summary>
+    public static bool HasTime => IsThere(static greetings => greetings.IsEmpty);
+
+    // whoever is asked back into his match reads it there
+    private static bool IsThere(Predicate<HomeQueue> isFree) => !GameInstaller.Instance.GetManager<VlmMatchmaking>().AsksBack && GameInstaller.Instance.GetManager<GameManager>().screen switch
     {
-        ScreenGame.Home => Game.Current.Root.Find<HomeQueue>() is not { IsEmpty: false },
+        ScreenGame.Home => Game.Current.Root.Find<HomeQueue>() is not { } greetings || isFree(greetings),
         ScreenGame.PlayWithFriends => true,
         _ => false,
     };
+
+    private static bool CanTell => IsThere(static greetings => !greetings.IsShowing);
 
     protected override void OnCreate()
     {

@@ -26,7 +26,7 @@ public sealed class LateAnswers : Component
                 Tell(answer);
 
             // what greets the player at home comes first
-            if (LateRewards.CanTell && await _playfabManager.ApiService.AskForOpenCalls() is { } late)
+            if (LateRewards.HasTime && await _playfabManager.ApiService.AskForOpenCalls() is { } late)
                 Tell(late);
         }
         finally

@@ -58,6 +58,10 @@ internal sealed partial class Match
     /// <summary>The room in which a player is.</summary>
     public VoiceChannel ChannelOf(Seat seat) => rooms.TryGetValue(seat.Index, out var room) ? room.Channel : VoiceChannel.None;
 
+    /// <summary>Whether those hear a line whom the player meant when he wrote it. The dead are among themselves by night and by day, so that dawn takes nothing from them.</summary>
+    public bool IsStillMeant(Seat seat, VoiceChannel channel) =>
+        ChannelOf(seat) == channel || (!seat.Alive && Stage != Stage.End && channel is VoiceChannel.Hell or VoiceChannel.Public && ChannelOf(seat) is VoiceChannel.Hell or VoiceChannel.Public);
+
     /// <summary>Takes a piece of a player's voice, and returns the seats that hear it; none when the player isn't in the room, may not speak or has talked too long.</summary>
     public IReadOnlySet<int> Speak(Seat speaker, VoiceChannel channel) =>
         ChannelOf(speaker) == channel && HasTurn(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];

@@ -37,7 +37,7 @@ internal static class Requests
         [ClientOpCode.ActionThrowStuff] = new(["seatIdxFrom", "seatIdxTo", "itemId", "quantity"], (match, seat, body) =>
             match.Throw(seat, body.Number("seatIdxTo"), body.Text("itemId"), body.Number("quantity"))),
         [ClientOpCode.ActionSendMessage] = new(["message", "seatIdx", "isDead", "isHideSeat", "stage", "chanel", "timestamp", "snitchingStatus"], (match, seat, body) =>
-            match.ChannelOf(seat) == (VoiceChannel)body.Number("chanel") || body.Number("chanel") == -1 ? match.Say(seat, body.Text("message")) : "meant for another room"),
+            body.Number("chanel") == -1 || match.IsStillMeant(seat, (VoiceChannel)body.Number("chanel")) ? match.Say(seat, body.Text("message")) : "meant for another room"),
         [ClientOpCode.FetchPacketSentToMe] = new(["lastReceivedPacketId", "fetchSize"], (_, _, _) => "answered by the connection"),
     }.ToFrozenDictionary();
 

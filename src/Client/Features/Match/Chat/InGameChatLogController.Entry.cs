@@ -75,7 +75,7 @@ public sealed partial class InGameChatLogController
 
     private void SendLater(string text, VoiceChannel.Type to)
     {
-        if (to == _ingame.channelChatJoined)
+        if (IsStillMeant(to))
             Send(text);
         else
             GiveBack(text, to);
@@ -86,9 +86,11 @@ public sealed partial class InGameChatLogController
         InGameEventManager.Instance.WhenCaughtUp(static () => Notices.Show("chat_came_too_late"));
 
         // what was meant for the pack or a cell mate would now be heard by others
-        if (to is VoiceChannel.Type.Public || to == _ingame.channelChatJoined)
+        if (to is VoiceChannel.Type.Public || IsStillMeant(to))
             PutBack(text);
     }
+
+    private bool IsStillMeant(VoiceChannel.Type to) => HearersOf(to) == HearersOf(_ingame.channelChatJoined);
 
     private void PutBack(string text) => _inputField.Text = _inputField.Text is "" ? text : $"{text} {_inputField.Text}";
 

@@ -89,17 +89,20 @@ public sealed partial class InGameChatLogController
         BringSecretBack();
         ShowWhoHears();
 
-        // the dead only listen to the village by day: what they write goes to the other souls
-        if (channel == VoiceChannel.Type.None || (channel == VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End))
+        if (channel == VoiceChannel.Type.None || HearersOf(channel) != channel)
             return;
         var text = Utilities.GetLocalize("welcome_chat_channel").Replace("{0}", GetChannelIconName(channel)).Replace("{1}", Utilities.GetLocalize(channel.ToString()));
         OnShowLogChatInfo(new() { typeChatLog = InGameLogChatType.welcomeChanel, message = text, chanel = channel, timestamp = Now }, WelcomeDelay);
     }
 
+    // the dead only listen to the village by day: what they write goes to the other souls
+    private VoiceChannel.Type HearersOf(VoiceChannel.Type channel) =>
+        channel is VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End ? VoiceChannel.Type.Hell : channel;
+
     // at dawn all are awake, and the pack is still among itself
     private void ShowWhoHears()
     {
-        var channel = _ingame.channelChatJoined is VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End ? VoiceChannel.Type.Hell : _ingame.channelChatJoined;
+        var channel = HearersOf(_ingame.channelChatJoined);
         _inputField.Placeholder = IsWatching ? GameMiscController.Watching
             : channel is VoiceChannel.Type.Public or VoiceChannel.Type.None ? "Write a message"
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("chat_only_to"), Utilities.GetLocalize(channel.ToString()));
