@@ -778,6 +778,22 @@ public sealed class VillageTests
     }
 
     [Theory]
+    [InlineData(70, true)]
+    [InlineData(95, false)]
+    public void Who_is_certain_gives_no_doubt_for_a_reason(double suspicion, bool isTold)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Day);
+        var my = new Situation(match, match.Seats[0], Regulars.Invite(1, new Random(1))[0], new Random(1)) { Stage = Stage.Day, Role = RoleCode.Villager, Gang = GangCode.Villager };
+        my.Mind.HearVote(3, 4);
+        my.Mind.Remember();
+        Die(my.Mind, 4, RoleCode.Villager);
+        my.Mind.Set(3, suspicion);
+        Assert.Equal(Occasion.ReasonVoted, my.Mind.Against(3)?.Why);
+        Assert.Equal(isTold, new Tongue(my, new Voter(my)).Justify(3));
+    }
+
+    [Theory]
     [InlineData(RoleCode.Villager)]
     [InlineData(RoleCode.Zazovuda)]
     public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes_with_his_name_or_from_another_match(object last)
@@ -2263,6 +2279,91 @@ public sealed class VillageTests
         Assert.True(all >= 20 && spoke >= all * 0.95, $"{spoke} of {all}");
     }
 
+    /// <summary>Among themselves the pack gives up whoever can't be saved, but a person plays with friends: they leave him only when most others are against him.</summary>
+    [Fact]
+    public void A_packmate_is_no_danger_to_a_person()
+    {
+        var (hanged, left) = (0, 0);
+        for (var seed = 1; seed <= 150; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            var accuser = match.Seats.First(static seat => seat is { InPack: false, Alive: true });
+            match.Say(accuser, "Hm.", seed % 2 == 0 ? new Remark(Topic.Found, 0, RoleCode.Zazovuda) : new Remark(Topic.Suspects, 0));
+            RunTo(match, Stage.Voting);
+            var isAgainst = false;
+            for (; match.Referee is { Stage: Stage.Voting, Verdict: null }; Step(match))
+            {
+                isAgainst = match.Seats[1].Vote == 0;
+                Assert.True(!isAgainst || match.Seats.Count(static seat => seat is { Index: > 1, Vote: 0 }) * 2 > match.Referee.Living.Count(), $"match {seed}");
+            }
+
+            hanged += match.Seats[0].Cause == DeathCause.VillagersHang ? 1 : 0;
+            left += isAgainst ? 1 : 0;
+        }
+
+        Assert.True(hanged > 30 && left > 0, $"{left} of {hanged}");
+    }
+
+    /// <summary>A Seer who turns from the killer whom she has found to one who takes her card for his own says that he lies, and nothing for the first one.</summary>
+    [Fact]
+    public void A_Seer_who_turns_on_a_liar_speaks_for_no_other_killer()
+    {
+        var (turned, explained) = (0, 0);
+        for (var seed = 1; seed <= 400; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[2].Alive || match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).First(static line => line.LocalizeKey == "HISTORY_LOOK").DictLocalizeKeyValue["targetSeatIndex"] is not 1)
+                continue;
+            RunTo(match, Stage.Voting);
+            while (match.Referee is { Stage: Stage.Voting, Verdict: null } && match.Seats[2].Vote != 1)
+                Step(match);
+            if (match.Referee.Stage != Stage.Voting)
+                continue;
+            var said = new List<Remark>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: 2, Meaning: { } meaning } && match.Referee.Stage == Stage.Voting)
+                    said.Add(meaning);
+            };
+            match.Say(match.Seats[0], $"I'm the Seer, and {Conversation.Plain(match.Seats[2].Name)} is a Zazovuda!");
+            var vote = 1;
+            for (; match.Referee is { Stage: Stage.Voting, Verdict: null }; Step(match))
+                vote = match.Seats[2].Vote;
+            if (vote != 0)
+                continue;
+            turned++;
+            explained += said.Exists(static word => word.Why is Occasion.ReasonRival or Occasion.ReasonSlander) ? 1 : 0;
+            Assert.DoesNotContain(said, static word => word.Other == 1);
+        }
+
+        Assert.True(turned > 10 && explained > turned * 0.9, $"{explained} of {turned}");
+    }
+
+    /// <summary>Friends who came together know that they are on one side: what one of them has seen is true for the others, whatever the one whom she has found says.</summary>
+    [Fact]
+    public void Who_came_with_the_Seer_believes_her_and_nobody_whom_she_has_found()
+    {
+        var votes = new List<int>();
+        for (var seed = 1; seed <= 100; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20, friends: 3);
+            RunTo(match, seed % 2 == 0 ? Stage.Day : Stage.Voting);
+            if (!match.Seats[1].Alive || !match.Seats[2].Alive)
+                continue;
+            match.Say(match.Seats[7], "Hm.", new Remark(Topic.Found, match.Seats.First(static seat => seat is { Index: > 2, Alive: true }).Index, RoleCode.Zazovuda));
+            match.Say(match.Seats[1], "Hm!", new Remark(Topic.Found, 7, RoleCode.Zazovuda));
+            RunTo(match, Stage.Voting);
+            var vote = -1;
+            for (; match.Referee is { Stage: Stage.Voting, Verdict: null }; Step(match))
+                vote = match.Seats[2].Vote;
+            votes.Add(vote);
+        }
+
+        Assert.True(votes.Count > 50 && votes.Count(static vote => vote >= 7) > votes.Count * 0.97, string.Join(' ', votes));
+    }
+
     /// <summary>Everybody knows his own card: whoever tells it, and so leaves only one who can be the killer, is right about him, too.</summary>
     [Fact]
     public void Who_tells_all_cards_but_one_is_followed()
@@ -2355,12 +2456,12 @@ public sealed class VillageTests
         Assert.True(broken < spoken * 0.08, $"{broken} of {spoken} vote against their last word");
     }
 
-    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35, Func<string, string, string, string?>? recall = null)
+    private static Match Begin(RoleCode[] deck, int seed, int matches, int people = 1, double whim = 0.35, Func<string, string, string, string?>? recall = null, int friends = 0)
     {
         var chance = new Random(seed);
         var regulars = Regulars.Invite(deck.Length, chance);
         Participant[] players = [.. regulars.Take(people).Select((regular, at) => new Participant(regular.Card with { PlayerId = "P" + at, DisplayName = at == 0 ? "Newt" : "Olm", Matches = matches })), .. regulars.Skip(people).Select(regular => new Participant(regular.Card, regular))];
-        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim, Recall = recall ?? ((_, _, _) => null) }, chance);
+        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear) { Whim = whim, Recall = recall ?? ((_, _, _) => null), Parties = [[.. players.Take(friends).Select(static player => player.Card.PlayerId)]] }, chance);
         match.Open();
         foreach (var seat in match.Seats.Take(people))
             match.Ready(seat);

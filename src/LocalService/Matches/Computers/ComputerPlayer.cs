@@ -37,7 +37,7 @@ internal sealed class ComputerPlayer
     public void ComeWith(IEnumerable<Seat> friends)
     {
         foreach (var friend in friends)
-            my.Mind.Befriend(friend.Index);
+            my.Mind.ComeWith(friend.Index);
     }
 
     /// <summary>Gives the seat to a person: from now on this one does nothing more.</summary>

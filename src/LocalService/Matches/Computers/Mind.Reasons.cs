@@ -147,11 +147,14 @@ internal sealed partial class Mind
     /// <summary>Whether something weighty speaks against somebody that all have noticed. Nobody says then that he only has a feeling.</summary>
     public bool IsExposed(int seat) => IsUnmasked(seat) || (known[seat] == RoleCode.Unknown && (IsLeftOver(seat) || IsImpostor(seat))) || Lies(seat) is not null || reports.Any(report => report.Seat == seat && report.Killer && known[report.Speaker] == RoleCode.Seer) || reasons.Values.Any(reason => reason.Seat == seat && Weights[reason.Why!.Value] >= Weights[Occasion.ReasonLied] && IsFair(reason));
 
+    /// <summary>Whether the whole village knows somebody for a killer: by his card, or by the word of a Seer whose own card was shown.</summary>
+    public bool IsGivenAway(int seat) => IsUnmasked(seat) || reports.Any(report => report.Seat == seat && report.Killer && Shown.GetValueOrDefault(report.Speaker) == RoleCode.Seer);
+
     /// <summary>Whether there is more against somebody than a feeling: that, or somebody else says that he is what this one claims to be.</summary>
     public bool IsDisputed(int seat) => IsExposed(seat) || reasons.Values.Any(reason => reason.Seat == seat && reason.Why == Occasion.ReasonContested && IsFair(reason));
 
     /// <summary>That somebody claims another one's card, or has lied about this player himself.</summary>
-    private Remark? Lies(int seat)
+    public Remark? Lies(int seat)
     {
         if (Shown.ContainsKey(seat))
             return null;
@@ -172,6 +175,9 @@ internal sealed partial class Mind
 
     /// <summary>Whether somebody has said today what speaks against a player, other than a feeling.</summary>
     public bool IsCharged(int seat) => saidToday.Any(said => IsWeighty(said.Why) && (said.Seat == seat || (said.Why == Occasion.ReasonContested && said.Other == seat))) || reports.Any(report => report.Seat == seat && report.Killer);
+
+    /// <summary>Whether a reason is more than a doubt. Whoever is certain gives no other.</summary>
+    public static bool IsTelling(Occasion why) => Weights.GetValueOrDefault(why) >= Weights[Occasion.ReasonRival];
 
     /// <summary>Whether words stand for themselves: that somebody has a feeling, or follows another one, wins nobody over.</summary>
     private static bool IsWeighty(Occasion? why) => why is { } reason && Weights.ContainsKey(reason);

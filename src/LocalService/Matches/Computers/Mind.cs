@@ -24,6 +24,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
     private readonly bool[] companion = new bool[seats];
+    private readonly HashSet<int> party = [];
     private readonly Dictionary<int, RoleCode> claims = [];
     private readonly List<(int Speaker, int Seat, bool Killer, RoleCode Role)> reports = [];
     private readonly HashSet<int> proven = [];
@@ -89,7 +90,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
     private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
-        : IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
+        : IsAlly(seat) || IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
 
     /// <summary>Whether somebody claims this player's own card, and there is only one.</summary>
     public bool IsThief(int seat) => claims.TryGetValue(seat, out var role) && role == known[self] && IsSingle(role);
@@ -125,8 +126,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private int CornererOf(int seat) => groups.Where(group => group.Seats.Contains(seat) && IsSeer(group.Speaker)
         && group.Seats.Count(other => known[other] == RoleCode.Unknown || RoleRule.Kills(RoleRule.Of(known[other]).Gang)) <= group.Killers).Select(static group => group.Speaker).FirstOrDefault(-1);
 
-    /// <summary>Whether somebody is the Seer beyond doubt: his card is known, or he has been right about a killer and nobody contests it.</summary>
-    private bool IsSeer(int speaker) => known[speaker] == RoleCode.Seer || (proven.Contains(speaker) && IsCredible(speaker));
+    /// <summary>Whether somebody's card is known to be the Seer's, or an ally says that it is.</summary>
+    public bool IsKnownSeer(int speaker) => known[speaker] == RoleCode.Seer || (known[speaker] == RoleCode.Unknown && IsAlly(speaker) && claims.GetValueOrDefault(speaker) == RoleCode.Seer && !IsGone(RoleCode.Seer));
+
+    /// <summary>Whether somebody is the Seer beyond doubt: that, or he has been right about a killer and nobody contests it.</summary>
+    private bool IsSeer(int speaker) => IsKnownSeer(speaker) || (proven.Contains(speaker) && IsCredible(speaker));
 
     private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
         || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
@@ -184,7 +188,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>What stands behind a seer's word: little on the first day, more when a night has passed without a rival, all when he has been right.</summary>
     private double Credit(int speaker) =>
-        known[speaker] == RoleCode.Seer ? 1
+        IsKnownSeer(speaker) ? 1
         : known[speaker] != RoleCode.Unknown || IsGone(RoleCode.Seer) ? 0
         : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.05 : believed.Contains(speaker) ? 0.8 : 0.05) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
 
@@ -203,6 +207,16 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Those who win with this player: never suspected, never attacked.</summary>
     public void Befriend(int seat, bool friend = true) => companion[seat] = friend && seat != self;
+
+    /// <summary>Somebody has come with this player, to be on his side.</summary>
+    public void ComeWith(int seat)
+    {
+        Befriend(seat);
+        party.Add(seat);
+    }
+
+    /// <summary>Whether somebody has come with this player and plays for the village with him. He tells him no lies.</summary>
+    public bool IsAlly(int seat) => companion[seat] && party.Contains(seat) && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager;
 
     /// <summary>A role that the player has seen with his own eyes, or that everybody was shown.</summary>
     public void Learn(int seat, RoleCode role)

@@ -121,6 +121,9 @@ internal sealed class Voter(Situation my)
     private int Next() => Suspect() is var first && first >= 0 && IsKnown(first) ? first
         : Suspects().Where(other => VotesFor(other) > 0 && MayAccuse(other) && (my.IsKiller || IsOpen(other))).OrderByDescending(VotesFor).FirstOrDefault(first);
 
+    /// <summary>Whether somebody of the own pack is a person who isn't lost yet. He plays with friends, and they don't vote for him before most others do or his card is known.</summary>
+    private bool StandsBy(int fellow) => my.Gang == GangCode.Zazovuda && my.Pack.Contains(fellow) && !my.Match.Players[fellow].IsComputer && VotesFor(fellow) * 2 <= my.Mind.Others.Count() + 1 && !my.Mind.IsGivenAway(fellow);
+
     /// <summary>Whether somebody has votes enough to be voted out.</summary>
     private bool IsDecided => my.Mind.Votes.Where(static vote => vote >= 0).GroupBy(static vote => vote).Any(votes => votes.Count() * 2 > my.Mind.Others.Count());
 
@@ -234,10 +237,10 @@ internal sealed class Voter(Situation my)
             Spare(seat, seer);
     }
 
-    /// <summary>A person says that a look has shown a killer. While nobody contests it, most of a village who have nothing better vote with him.</summary>
+    /// <summary>A person or an ally says that a look has shown a killer. While nobody contests it, most of a village who have nothing better vote with him; allies always do.</summary>
     public void HearFound(int seer, int seat)
     {
-        if (!my.IsVillage || seat == my.Seat.Index || !my.Happens(Courtesy))
+        if (!my.IsVillage || seat == my.Seat.Index || !(my.Mind.IsAlly(seer) || my.Happens(Courtesy)))
             return;
         found[seat] = seer;
         my.After(1, 3, () =>
@@ -292,7 +295,7 @@ internal sealed class Voter(Situation my)
     }
 
     /// <summary>Whether somebody's looks can be believed: nobody contests his claim, or his card has shown it.</summary>
-    private bool IsTrue(int seer) => my.Mind.IsCredible(seer) || my.Mind.Known(seer) is RoleCode.Seer or RoleCode.AuraSeer;
+    private bool IsTrue(int seer) => my.Mind.IsCredible(seer) || my.Mind.IsKnownSeer(seer) || my.Mind.Known(seer) == RoleCode.AuraSeer;
 
     /// <summary>If a claim sounds true, whoever has no proof against it believes it, and looks for the next one. By day, when there is time to contradict, each does.</summary>
     private void Reconsider(int claimant)
@@ -320,7 +323,7 @@ internal sealed class Voter(Situation my)
     /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow; but nobody gives up whoever stands by him.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || (hasTurned && CanVote) || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || StandsBy(fellow) || (hasTurned && CanVote) || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)
@@ -338,7 +341,7 @@ internal sealed class Voter(Situation my)
 
     private void Vote(int target)
     {
-        if (!MayAccuse(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
+        if (!MayAccuse(target) || StandsBy(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
             return;
         my.Match.Explain?.Invoke($"Day {my.Night}: {my.Seat} votes for {my.Match.Seats[target]}: {WhyAgainst(target)}, doubt {my.Mind.Doubt(target):0}.");
         hasTurned |= my.Mind.Votes[my.Seat.Index] >= 0;

@@ -87,7 +87,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 voter.Spared.Add(line.SeatIdx);
             else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } or { Topic: Topic.Trusts, IsAura: true } && remark.ByPerson)
                 voter.HearCleared(line.SeatIdx, heard.Seat);
-            else if (heard is { Topic: Topic.Found, IsAlarming: true, Seat: >= 0 } && remark.ByPerson)
+            else if (heard is { Topic: Topic.Found, IsAlarming: true, Seat: >= 0 } && (remark.ByPerson || my.Mind.IsAlly(line.SeatIdx)))
                 voter.HearFound(line.SeatIdx, heard.Seat);
             else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
                 voter.Friends.Add(line.SeatIdx);

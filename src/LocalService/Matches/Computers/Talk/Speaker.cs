@@ -253,11 +253,15 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             return;
         var before = tongue.Announced >= 0 ? tongue.Announced : tongue.AccusedToday.Contains(vote) ? -1 : tongue.JustAccused;
         var breaksWord = before >= 0 && before != vote && my.Mind.Alive[before];
+        var turnsOnPerson = last >= 0 && my.Mind.Alive[last] && !my.Match.Players[vote].IsComputer && !tongue.HasJustSpoken;
         if (!breaksWord && patience > 0 && tongue.QuietSince > my.Match.Agenda.Now)
             my.After(0.5, 1.5, () => Explain(vote, last, patience - 1));
+        else if ((breaksWord || turnsOnPerson) && (breaksWord ? before : last) is var spared && (tongue.HasTold(spared) || my.Mind.Suspicion(spared) >= Mind.Proof))
+            // nobody speaks for a killer whom he knows: he says what he has against the other one
+            _ = my.Mind.Lies(vote) is { Why: { } lie } reason ? tongue.Speak(lie, reason, urgent: true) : tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, vote), urgent: true);
         else if (breaksWord)
-            tongue.Speak(tongue.HasTold(before) ? Occasion.CallsForVote : my.Mind.IsBelieved(before) ? Occasion.ReleasesClaimant : my.Mind.Others.Count(other => my.Mind.Votes[other] == vote) > 1 ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
-        else if (last >= 0 && my.Mind.Alive[last] && !my.Match.Players[vote].IsComputer && !tongue.HasJustSpoken)
+            tongue.Speak(my.Mind.IsBelieved(before) ? Occasion.ReleasesClaimant : my.Mind.Others.Count(other => my.Mind.Votes[other] == vote) > 1 ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
+        else if (turnsOnPerson)
             tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }, urgent: true);
         else if ((my.Mind.IsCharged(vote) || !tongue.Justify(vote)) && patience > 0 && !tongue.AccusedToday.Contains(vote) && !tongue.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count())
             && my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote, -1) is >= 0 and var leader)

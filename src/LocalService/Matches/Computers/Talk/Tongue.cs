@@ -582,7 +582,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The best that can be said against somebody, and be it only a feeling; null when he can't or won't say it.</summary>
     private (Occasion Why, Remark Reason)? ReasonFor(int suspect) =>
         HasTold(suspect) ? null
-        : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) ? (why, reason)
+        : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) && (Mind.IsTelling(why) || my.Mind.Suspicion(suspect) < Mind.Proof) ? (why, reason)
         : new Remark(Topic.Suspects, suspect) { Why = Occasion.Guesses } is var feeling && my.Mind.Suspicion(suspect) < Mind.Proof && !my.Mind.IsWornOut(feeling) ? (Occasion.Guesses, feeling) : null;
 
     /// <summary>The village wants to hear somebody, if nobody has asked him yet.</summary>
