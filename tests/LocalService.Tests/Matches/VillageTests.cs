@@ -423,6 +423,44 @@ public sealed class VillageTests
         }
     }
 
+    /// <summary>Whoever speaks of a dead Seer is none, and whoever was misheard all the same is soon put right.</summary>
+    [Theory]
+    [InlineData("{d} was the real Seer and she saw that {a} is a Zazovuda", "", false)]
+    [InlineData("hello", "{a}, I never said that I'm the Seer. {d} was", true)]
+    [InlineData("hello", "I meant {d}", true)]
+    [InlineData("hello", "I'm a simple villager", true)]
+    public void Nobody_is_held_to_what_he_has_never_said(string line, string denial, bool isMisheard)
+    {
+        var stages = 0;
+        for (var seed = 1; seed <= 30; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => !seat.Alive) is not { } dead)
+                continue;
+            var other = match.Seats.Last(static seat => seat is { Index: > 0, Alive: true });
+            var bystander = new Mind(other.Index, 8, new Random(seed)) { Deck = [.. match.Seats.Select(static seat => seat.Role)] };
+            Die(bystander, dead.Index, RoleCode.Seer);
+            var before = bystander.Suspicion(0);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { ByPerson: true } meaning })
+                    foreach (var said in meaning.Also.Prepend(meaning).OrderBy(static said => said.Topic != Topic.Recants))
+                        bystander.Hear(0, said, []);
+            };
+            match.Say(match.Seats[0], Fill(line), isMisheard ? new Remark(Topic.Found, dead.Index, RoleCode.Zazovuda) { ByPerson = true } : null);
+            Assert.Equal(isMisheard, bystander.Suspicion(0) > before);
+            if (isMisheard)
+                match.Say(match.Seats[0], Fill(denial));
+            Assert.Equal((before, false), (bystander.Suspicion(0), bystander.HasTold(0)));
+            stages++;
+
+            string Fill(string text) => text.Replace("{a}", Conversation.Plain(other.Name)).Replace("{d}", Conversation.Plain(dead.Name));
+        }
+
+        Assert.True(stages > 3);
+    }
+
     [Fact]
     public void Who_claims_a_card_stands_by_it()
     {

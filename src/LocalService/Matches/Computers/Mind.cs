@@ -256,7 +256,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             case Topic.Recants:
                 if (remark.IsMisheard)
                     Pardon(speaker);
-                else if (reports.Any(report => report.Speaker == speaker && report.Killer))
+                else if (unclaimed.Remove(speaker, out var before))
+                    suspicion[speaker] = Math.Min(suspicion[speaker], before + Admission);
+                if (!remark.IsMisheard && reports.Any(report => report.Speaker == speaker && report.Killer))
                     Suspect(speaker, Admission);
                 if (HasReported(speaker) && !remark.IsMisheard)
                     accused.Add((speaker, self));

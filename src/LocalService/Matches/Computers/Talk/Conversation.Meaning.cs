@@ -258,8 +258,14 @@ internal sealed partial class Conversation
         // "so Bram is the Bodyguard!" repeats what he has said himself
         if (remark is { Topic: Topic.Found, Seat: >= 0 } && cards.TryGetValue(remark.Seat, out var own) && own == remark.Role && !seers.Contains(speaker) && !ear.TellsLook(line))
             remark = remark with { Topic = Topic.Trusts };
-        var denies = ear.DeniesClaim(line) || remark.Topic == Topic.Corrects;
-        if (ear.TakesBack(line) || (denies && cards.ContainsKey(speaker) && !avowed.Contains(speaker)))
+
+        // whoever was taken for the Seer, and then says "I meant Bram" or "I'm a simple villager", has never said it
+        var isMore = cards.TryGetValue(speaker, out var taken) && taken != RoleCode.Villager;
+        var isPlain = isMore && remark.Also.Append(remark).Any(static said => said is { Topic: Topic.Claims, Role: RoleCode.Villager });
+        if (isMore && !avowed.Contains(speaker) && remark is { Topic: Topic.Suspects or Topic.SmallTalk or Topic.Trusts or Topic.Asks } && IMean().IsMatch(line))
+            remark = remark with { Topic = Topic.Corrects, Question = Question.None };
+        var denies = ear.DeniesClaim(line) || remark.Topic == Topic.Corrects || isPlain;
+        if (ear.TakesBack(line) || isPlain || (denies && isMore && !avowed.Contains(speaker)))
             remark = remark with { Also = [new Remark(Topic.Recants) { IsMisheard = denies && !avowed.Contains(speaker) }, .. remark.Also] };
         if (remark.Also.Append(remark).Any(said => said is { Topic: Topic.Claims, Role: not RoleCode.Villager } || (said.Topic == Topic.Found && ear.TellsLook(line))))
             avowed.Add(speaker);

@@ -295,10 +295,14 @@ internal sealed partial class Ear
                 text = $"{company.NameOf(latest)} {text[(he.Index + he.Length)..]}";
             }
 
+            var isHearsay = Wording.LookOfAnother(text, words, company) is not null;
             foreach (var thought in Understand(text))
             {
-                // "I checked Percy. He is a Zazovuda"
-                var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
+                // "Bram is a wolf, Gus saw it"
+                var told = isHearsay && thought.Topic == Topic.Found ? thought with { Topic = thought.IsAlarming ? Topic.Suspects : Topic.Trusts }
+
+                    // "I checked Percy. He is a Zazovuda"
+                    : hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
                     // "wait, Bram is the Bodyguard?!" tells of no look
                     : thought is { Topic: Topic.Found, Seat: >= 0 } && part.Contains('?') && !hasLooked && !words.Has(text, "Looked") ? new Remark(Topic.Asks, thought.Seat) { Question = Question.Opinion }
                     : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
@@ -343,7 +347,7 @@ internal sealed partial class Ear
             }
 
             // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
-            var looks = !part.Contains('?') && words.Has(words.WithSomeCard(text), "Looked");
+            var looks = !part.Contains('?') && !isHearsay && words.Has(words.WithSomeCard(text), "Looked");
             for (var at = 0; looks && words.Has(text, "IHave") && at < said.Count; at++)
             {
                 // "Bram is the wolf, I saw him howl" tells of no look
@@ -412,6 +416,9 @@ internal sealed partial class Ear
 
         IEnumerable<Remark> Understand(string text)
         {
+            // "Gus was the Seer and saw that Bram is a wolf" says who Gus was, and who Bram is
+            if (Wording.LookOfAnother(text, words, company) is { } look && text[look.End..] is var seen && company.In(seen).Length > 0 && (words.Has(seen, "Evil") || words.Has(seen, "Trust") || words.RoleIn(seen) != default))
+                return words.FindRoles(text[..look.At]).Select(static card => (Word?)card.Name).FirstOrDefault() is { } card ? UnderstandOne(text[..card.End]).Concat(UnderstandOne(seen)) : UnderstandOne(seen);
             if (Wording.OfOne(text, words, company) is not var (one, others) || UnderstandOne(one).ToArray() is not [var verdict] || !IsVerdict(verdict))
                 return UnderstandOne(text);
             return others.Select(other => verdict with { Seat = other.Seat }).Prepend(verdict);

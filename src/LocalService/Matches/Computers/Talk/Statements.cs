@@ -333,9 +333,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "Bram is the Witch" says who he is; "Bram voted for the Seer" and "Witch, poison Bram" speak against him
         var isEnglish = words.HasMarks && text.All(char.IsAscii);
-        var link = seats is not [var holder] ? null : card.At >= holder.End ? text[holder.End..card.At] : card.End <= holder.At ? text[card.End..holder.At] : null;
+        var holder = seats.Length == 0 ? words.Find(text, "Pronoun") : seats is [var named] ? new Word(text.Substring(named.At, named.Length), named.At) : null;
+        var link = holder is not { } owner ? null : card.At >= owner.End ? text[owner.End..card.At] : card.End <= owner.At ? text[card.End..owner.At] : null;
         var isJoined = link is not null && (isEnglish ? Links().IsMatch(link) : words.HasOnly(link, "Filler"));
-        var isCalled = isJoined && card.At > seats[0].End;
+        var isCalled = isJoined && card.At > holder!.Value.End;
         if (clause.NamesVillager && !isCalled && ((heard == Topic.Suspects && clause.Has("Voted")) || (heard is Topic.Suspects or Topic.CallsForVote && isSure)))
             return new Remark(Topic.Suspects, seat);
 
@@ -358,7 +359,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             return new Remark(clause.Has("Vote") || clause.Has("Voted") ? Topic.Suspects : clause.Has("Trust") && !clause.Has("Not") ? Topic.Trusts : heard is Topic.Trusts or Topic.Suspects ? heard : Topic.SmallTalk, seat);
 
         // "2 is a Zazovuda" and "Bram is Seer" are opinions, unless one has looked
-        var isOpinion = isEnglish && isCalled && !text.Contains('?') && seats[0].At == 0 && !text[card.End..].Any(char.IsLetter);
+        var isOpinion = isEnglish && isCalled && !text.Contains('?') && holder!.Value.At == 0 && !text[card.End..].Any(char.IsLetter);
         var hasLooked = (heard == Topic.Found && isSure && clause.Role != RoleCode.Villager && !isOpinion) || words.FindAll(text, "Looked").Any(look => (look.At < card.At || look.At >= card.End) && !clause.IsDenied(look.At));
 
         // "maybe Bram is the Fool" is neither praise nor blame

@@ -135,6 +135,27 @@ internal static partial class Wording
     public static int Urged(string line, Company company) =>
         company.In(line) is [{ At: 0 }, _, ..] named && named[..^1].FirstOrDefault(called => Urges().IsMatch(line[called.End..]) && OnlyAnd().IsMatch(company.Without(line[..called.At])), new Named(-1, 0, 0)) is { Seat: >= 0 } urged ? urged.Seat : -1;
 
+    /// <summary>Where a text tells that somebody else has looked, as "Gus was the Seer and saw that Bram is a wolf" and "Bram is a wolf, Gus saw it" do; null when it was the speaker.</summary>
+    public static Word? LookOfAnother(string text, Vocabulary words, Company company)
+    {
+        if (Wonders().IsMatch(text) || words.FindAll(text, "Looked").Where(static look => !Bids().IsMatch(look.Text)).Select(static look => (Word?)look).FirstOrDefault() is not { } look)
+            return null;
+        var (before, after) = (text[..look.At], text[look.End..]);
+        var subject = company.Mentions(before).Select(static named => named.End).Concat(words.FindAll(before, "Pronoun").Select(static he => he.End)).DefaultIfEmpty(-1).Max();
+
+        // "Bram, checked Ada" and "Ada I checked" tell of an own look, and so does "Ada soi rồi", who was looked at herself
+        return subject >= 0 && !before[subject..].Contains(',') && !words.Has(before[subject..], "IHave") && !words.Has(before[subject..], "You") && (company.In(after).Length > 0 || It().IsMatch(after)) ? look : null;
+    }
+
+    [GeneratedRegex(@"\?|\bchưa\b|ไหม|มั้ย", RegexOptions.CultureInvariant)]
+    private static partial Regex Wonders();
+
+    [GeneratedRegex("^(?:check|look at)$", RegexOptions.CultureInvariant)]
+    private static partial Regex Bids();
+
+    [GeneratedRegex(@"^ (?:it|that|this|him|her|them)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex It();
+
     /// <summary>"Bram (2)" and "Bram, 2" name one player once.</summary>
     public static string WithoutOwnNumber(string line, Company company) => company.In(line).Reverse().Aggregate(line, static (rest, named) =>
         OwnNumber().Match(rest, named.End) is { Success: true } number && number.Groups["seat"].Value == $"{named.Seat + 1}" ? rest.Remove(number.Index, number.Length) : rest);
