@@ -104,7 +104,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
             {
                 if (!standings.TryGetValue(ended.Key, out var places))
                     places = standings[ended.Key] = ended.Standing().Index().ToDictionary(row => row.Item, row => row.Index + 1);
-                var points = Reward(player, ended.Prizes, places.GetValueOrDefault(ended.Id), ended.Message);
+                var points = Reward(player, ended, places.GetValueOrDefault(ended.Id));
                 if (ended.Matter.Length > 0)
                     book.Mastery[ended.Matter] = book.Mastery.GetValueOrDefault(ended.Matter) + points;
             }
@@ -120,8 +120,11 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     private IEnumerable<EndedPeriod> Ended(ScoreBook book)
     {
         foreach (var (matter, length, period) in book.Periods.Keys.Select(Read).Where(key => Period(key.Length, book.SettledDay) <= key.Period && key.Period < Period(key.Length, calendar.Today)).ToList())
+        {
+            var name = length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" };
             yield return new EndedPeriod($"{matter}_{length} {period}", book.Id, () => Rows(matter, length, period).Select(row => row.Player.Id),
-                data.Title("meta.LeaderboardReward")[matter]![length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" }]!.AsArray()) { Matter = matter };
+                data.Title("meta.LeaderboardReward")[matter]![name]!.AsArray(), new BoardTime(matter, name, DaysOf(length, period))) { Matter = matter };
+        }
     }
 
     /// <summary>Each rung of the ladder brings its badge, once the points are above it.</summary>
@@ -154,15 +157,25 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         key.Split('_', ' ') is [var matter, var length, var period] ? (matter, length, int.Parse(period, CultureInfo.InvariantCulture)) : default;
 
     /// <summary>Sends what a place brings, and returns its lasting points.</summary>
-    /// <param name="table">Rewards by places.</param>
-    /// <param name="message">Key of the letter's words about the place.</param>
-    private int Reward(Player player, JsonArray table, int place, string message)
+    private int Reward(Player player, EndedPeriod ended, int place)
     {
-        if (table.OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
+        if (ended.Prizes.OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
             return 0;
         var (frame, days) = (rule.Text("frameReward"), rule.Number("frameDayDuration"));
-        post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", message,
-            [new JsonObject { ["PlayerRank"] = place, ["Frame"] = new JsonArray(new JsonObject { ["id"] = frame, ["amount"] = days * 86_400_000L }) }],
+        post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", ended.Message,
+            [new JsonObject
+            {
+                ["PlayerRank"] = place,
+                ["Frame"] = new JsonArray(new JsonObject { ["id"] = frame, ["amount"] = days * 86_400_000L }),
+                ["Board"] = new JsonObject
+                {
+                    ["name"] = ended.Board.Name,
+                    ["period"] = ended.Board.Period,
+                    ["firstDay"] = Calendar.StartOf(ended.Board.Days.First).ToUnixTimeMilliseconds(),
+                    ["lastDay"] = Calendar.StartOf(ended.Board.Days.Last).ToUnixTimeMilliseconds(),
+                    ["prize"] = rule.DeepClone(),
+                },
+            }],
             [new Reward(frame, 1, days)]);
         return rule.Number("masteryPoint");
     }
@@ -173,6 +186,14 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         "day" => day,
         "week" => (day + 3) / 7,
         _ => Calendar.StartOf(day) is var date ? (date.Year * 12) + date.Month : 0,
+    };
+
+    /// <summary>The first and the last day of such a period.</summary>
+    public static (int First, int Last) DaysOf(string length, int period) => length switch
+    {
+        "day" => (period, period),
+        "week" => ((period * 7) - 3, (period * 7) + 3),
+        _ => new DateTimeOffset((period - 1) / 12, ((period - 1) % 12) + 1, 1, 0, 0, 0, TimeSpan.Zero) is var start ? (Calendar.DayOf(start), Calendar.DayOf(start.AddMonths(1)) - 1) : default,
     };
 
     public JsonObject Row(Player player, int position, int value) => new()
@@ -280,7 +301,8 @@ internal interface IBoardMaker
 /// <param name="Id">Under which id the player stands there: his own, or his clan's.</param>
 /// <param name="Standing">Who stood where, the best first.</param>
 /// <param name="Prizes">What the places were worth.</param>
-internal sealed record EndedPeriod(string Key, string Id, Func<IEnumerable<string>> Standing, JsonArray Prizes)
+/// <param name="Board">What the letter says of it.</param>
+internal sealed record EndedPeriod(string Key, string Id, Func<IEnumerable<string>> Standing, JsonArray Prizes, BoardTime Board)
 {
     /// <summary>Key of the letter's words about the place.</summary>
     public string Message { get; init; } = "MAIL_LEADERBOARD_REWARD_MESSAGE";
@@ -288,3 +310,6 @@ internal sealed record EndedPeriod(string Key, string Id, Func<IEnumerable<strin
     /// <summary>For what good places bring lasting points, if they do.</summary>
     public string Matter { get; init; } = "";
 }
+
+/// <summary>A board and its days, by the names under which the game knows them.</summary>
+internal sealed record BoardTime(string Name, string Period, (int First, int Last) Days);

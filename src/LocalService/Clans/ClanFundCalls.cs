@@ -82,7 +82,8 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         from length in new[] { ("week", "Weekly"), ("month", "Monthly") }
         from period in Clans.PeriodsOf(clan, player.Id, length.Item1)
         where Boards.Period(length.Item1, since) <= period && period < Boards.Period(length.Item1, calendar.Today)
-        select new EndedPeriod($"clan {length.Item1} {period}", clan.Id, () => Active(length.Item1, period).Select(row => row.Clan.Id), data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray())
+        select new EndedPeriod($"clan {length.Item1} {period}", clan.Id, () => Active(length.Item1, period).Select(row => row.Clan.Id), data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray(),
+            new BoardTime("Clan", length.Item2, Boards.DaysOf(length.Item1, period)))
         {
             Message = "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE",
         };

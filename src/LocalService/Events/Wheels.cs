@@ -116,12 +116,15 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         var record = store.Of<WheelRecord>(wheel.RecordOf(playerId));
         if (record.Day != calendar.Today)
         {
+            // a new day brings other skins than the last one, as the wheel promises
             (record.Day, record.TurnsToday, record.SwapsToday) = (calendar.Today, 0, 0);
-            record.Group = wheel.Groups.Count > 1 ? chance.Roll(wheel.Groups.Count) - 1 : 0;
+            record.Group = OtherGroup(record, wheel);
         }
 
         return record;
     }
+
+    private int OtherGroup(WheelRecord record, Wheel wheel) => wheel.Groups.Count > 1 ? (record.Group + chance.Roll(wheel.Groups.Count - 1)) % wheel.Groups.Count : 0;
 
     private static JsonObject Describe(WheelRecord record, Wheel wheel) => new()
     {
@@ -207,7 +210,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", wheel.Price.Number("reset_skin_reward_index_price")))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         record.SwapsToday++;
-        record.Group = (record.Group + chance.Roll(wheel.Groups.Count - 1)) % wheel.Groups.Count;
+        record.Group = OtherGroup(record, wheel);
         record.LastSwap = calendar.Now.ToUnixTimeSeconds();
         return Reply.Done;
     }

@@ -229,7 +229,8 @@ public sealed class PlayerServiceTests : IDisposable
         server.Script = _ => Answer.Data("{\"Version\":4,\"Leaderboard\":[" + rows + "]}");
         var answer = backend.Run(Players.GetLeaderboardAroundPlayer(1, "VI_Rich_day", asked))!;
         Assert.Equal(version, answer.Version);
-        Assert.Equal(hasRow ? ("avatar_2", "gold_crown") : (null, null), (answer.LbPlayer?.AdditionalData?.Avatar?.currentAvatar, answer.LbPlayer?.AdditionalData?.Avatar?.crown));
+        var look = answer.LbPlayer?.AdditionalData?.Avatar;
+        Assert.Equal(hasRow ? ("avatar_2", "frame_a", "gold_crown") : (null, null, null), (look?.currentAvatar, look?.frame, look?.crown));
         Assert.Equal(asked > 0, Assert.Single(server.Received).Text.Contains("\"Version\":5"));
     }
 

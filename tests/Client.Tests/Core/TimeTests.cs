@@ -40,6 +40,13 @@ public sealed class TimeTests : IDisposable
     }
 
     [Theory]
+    [InlineData(86400, "New outfits in 24 hr 0 min")]
+    [InlineData(60, "New outfits in 0 hr 1 min")]
+    [InlineData(59, "New in 59 sec")]
+    [InlineData(0, "New in 1 sec")]
+    public void The_last_minute_is_counted_in_seconds(long seconds, string text) => Assert.Equal(text, Utilities.NewIn("Refresh_In_Hours", seconds));
+
+    [Theory]
     [InlineData("en", "8 Dec 2026")]
     [InlineData("vi", "08/12/2026")]
     [InlineData("th", "08/12/2026")]

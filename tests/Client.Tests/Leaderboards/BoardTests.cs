@@ -55,6 +55,30 @@ public sealed class BoardTests
     }
 
     [Fact]
+    public void Only_a_board_that_still_runs_says_that_the_player_may_yet_get_on_it()
+    {
+        using var session = new SessionBed(running: "Noel2020");
+        session.Settle();
+        session.See("_noel2020EventBtn").Get<Button>()!.Click();
+        session.See("eventInfoController");
+        for (var i = 0; i < 3; i++)
+            Tap("_btnNext");
+        Tap("tabButtonLeaderboard");
+        Tap("_lbHistoryBtn");
+        session.Bed.Until(() => session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Count == 3, "the winners are read");
+        session.Bed.Run(0.5);
+        Assert.Equal(
+            ["You aren't on this board yet.", "You weren't on this board.", "You weren't on this board."],
+            session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Select(static board => board.Object.Named("_txtYourRank")!.Get<Text>()!.Value));
+
+        void Tap(string name)
+        {
+            session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");
+            session.Bed.Tap(name);
+        }
+    }
+
+    [Fact]
     public void Ten_thousand_places_take_as_many_rows_as_twenty()
     {
         using var session = new SessionBed();

@@ -136,6 +136,7 @@ public sealed class SeatTests : IDisposable
             Assert.Equal((true, false, true, true), (Shows(3, "_goDead"), Shows(3, "_goSkin"), Shows(3, "_goMaskRoleRevealed"), match.Match.listRoleInMatchStatus[0].isDead));
 
             Row(3, (PlayerPublic.IsAlive, 1));
+            Assert.Contains(lines, static line => line.Text == "4 Player 3 is back among the living!");
             Assert.Equal((false, true, false), (Shows(3, "_goDead"), Shows(3, "_goSkin"), match.Match.listRoleInMatchStatus[0].isDead));
         }
     }

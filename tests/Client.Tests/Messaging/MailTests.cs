@@ -67,6 +67,35 @@ public sealed class MailTests : IDisposable
     }
 
     [Fact]
+    public void A_prize_of_a_board_tells_its_board_its_day_and_where_the_frame_lies()
+    {
+        var letters = """
+            [{"id":"L1","code":0,"time":"30/12/2026 00:00:00","senderName":"Duskhollow","title":"leaderboard_reward","message":"MAIL_LEADERBOARD_REWARD_MESSAGE","gift":[{"PlayerRank":27,"Frame":[{"id":"frame_010","amount":86400000}],
+            "Board":{"name":"Noel2020","period":"Daily","firstDay":1798502400000,"lastDay":1798502400000,"prize":{"minRank":11,"maxRank":50,"frameReward":"frame_010","frameDayDuration":1}}}]}]
+            """;
+        session.Script = request =>
+        {
+            if (request.Call.Contains("list-mail"))
+                return Answer.Data(letters);
+            if (!request.Call.EndsWith("claim-gift", StringComparison.Ordinal))
+                return null;
+            letters = "[]";
+            return Answer.Data("""{"ListGrantedItem":[{"ItemId":"frame_010","Quantity":1}],"ListGrantedCurrency":[]}""");
+        };
+        session.Settle();
+        OpenGifts();
+        Press("readBtn");
+        session.See("_btnClaim");
+        Bed.Run(1);
+        Assert.Equal("<b>Best of the winter</b>\nDay: 29 Dec 2026\n\nYou finished in the top 11 - 50. Your place: 27. Congratulations!", Bed.TextOf("_txtGiftMessage"));
+        Assert.Equal("1 d", Bed.Game.Root.Find<RewardCellView>()!.Object.Named("_quantityTxt")!.Get<Engine.Text>()!.Value);
+        Press("_btnClaim");
+        session.See("SmallEventRewardPopup");
+        Bed.Run(1);
+        Assert.Equal("Fairy lights: a frame for your picture. Put it on in your profile.", Bed.TextOf("_txtDescription"));
+    }
+
+    [Fact]
     public void News_about_reports_arrive_once_and_belong_to_their_reader()
     {
         var deleted = 0;

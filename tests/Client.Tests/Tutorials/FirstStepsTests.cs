@@ -41,6 +41,11 @@ public sealed class FirstStepsTests
         newcomer.UntilStage(TimeSystem.Stage.Voting);
         Assert.Equal(Utilities.GetLocalize("TUTORIAL_VOTING"), bed.TextOf("txt_explain_ability_day_"));
         Assert.Empty(bed.Failures);
+
+        // who has voted over a broken line isn't told to vote
+        newcomer.BreakService();
+        InGameEventManager.Instance.VillagerVoteRequest(newcomer.Match.Seats().First(static seat => !seat.isMine && !seat.isDead).playerData.seatIdx);
+        bed.Until(() => bed.TextOf("txt_explain_ability_day_") == Utilities.GetLocalize("TUTORIAL_VOTE_ON_ITS_WAY"), "the guide knows of the vote");
     }
 
     [Fact]

@@ -24,6 +24,10 @@ public sealed class PrizeTests
         await mira.Post("v1/api/pf/auth/daily-login");
         var letters = (await mira.Letters()).Where(static letter => letter!["title"]!.GetValue<string>() == "leaderboard_reward").ToList();
         Assert.Equal([1, 7, 30], letters.Select(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000).Order());
+
+        // each names its board, and the days in which that place was won
+        Assert.Equal(["Attractive Daily 1", "Attractive Weekly 7", "Attractive Monthly 31"], letters.Select(static letter => letter!["gift"]![0]!["Board"]!).OrderBy(Days).Select(static board => $"{board["name"]} {board["period"]} {Days(board)}"));
+        Assert.All(letters, static letter => Assert.InRange(letter!["gift"]![0]!["PlayerRank"]!.GetValue<int>(), letter["gift"]![0]!["Board"]!["prize"]!["minRank"]!.GetValue<int>(), letter["gift"]![0]!["Board"]!["prize"]!["maxRank"]!.GetValue<int>()));
         var forADay = letters.Single(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() == 86_400_000)!;
         await mira.Post("v1/api/pf/inventory/claim-gift", new { MailId = forADay["id"]!.GetValue<string>() });
         var frame = forADay["gift"]![0]!["Frame"]![0]!["id"]!.GetValue<string>();
@@ -32,10 +36,26 @@ public sealed class PrizeTests
         service.Clock.Now += TimeSpan.FromDays(1);
         Assert.DoesNotContain(frame, await Seen(), StringComparison.Ordinal);
 
+        static long Days(JsonNode board) => ((board["lastDay"]!.GetValue<long>() - board["firstDay"]!.GetValue<long>()) / 86_400_000) + 1;
+
         async Task<string> Seen()
         {
             await theo.Login();
             return (await theo.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = mira.Id })).ToJsonString();
+        }
+    }
+
+    [Fact]
+    public async Task Every_midnight_brings_other_outfits_to_the_wheel()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        for (var (day, before) = (0, -1); day < 20; day++, service.Clock.Now += TimeSpan.FromDays(1))
+        {
+            await player.Login();
+            var offer = (await player.Get("v1/api/pf/roi_spinner/player-spin-data?spinner_id=dragon_spin"))["daily_data"]!["skin_reward_index"]!.GetValue<int>();
+            Assert.NotEqual(before, offer);
+            before = offer;
         }
     }
 

@@ -64,7 +64,7 @@ public sealed partial class PlayfabPlayerService
         return answer;
     }
 
-    /// <summary>A row as the screens show it, with picture and crown.</summary>
+    /// <summary>A row as the screens show it, with picture, frame and crown.</summary>
     public PlayerLb? GetPlayerLbFormat(PlayerLeaderboardEntry? entry, AdditionalData? additionalData)
     {
         if (entry is null)
@@ -75,6 +75,7 @@ public sealed partial class PlayfabPlayerService
         if (entry.Frame is { } items)
         {
             var avatar = additionalData.Avatar ??= new();
+            avatar.frame = items.Keys.FirstOrDefault(static id => id.Contains("frame")) ?? avatar.frame;
             avatar.crown = items.Keys.FirstOrDefault(static id => id.Contains("crown")) ?? avatar.crown;
         }
 

@@ -106,6 +106,15 @@ public static class Dates
             static string Part(int count, string unit) => $"{count} {Utilities.GetLocalize("ACRONYM_" + unit)}";
         }
 
+        /// <summary>When there will be something new: a text with gaps for hours and minutes, and in the last minute the seconds.</summary>
+        public static string NewIn(string key, long seconds)
+        {
+            var time = TimeSpan.FromSeconds(seconds);
+            return seconds < 60
+                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("refresh_in"), GetTimesFormat(Math.Max(1, seconds)).TrimEnd())
+                : Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), ((int)time.TotalHours).ToString(CultureInfo.InvariantCulture), time.Minutes.ToString(CultureInfo.InvariantCulture));
+        }
+
         /// <summary>"01:02:05" for hours, minutes and seconds; from one day on, days, hours and minutes.</summary>
         public static string GetShortTimeaFormat(TimeSpan time) =>
             time.Days < 1 ? $"{time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}" : $"{time.Days:00}:{time.Hours:00}:{time.Minutes:00}";

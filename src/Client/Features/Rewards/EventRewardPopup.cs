@@ -27,7 +27,10 @@ public sealed class EventRewardPopup : BasePopup
 
         // nobody knows these by their picture alone
         if (_txtDescription is not null)
-            _txtDescription.Value = description == "" && single?.StartsWith("frag", StringComparison.Ordinal) == true ? $"{Utilities.FirstLetterToUpperCase(Utilities.GetLocalize(single.ToLowerInvariant()))}: {lsRewards[0].quantity}" : description;
+            _txtDescription.Value = description != "" ? description
+                : single?.StartsWith("frag", StringComparison.Ordinal) == true ? $"{Utilities.FirstLetterToUpperCase(Utilities.GetLocalize(single.ToLowerInvariant()))}: {lsRewards[0].quantity}"
+                : isShowFx && single?.StartsWith("frame_", StringComparison.Ordinal) == true ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("frame_received"), Utilities.GetLocalize(single))
+                : "";
         if (_layout is not null && single is not null)
         {
             var size = single.Contains("badge_") || single.Contains("frame_") || Utilities.IsSkinReward(single) ? 300 : 200;

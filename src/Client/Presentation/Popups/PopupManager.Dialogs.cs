@@ -158,6 +158,9 @@ public partial class PopupManager
     /// <param name="parentTransform">Where it hangs; over everything by default.</param>
     public virtual void ShowNotice(Box? parentTransform, string des, float seconds) => Notice(Constant.PATH_NOTICE_POPUP, parentTransform, des, seconds);
 
+    /// <summary>Lets a text go before its time.</summary>
+    public void HideNotice(string des) => Standing(UtilityUI.canvasOverlayTf, des)?.UnloadSceneObject();
+
     /// <summary>The same in the colours of an event.</summary>
     public virtual void ShowEventNotice(Box? parentTransform, string des, float seconds) => Notice(Constant.PATH_EVENT_NOTICE_POPUP, parentTransform, des, seconds);
 
@@ -218,9 +221,11 @@ public partial class PopupManager
         }
     }
 
+    private static NoticePopup? Standing(Box? parent, string des) => parent?.Object.Children.Select(static child => child.Get<NoticePopup>()).FirstOrDefault(notice => notice?.Says(des) == true);
+
     private void Notice(string key, Box? parent, string des, float seconds)
     {
-        if (IsQuiet || (parent ?? UtilityUI.canvasOverlayTf)?.Object.Children.Any(child => child.Get<NoticePopup>()?.Says(des) == true) == true)
+        if (IsQuiet || Standing(parent ?? UtilityUI.canvasOverlayTf, des) is not null)
             return;
         try
         {

@@ -210,7 +210,9 @@ public sealed class RewardCellView : Component
     {
         _quantityTxt.Object.SetActive(duration < _secondInYear);
         if (duration < _secondInYear)
-            _quantityTxt.Value = Utilities.GetTimesFormat(duration);
+            _quantityTxt.Value = duration > 0 && duration % Constant.ONE_DAY_DURATION_IN_SECONDS == 0
+                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("bonus_frame_days"), (duration / Constant.ONE_DAY_DURATION_IN_SECONDS).ToString(CultureInfo.InvariantCulture))
+                : Utilities.GetTimesFormat(duration);
     }
 
     private void SetBackground(string? bg)

@@ -68,10 +68,28 @@ public sealed class GiftData
 
     /// <summary>The place on a board.</summary>
     [JsonProperty("PlayerRank")] public double playerRank { get; set; }
+
+    /// <summary>Where that place was. Older letters don't tell.</summary>
+    [JsonProperty("Board")] public MailBoard? board { get; set; }
     public double SeasonIndex { get; set; }
     public double TopIndex { get; set; }
     public double RankPoint { get; set; }
     public List<CurrencyMailData> Currency { get; set; } = [];
+}
+
+/// <summary>A board whose time is over, with the prize that a letter brings.</summary>
+public sealed class MailBoard
+{
+    /// <summary>What it counted, or the event.</summary>
+    public string name { get; set; } = "";
+
+    /// <summary>"Daily", "Weekly", "Monthly" or "Season_Finale".</summary>
+    public string period { get; set; } = "";
+
+    /// <summary>Unix milliseconds, as the last day.</summary>
+    public long firstDay { get; set; }
+    public long lastDay { get; set; }
+    public LbRewardData prize { get; set; } = new();
 }
 
 public sealed class CurrencyMailData

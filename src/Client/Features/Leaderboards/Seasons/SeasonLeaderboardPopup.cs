@@ -95,6 +95,8 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
 
     private async Task GetMyRankLb()
     {
+        // the past is counted back from the present periods
+        _lbHistoryBtn.Interactable = false;
         dictMyRankLb.Clear();
         _loadingMyRankObj.SetActive(true);
         _myRankCell.Object.SetActive(false);
@@ -106,8 +108,10 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
             _dictVersion[NameOf(_lbSeason, period)] = answer?.Version ?? -1;
         }
 
-        if (this.Exists())
-            LoadMyRank(_lbSeasonTabSub);
+        if (!this.Exists())
+            return;
+        _lbHistoryBtn.Interactable = true;
+        LoadMyRank(_lbSeasonTabSub);
     }
 
     private async void LoadScroll(LbSeasonTabSub period)

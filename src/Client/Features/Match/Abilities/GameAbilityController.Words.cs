@@ -122,7 +122,7 @@ public sealed partial class GameAbilityController
             : IsOldChoice ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
         foreach (var index in indices)
             if (match.GetSeat(index) is { } seat)
-                seats.Add(named ? FormattableString.Invariant($"{seat.SeatIndex} {seat.playerData.displayName}") : FormattableString.Invariant($"{seat.SeatIndex}"));
+                seats.Add(named ? seat.Mention : FormattableString.Invariant($"{seat.SeatIndex}"));
         return string.Join(", ", seats);
     }
 

@@ -27,7 +27,7 @@ public sealed partial class InGameEventManager
     {
         isTeamTold = true;
         var friends = _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : [];
-        string[] names = [.. _ingameDataAdmin.Seats().Where(seat => friends.Contains(seat.playerData.id)).Select(static seat => $"{seat.SeatIndex} {PlayerText.Clean(seat.playerData.displayName)}")];
+        string[] names = [.. _ingameDataAdmin.Seats().Where(seat => friends.Contains(seat.playerData.id)).Select(static seat => seat.Mention)];
         if (names.Length > 0)
             ShowLogChatInfo?.Invoke(Utilities.GetLocalizeParameter(Utilities.GetLocalize("TEAM_OF_FRIENDS"), string.Join(", ", names)), InGameLogChatType.system);
     }

@@ -89,6 +89,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         var target = _ingameDataAdmin.GetSeat(seat);
         target?.Votes.ShowOnItsWay(true);
         world.gameMiscController.ShowVoteOnItsWay(target);
+        world.gameTutorialController.OnVoteOnItsWay(target is not null);
     }
 
     public void BlasterBombHolderPassBombRequest(int seat)
@@ -194,7 +195,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
         // after a break the vote may be over already, and its news come only now
         if (!isLate && (Ability.Code)data.ability is Ability.Code.WitchKill or Ability.Code.AngelKill && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } struck)
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Title), 5);
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("STRIKE_AFTER_VOTE"), struck.Mention), 5);
 
         // a break has wiped the mark away, and the night may be over by now
         if (isLate && _ingameDataAdmin.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight && Mine is { playerData.isAbilityUsed: false } && TargetMark.Of(OwnRole) is not null && _ingameDataAdmin.GetSeat(data.targetIndex1) is { isDead: false } target)
@@ -237,7 +238,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private string OfChoice(int seat, string ofSomebody, string ofNobody) => NameOf(seat) is { } name
         ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), name) : Utilities.GetLocalize(ofNobody);
 
-    private string? NameOf(int seat) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target ? $"{target.SeatIndex} {target.playerData.displayName}" : null;
+    private string? NameOf(int seat) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target ? target.Mention : null;
 
     // after a break so much is told at once that a passing notice alone is easily missed
     private void TellRefusal(Choice choice)

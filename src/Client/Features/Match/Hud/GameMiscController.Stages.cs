@@ -142,7 +142,7 @@ public sealed partial class GameMiscController
     public void ShowVoteOnItsWay(PlayerController? target)
     {
         if (target is not null)
-            ShowLane(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), $"{target.SeatIndex} {target.playerData.displayName}"), Constant.PATH_VOTE_HAND_MINE);
+            ShowLane(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), target.Mention), Constant.PATH_VOTE_HAND_MINE);
         else if (_ingame.gameStage == TimeSystem.Stage.Voting)
             ShowVotesRequired(_ingame.minimumMarkVoteDie);
     }

@@ -16,6 +16,7 @@ public sealed class GameTutorialController : Component
     private const string TUTORIAL_MIC_DAY = nameof(TUTORIAL_MIC_DAY);
     private const string TUTORIAL_TEXT_DAY = nameof(TUTORIAL_TEXT_DAY);
     private const string TUTORIAL_VOTING = nameof(TUTORIAL_VOTING);
+    private const string TUTORIAL_VOTE_ON_ITS_WAY = nameof(TUTORIAL_VOTE_ON_ITS_WAY);
     private const string TUTORIAL_VOTED = nameof(TUTORIAL_VOTED);
     private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
     private const string TUTORIAL_DEAD_DAY_ALONE = nameof(TUTORIAL_DEAD_DAY_ALONE);
@@ -274,6 +275,13 @@ public sealed class GameTutorialController : Component
         TutorialReset();
         HideDay();
         ShowTutorialAbilityDay(TUTORIAL_VOTING);
+    }
+
+    /// <summary>Who has done what the hint says isn't asked for it again while the line is slow, unless it didn't count.</summary>
+    public void OnVoteOnItsWay(bool isOnItsWay)
+    {
+        if (obj_explain_ability_day_.Object.ActiveSelf)
+            txt_explain_ability_day_.Value = Utilities.GetLocalize(isOnItsWay ? TUTORIAL_VOTE_ON_ITS_WAY : TUTORIAL_VOTING);
     }
 
     /// <summary>Who has just done what the hint says learns what has come of it.</summary>

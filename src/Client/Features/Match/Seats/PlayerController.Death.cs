@@ -40,7 +40,7 @@ public sealed partial class PlayerController
         else if (isDead && row.alive == 1)
         {
             MediumRevival();
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CAME_BACK"), Title), InGameLogChatType.announceRevive);
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CAME_BACK"), Mention), InGameLogChatType.announceRevive);
             Love.HideLove();
             _soundManager.PlaySound(AUDIOLIST.medium_revive);
         }
@@ -160,7 +160,7 @@ public sealed partial class PlayerController
             return;
         _goDeadInfo.SetActive(!_goDeadInfo.ActiveSelf);
         var cause = death.deathCause == DeathCause.Suicidal
-            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("SUICIDE_SELF"), $"{SeatIndex} {PlayerText.Clean(playerData.displayName)}")
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("SUICIDE_SELF"), Mention)
             : Utilities.GetLocalize(death.deathCause.ToString());
         _txtCulprit.Value = $"{cause}\n <color=yellow>{Utilities.GetLocalize(death.gameStage.ToString().ToUpperInvariant())} {Number(death.numberTime)}</color>";
     }

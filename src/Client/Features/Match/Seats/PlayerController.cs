@@ -96,8 +96,11 @@ public sealed partial class PlayerController : Component, IHasFigure
     /// <summary>What the effects on the seat move.</summary>
     Box? IHasFigure.Figure => _goSkin;
 
-    /// <summary>Seat number and name, as the log names a player.</summary>
+    /// <summary>Seat number and name, as the log heads its lines about a player.</summary>
     internal string Title => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex}. {PlayerText.Clean(playerData.displayName)}");
+
+    /// <summary>The same inside a sentence, which a dot would end.</summary>
+    internal string Mention => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex} {PlayerText.Clean(playerData.displayName)}");
 
     private static bool IsPast => GameWorld.Instance.realTimeManagerPortal.IsCatchingUp;
 

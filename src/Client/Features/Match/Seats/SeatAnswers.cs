@@ -74,7 +74,7 @@ public sealed class SeatAnswers : SeatPart
     {
         var good = senseCode == SenseCode.Good;
         ShowSeen(_chatInGameColorSetting.clAuraSeer, good ? "GOOD" : "UNKNOWN");
-        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_AURA"), Seat.Title, Utilities.GetLocalize(good ? "GOOD" : "UNKNOWN")), InGameLogChatType.info);
+        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_AURA"), Seat.Mention, Utilities.GetLocalize(good ? "GOOD" : "UNKNOWN")), InGameLogChatType.info);
         _auraSeerPopup.Setup(
             Utilities.GetLocalize(good ? "good_can_be" : "unknow_can_be"),
             good ? _ingameDataAdmin.LsGoodRole : _ingameDataAdmin.LsUnknowRole,
@@ -166,7 +166,7 @@ public sealed class SeatAnswers : SeatPart
     private void TellCompared(int seatIndex1, int seatIndex2, bool isSameSide)
     {
         if (playerData.seatIdx == seatIndex1 && _ingameDataAdmin.GetSeat(seatIndex2) is { } other)
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isSameSide ? "LEARNED_SAME" : "LEARNED_DIFFERENT"), Seat.Title, other.Title), InGameLogChatType.info);
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isSameSide ? "LEARNED_SAME" : "LEARNED_DIFFERENT"), Seat.Mention, other.Mention), InGameLogChatType.info);
     }
 
     // what the night has shown stays to be seen, where a known role would stand

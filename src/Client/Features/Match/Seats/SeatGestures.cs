@@ -149,7 +149,7 @@ public sealed class SeatGestures : SeatPart
         var giving = ThrowItemsModel.Instance.BuyBoxAndSend(playerData.id ?? "", gift);
         await Task.WhenAny(giving, Game.Current.Main.Delay(Choices.Moment));
         if (!giving.IsCompleted)
-            Notices.Show(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), Seat.Title), 4);
+            Notices.Show(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("On its way: {0}"), Seat.Mention), 4);
         if (await giving)
             ThrowGift(gift, gift.item_id, 1);
     }

@@ -234,7 +234,7 @@ public sealed class SeatMarks : SeatPart
         ShowShamanEffect();
         _zazovudaShamanEffect.Burn();
         if (OwnRole != RoleCode.ZazovudaShaman)
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_FIRE"), Seat.Title), InGameLogChatType.info);
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_FIRE"), Seat.Mention), InGameLogChatType.info);
     }
 
     /// <summary>Whoever comes back from the dead has nothing to do with a contract or a clone any more.</summary>

@@ -32,6 +32,7 @@ public sealed class CellThrowItem : Component
 
     private ItemThrow? _item;
     private double buysUntil;
+    private string question = "";
 
     /// <summary>Something was picked. Whoever listens calls back when its number has changed.</summary>
     public Action<ItemThrow, Action<ItemThrow>>? TapItemClicked { private get; set; }
@@ -75,10 +76,12 @@ public sealed class CellThrowItem : Component
         if (item.quantity < 1 && now > buysUntil)
         {
             buysUntil = now + SecondsToBuy;
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("THROW_BUY_ASK"), item.purchaseQuantity.ToString(CultureInfo.InvariantCulture), $"<sprite name=\"{img_currency.Sprite}\"> {txt_price.Value}"), SecondsToBuy);
+            question = Utilities.GetLocalizeParameter(Utilities.GetLocalize("THROW_BUY_ASK"), item.purchaseQuantity.ToString(CultureInfo.InvariantCulture), $"<sprite name=\"{img_currency.Sprite}\"> {txt_price.Value}");
+            Notices.Show(question, SecondsToBuy);
             return;
         }
 
+        Notices.Hide(question);
         buysUntil = 0;
         TapItemClicked?.Invoke(item, UpdateItemUI);
     };

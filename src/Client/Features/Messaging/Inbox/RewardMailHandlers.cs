@@ -16,6 +16,17 @@ public abstract class RewardMailHandler : IRewardMailHandler
 
     protected static GrantedItemsResult Granted(object? data) => Utilities.DeserializeObject<GrantedItemsResult>($"{data}") ?? new();
 
+    /// <summary>Takes what is in a letter, and shows what has come out of it.</summary>
+    protected static async Task<bool> Open(GiftMail mail, IRewardMailHandler.RequireManagerData managers)
+    {
+        var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
+        if (response.HasError)
+            return false;
+        if (Granted(response.result?.data) is var granted && granted.lsGrantedItem.Count + granted.lsGrantedCurrency.Count > 0)
+            managers.popupManager.ShowGrantedReward(granted);
+        return true;
+    }
+
     // a letter that is opened again doesn't show its gifts twice
     protected static Func<RewardCellView> Empty(Pattern<RewardCellView> template, Box container)
     {
@@ -53,7 +64,7 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         if (mail.mailType == MailType.LEADERBOARD_REWARD)
         {
             foreach (var frame in Read<EquipableReward>(gift.lsFrame))
-                cell().SetItemWithDurationData(frame.id, frame.amount / 1000, true);
+                cell().SetItemWithDurationData(frame.id, frame.amount / 1000, false);
             foreach (var badge in Read<string>(gift.lsBadge))
                 cell().SetItemWithDurationData(badge, 0, true);
         }
@@ -64,6 +75,12 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
 
         ShowMoney(gift, cell);
     }
+
+    public override Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers) => Open(mail, managers);
+
+    // the board's history has the same names
+    private static string NameOf(MailBoard? board) => board is null ? ""
+        : $"<b>{L(board.name + "_Lb_History_Desc")}</b>\n{LeaderboardRewardView.Dated(board.period + "_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(board.firstDay), SeasonLeaderboardPopup.DateOf(board.lastDay))}\n\n";
 
     public override async void SetMailUI(GiftMail mail, MailDetailUIElementData ui, IRewardMailHandler.RequireManagerData managers)
     {
@@ -82,8 +99,9 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         switch (mail.mailType)
         {
             case MailType.LEADERBOARD_REWARD:
-                var place = gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", var first => "top " + Number(first) };
-                ui.txtMailMessage.Value = Utilities.GetLocalizeParameter(L(mail.message), place, Number(gift.playerRank));
+                var place = gift.board is { } board ? LeaderboardReward.RankLabel(board.prize).ToLowerInvariant()
+                    : gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", var first => "top " + Number(first) };
+                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(L(mail.message), place, Number(gift.playerRank));
                 break;
             case MailType.RANK_SEASON_REWARD:
                 var rank = await LeaderboardUtil.GetRankData(managers.playfabManager, managers.dataAdmin, (int)gift.RankPoint, "", true);
@@ -206,12 +224,5 @@ public sealed class ClanGiftMailHandler : RewardMailHandler
             ui.ShowGift(managers.assetsManager.GetIcon(gift.giftId ?? ""));
     }
 
-    public override async Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers)
-    {
-        var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
-        if (response.HasError)
-            return false;
-        managers.popupManager.ShowGrantedReward(Granted(response.result?.data));
-        return true;
-    }
+    public override Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers) => Open(mail, managers);
 }

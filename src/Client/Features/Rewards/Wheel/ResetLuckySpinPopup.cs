@@ -53,8 +53,7 @@ public sealed class ResetLuckySpinPopup : BasePopup
     {
         do
         {
-            var left = TimeSpan.FromSeconds(Remaining);
-            _txtTime.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("lucky_spin_wait_time"), Number((int)left.TotalHours), Number(left.Minutes));
+            _txtTime.Value = Utilities.NewIn("lucky_spin_wait_time", Remaining);
             await routine.Seconds(1);
         }
         while (Remaining >= 1);

@@ -210,9 +210,7 @@ public sealed partial class WheelMenuController : Component
         _refreshedTimeTxt.Object.SetActive(true);
         while (_resetData.tsRefresh - GlobalData.Get<DailyData>()?.estimatedServerTime is >= 0 and var left)
         {
-            var time = TimeSpan.FromSeconds(left);
-            _refreshedTimeTxt.Value = Utilities.GetLocalizeParameter(
-                Utilities.GetLocalize("Refresh_In_Hours"), time.Hours.ToString(CultureInfo.InvariantCulture), time.Minutes.ToString(CultureInfo.InvariantCulture));
+            _refreshedTimeTxt.Value = Utilities.NewIn("Refresh_In_Hours", left);
             await routine.Seconds(1);
         }
 

@@ -50,7 +50,6 @@ public sealed partial class CurrencyViewController
     {
         while (true)
         {
-            LoadTimeLeft();
             if (GlobalData.Get<DailyData>() is { } daily && (daily.skinOfferDay ?? Utilities.GetServerDateTime().Date) < Utilities.GetServerEstimatedDateTime().Date)
             {
                 await routine.For(GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetSkinOffer());
@@ -61,13 +60,20 @@ public sealed partial class CurrencyViewController
         }
     }
 
+    private async Task CountDown(Routine routine)
+    {
+        while (true)
+        {
+            LoadTimeLeft();
+            await routine.Seconds(1);
+        }
+    }
+
     private void LoadTimeLeft()
     {
         var now = Utilities.GetServerEstimatedDateTime();
         var left = now.Date.AddDays(1) - now;
-        _timeLeftTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_sale"), Number(left.Hours), Number(left.Minutes));
-
-        static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+        _timeLeftTxt.Value = Utilities.NewIn("time_sale", (long)left.TotalSeconds);
     }
 
     private void BuyItemSkin(ItemSkin itemSkin, Action callback)

@@ -81,7 +81,11 @@ public sealed partial class CurrencyViewController : Component
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
-    protected override void OnActivated() => Start(FollowTheDay);
+    protected override void OnActivated()
+    {
+        Start(FollowTheDay);
+        Start(CountDown);
+    }
 
     protected override void OnFirstFrame()
     {
