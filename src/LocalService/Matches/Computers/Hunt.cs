@@ -84,7 +84,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
         if ((remark.IsAboutDay && remark.Question is not (Question.Why or Question.Ballot or Question.Voters or Question.WhoHasRole)) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
         {
             if (isForMe)
-                tongue.Speak(Occasion.PackPlans, urgent: true);
+                tongue.Speak(remark.IsAboutAsker ? Occasion.SparesFellow : Occasion.PackPlans, urgent: true);
             return true;
         }
 

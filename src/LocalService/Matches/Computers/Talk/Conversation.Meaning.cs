@@ -419,8 +419,8 @@ internal sealed partial class Conversation
             return new Remark(Topic.SmallTalk) { To = thread.With, ByPerson = true, Language = remark.Language };
 
         // "are you the Witch?" "I'm not telling." "Why not, if you have nothing to hide?"
-        if (Waiting(speaker) is { Question: Question.OwnRole } refused && ThenWhyNot().IsMatch(saying.Line))
-            return refused with { Question = Question.Secrecy, Seat = -1, To = remark.To >= 0 ? remark.To : refused.To, Also = [] };
+        if (Waiting(speaker) is { Question: Question.OwnRole } refused && ThenWhyNot().IsMatch(saying.Line) && Math.Max(remark.To, remark.Seat) is var mum && (mum < 0 || mum == refused.To))
+            return refused with { Question = Question.Secrecy, Seat = -1, Also = [] };
 
         // "do you trust me?" "No." "I'm innocent. Do you still think so?"
         if (remark is { Topic: Topic.Asks, Seat: < 0 } && Waiting(speaker) is { IsAboutAsker: true, Question: Question.Opinion or Question.Why } && StillThinks().IsMatch(saying.Line))

@@ -491,6 +491,10 @@ internal sealed partial class Ear
             // whoever is named before the question is asked, unless it is about what was said of him, as "did you see that?" is
             var isCalled = called.At == 0 && called.Length < text.Length && text[called.Length] == ',';
 
+            // "Bram, any news? I don't trust Ada"
+            if (question.Question == Question.Seen && isCalled)
+                return question with { Seat = called.Seat, To = called.Seat };
+
             // "Bram, welcome back! What did you see, Seer?"
             if (question.Question == Question.Finding && called.Seat == named.Seat && !named.IsAccusation && words.Has(text, "You"))
                 return question with { Question = Question.Seen, Seat = named.Seat, To = named.Seat };

@@ -490,6 +490,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark.Question == Question.Killers && my is { IsAlive: true, IsAmongPack: false, Stage: Stage.Day or Stage.Voting } && remark.Also.FirstOrDefault(static said => said.IsAccusation) is { } blamed)
             remark = remark with { Question = Question.OtherSuspect, Seat = blamed.Seat };
 
+        // what he has found himself he tells as such
+        if (remark.Question == Question.Finding && remark.Seat == my.Seat.Index)
+            remark = remark with { Question = Question.Seen };
+
         // "if you're the Seer, whom did you look at?", "does the Seer know anything?"
         if (remark is { Question: Question.Finding or Question.Power, Seat: < 0, Role: RoleCode.Unknown or RoleCode.Seer } && (tongue.Claimed == RoleCode.Seer || (remark.Question == Question.Finding && my.HidesKiller)) && my.IsAlive && my.Stage != Stage.End)
             return cover.TellFindings(remark.Number, remark.IsForAnother);

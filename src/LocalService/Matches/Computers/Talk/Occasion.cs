@@ -106,6 +106,9 @@ internal enum Occasion
     /// <summary>What the pack does by day.</summary>
     PackPlans,
 
+    /// <summary>A fellow of the pack asks that nobody of it speaks or votes against him by day.</summary>
+    SparesFellow,
+
     /// <summary>Whom the pack shall vote for by day, as one of them has proposed.</summary>
     AgreesOnTomorrow,
 

@@ -42,6 +42,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         if (Questions.AboutStory(clause) is { } story)
             return AboutHim(story, clause, latest);
         var (heard, share) = gist.Of(clause);
+
+        // "Bram, you are a judge" is nothing against him
+        if (share < 1 && heard.Topic == Topic.Suspects && role == default && !clause.Has("Doubt") && YouAre().IsMatch(text))
+            return new Remark(Topic.SmallTalk, seat);
         if (seat < 0 && RescuedYou().IsMatch(text))
             return new Remark(Topic.SmallTalk) { OfYou = Topic.Trusts, IsRescue = true };
 
@@ -425,6 +429,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:i |i was the one who |me who |^(?:ok |yes |and |so |haha |phew |again )*)(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
+
+    [GeneratedRegex(@"\b(?:you|u)(?:'?re| are) (?:an?|the|our) \w+\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex YouAre();
 
     /// <summary>"I'm not the wolf, Ada is".</summary>
     [GeneratedRegex(@"^ is\W*$", RegexOptions.CultureInvariant)]
