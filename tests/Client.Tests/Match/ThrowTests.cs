@@ -18,10 +18,11 @@ public sealed class ThrowTests
         match.Bed.Tap(middle);
         match.Bed.Run(0.5);
         Assert.Equal(gold, CurrencyManager.Instance.Quantity("GL"));
-        Assert.Contains("Tap once more", match.Bed.TextOf("_txtDesc"));
+        const string ask = "10 pieces cost <sprite name=\"gl\"> 80. Tap once more to buy them.";
+        var question = match.Game.Root.FindAll<NoticePopup>().Single(static notice => notice.Says(ask));
         match.Bed.Tap(middle);
         match.Bed.Run(0.1);
-        Assert.DoesNotContain(match.Game.Root.FindAll<NoticePopup>(), static notice => notice.Says("10 pieces cost <sprite name=\"gl\"> 80. Tap once more to buy them."));
+        Assert.False(question.Says(ask));
         match.Bed.Until(() => snowball.quantity == 10, "the snowballs are bought");
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
 
