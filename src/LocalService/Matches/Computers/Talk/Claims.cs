@@ -63,8 +63,10 @@ internal sealed partial class Claims(Gist gist)
         // "I'm the Bodyguard, and I was with Bram"
         self = selves.LastOrDefault(own => words.FindRoles(text[own.End..]).Any(static role => role.Name.At <= LongestArticle), self);
 
-        // neither do "I never said I'm the Witch" and "Bram says I'm the Witch"
-        var lead = text[..self.At].TrimEnd();
+        // neither do "I never said I'm the Witch", "Bram says I'm the Witch" and "everybody thinks I'm the Witch"
+        var lead = text[..self.At].TrimEnd(' ', ':', ',', '"', '\'', '“');
+        if (Believes().IsMatch(lead) && !words.Has(lead, "Me"))
+            return null;
         if (words.Ends(lead, "If") || words.Ends(lead, "Unreal"))
             return null;
         if (words.Ends(lead, "Says") && (company.In(lead).Length > 0 || words.Has(lead, "Pronoun")))
@@ -77,6 +79,9 @@ internal sealed partial class Claims(Gist gist)
         // "am I a wolf?" ends in a little word
         bool Asks(string remainder) => words.Begins(remainder.TrimStart(), "Whether");
     }
+
+    [GeneratedRegex(@"\b(?:thinks?|thought|believes?|believed)(?: that)?$|\b(?:nghĩ|tưởng|cho|nghi)(?: rằng)?$|(?:คิดว่า|นึกว่า|หาว่า)$", RegexOptions.CultureInvariant)]
+    private static partial Regex Believes();
 
     /// <summary>What stands between "I'm" and somebody else's card, as in "I was saved by the Bodyguard" and "I'm protecting the Seer".</summary>
     [GeneratedRegex(@"\b(?:by|on|for|of|than|thanks|one the)\b|^ (?:(?:so|very|really|just|also|now|still|already) )*(?!(?:play|claim|be|say|tell)ing\b)\w{2,}(?:ing|ed)\b", RegexOptions.CultureInvariant)]

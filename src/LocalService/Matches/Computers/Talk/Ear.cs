@@ -418,7 +418,7 @@ internal sealed partial class Ear
         {
             // "Gus was the Seer and saw that Bram is a wolf" says who Gus was, and who Bram is
             if (Wording.LookOfAnother(text, words, company) is { } look && text[look.End..] is var seen && company.In(seen).Length > 0 && (words.Has(seen, "Evil") || words.Has(seen, "Trust") || words.RoleIn(seen) != default))
-                return words.FindRoles(text[..look.At]).Select(static card => (Word?)card.Name).FirstOrDefault() is { } card ? UnderstandOne(text[..card.End]).Concat(UnderstandOne(seen)) : UnderstandOne(seen);
+                return words.FindRoles(text[..look.At]).Select(static card => (Word?)card.Name).FirstOrDefault() is { } card && company.In(text[..look.At]).Length > 0 ? UnderstandOne(text[..card.End]).Concat(UnderstandOne(seen)) : UnderstandOne(seen);
             if (Wording.OfOne(text, words, company) is not var (one, others) || UnderstandOne(one).ToArray() is not [var verdict] || !IsVerdict(verdict))
                 return UnderstandOne(text);
             return others.Select(other => verdict with { Seat = other.Seat }).Prepend(verdict);

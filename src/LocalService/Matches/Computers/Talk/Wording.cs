@@ -141,7 +141,8 @@ internal static partial class Wording
         if (Wonders().IsMatch(text) || words.FindAll(text, "Looked").Where(static look => !Bids().IsMatch(look.Text)).Select(static look => (Word?)look).FirstOrDefault() is not { } look)
             return null;
         var (before, after) = (text[..look.At], text[look.End..]);
-        var subject = company.Mentions(before).Select(static named => named.End).Concat(words.FindAll(before, "Pronoun").Select(static he => he.End)).DefaultIfEmpty(-1).Max();
+        var subject = company.Mentions(before).Select(static named => named.End).Concat(words.FindAll(before, "Pronoun").Select(static he => he.End))
+            .Concat(words.Has(before, "IHave") ? [] : words.FindRoles(before).Select(static card => card.Name.End)).DefaultIfEmpty(-1).Max();
 
         // "Bram, checked Ada" and "Ada I checked" tell of an own look, and so does "Ada soi rồi", who was looked at herself
         return subject >= 0 && !before[subject..].Contains(',') && !words.Has(before[subject..], "IHave") && !words.Has(before[subject..], "You") && (company.In(after).Length > 0 || It().IsMatch(after)) ? look : null;
