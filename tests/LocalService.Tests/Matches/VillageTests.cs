@@ -423,6 +423,40 @@ public sealed class VillageTests
         }
     }
 
+    [Fact]
+    public void Whoever_has_found_a_killer_answers_for_others_too()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 150; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            var finders = new HashSet<int>();
+            var spoken = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { SeatIdx: > 0 } line)
+                    return;
+                spoken.Add(line.SeatIdx);
+                if (line.Meaning is { Topic: Topic.Found, IsAlarming: true })
+                    finders.Add(line.SeatIdx);
+            };
+            RunTo(match, Stage.Day);
+            RunTo(match, Stage.Night);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(seat => seat.Alive && finders.Contains(seat.Index)) is not { } finder)
+                continue;
+            var other = match.Seats.Last(seat => seat.Alive && seat.Index > 0 && seat != finder);
+            match.Say(match.Seats[0], $"{Conversation.Plain(finder.Name)}, what do you think about {Conversation.Plain(other.Name)}?");
+            spoken.Clear();
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Next <= until;)
+                Step(match);
+            Assert.Contains(finder.Index, spoken);
+            asked++;
+        }
+
+        Assert.True(asked > 10, $"{asked} asked");
+    }
+
     /// <summary>Whoever speaks of a dead Seer is none, and whoever was misheard all the same is soon put right.</summary>
     [Theory]
     [InlineData("{d} was the real Seer and she saw that {a} is a Zazovuda", "", false)]

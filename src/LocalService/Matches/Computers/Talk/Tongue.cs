@@ -395,8 +395,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             // nor has a villager a mere feeling to add when the Seer has spoken
             isMoot |= accuses && !urgent && !answers && about.Why is null && about.Topic != Topic.Found && my.IsVillage && my.Mind.IsOverruled(about.Seat);
 
-            // he may have been asked for it meanwhile
-            isMoot |= !isOld && IsOldNews(about);
+            // he may have been asked for it meanwhile; but whoever only reminds of it says it once more
+            isMoot |= !isOld && occasion != Occasion.Reminds && IsOldNews(about);
             isMoot |= about is { Topic: Topic.Found, IsAlarming: false } && !urgent && !cleared.Add(about.Seat);
 
             // whose card lies open needs nobody's word
