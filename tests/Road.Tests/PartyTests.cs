@@ -391,8 +391,10 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
-    [Fact]
-    public void Who_stops_watching_knows_that_it_is_for_this_match()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_stops_watching_knows_that_it_is_for_this_match(bool breaks)
     {
         using var player = new Traveller(stage: 15, album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "stopped")).FullName);
         player.ComeHome();
@@ -406,10 +408,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         // the night may close the menu
         player.Until(() => player.Reads("you can't come back to this match") || ((player.TapOne("_btnQuitGame") || player.TapOne("_btnSetting")) && player.Reads("you can't come back to this match")), "the game says what it means");
         player.Photograph("question");
-        player.Bed.Press(Key.Return);
+
+        // the room hears late that he has left, and would bring him back
+        if (breaks)
+            Break(player, "cut", 6, () => player.Bed.Press(Key.Return));
+        else
+            player.Bed.Press(Key.Return);
         player.See("PlayWithFriendRoomPopup");
         player.Until(() => player.Reads("You watch the next match"), "the room says what is so");
         player.Rest();
+        player.Bed.Run(5);
+        Assert.True(player.Game.Shows("PlayWithFriendRoomPopup"));
         player.Photograph("room");
         _ = party.Tell("member_leave_match", new { host_id = mira.Id });
         player.Until(() => player.Reads("The host plays, and you watch"), "the next match can be watched");

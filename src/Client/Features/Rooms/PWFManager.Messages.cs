@@ -334,8 +334,11 @@ public sealed partial class PWFManager
         Found(message);
     }
 
-    internal void Found(MatchFoundMessage message)
+    internal async void Found(MatchFoundMessage message)
     {
+        // over a weak line the room hears late that he has left it
+        if (await _vlmMatchmaking.LeavesAgain(message.matchInstance!.Id))
+            return;
         if (HandleHostFoundMatchAction is { } rooms)
         {
             rooms(message);

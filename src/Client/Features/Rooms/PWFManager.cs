@@ -25,6 +25,7 @@ public sealed partial class PWFManager : Component
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private SocketEmitAckManager _socketEmitAckManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
 
     /// <summary>A party's room is about to be entered.</summary>
     public event Action? OnJoinPWFStarted;

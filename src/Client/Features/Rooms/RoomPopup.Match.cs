@@ -128,10 +128,8 @@ public abstract partial class RoomPopup
         $"{Utilities.GetLocalize("RECONNECTING_POPUP")}\n{Utilities.GetLocalize(isOwner ? "RECONNECT_OR_CLOSE_ROOM" : "RECONNECT_OR_QUIT_ROOM")}";
 
     // whoever closes the question stays in the room, and goes along into the next match
-    private async void AskBack(MatchFoundMessage message)
+    private void AskBack(MatchFoundMessage message)
     {
-        if (await _vlmMatchmaking.LeavesAgain(message.matchInstance?.Id ?? "") || !this.Exists())
-            return;
         var question = ReturnQuestion(IsOwner);
         if (PopupManager.IsTelling(question))
             return;
