@@ -787,6 +787,38 @@ public sealed class TalkTests
         Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
 
     [Theory]
+    [InlineData("en", "Đc Anh voted against Poppy, so it's Tansy or Hong Long. Tansy, what are you?", "en")]
+    [InlineData("en", "Đức Anh voted against Poppy, so it's Tansy or Hoàng Long. Tansy, what are you?", "en")]
+    [InlineData("en", "vote Đưc Anh", "en")]
+    [InlineData("en", "Hoàng Long, Đức?", "en")]
+    [InlineData("en", "hoàng long!", "en")]
+    [InlineData("en", "who did yoư look at?", "en")]
+    [InlineData("en", "I think it ๆ is Tansy", "en")]
+    [InlineData("en", "đi", "en")]
+    [InlineData("en", "mình nghi Poppy", "vi")]
+    [InlineData("en", "Đức Anh là sói đó", "vi")]
+    [InlineData("en", "minh nghi Hoang Long do", "vi")]
+    [InlineData("en", "ใครเป็นหมาป่า", "th")]
+    [InlineData("en", "Hoàng Long เป็น wolf", "th")]
+    [InlineData("vi", "Poppy?", "vi")]
+    [InlineData("vi", "why Poppy", "vi")]
+    [InlineData("vi", "English please!", "en")]
+    [InlineData("vi", "who is the wolf?", "en")]
+    [InlineData("vi", "Đức Anh is the wolf", "en")]
+    [InlineData("vi", "Tansy nói dối, vote Tansy đi", "vi")]
+    [InlineData("th", "vote Hoàng Long", "th")]
+    [InlineData("th", "Đức Anh โกหก", "th")]
+    [InlineData("th", "is it Đc Anh?", "en")]
+    [InlineData("th", "ai là sói vậy", "vi")]
+    public void A_talk_changes_its_language_only_for_a_line_in_another_one(string before, string line, string after)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Đức Anh", "Hoàng Long", "Tansy", "Poppy" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, before), seats, new Random(1), new HashSet<string>());
+        talk.SpeaksTo(0, before);
+        Assert.Equal(after, talk.Understand(line, 0, Ear, [1, 2, 3, 4]).Language);
+    }
+
+    [Theory]
     [InlineData("ines, who do you suspect?", "Asks", 1)]
     [InlineData("bong la soi", "Suspects", 2)]
     [InlineData("what do you think?", "Asks", -1)]

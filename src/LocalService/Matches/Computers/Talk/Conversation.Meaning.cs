@@ -227,8 +227,8 @@ internal sealed partial class Conversation
         var liar = Liar(line, speaker);
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 
-        // whoever names a Vietnamese needn't speak Vietnamese
-        if (ear.LanguageOf(line, [.. names, .. seats.SelectMany(static seat => seat.Name.Split(' ')).Where(static word => !word.All(char.IsAscii))]) is { } language)
+        // one word doesn't change the language of a talk
+        if (ear.LanguageOf(line, names, sure: languages.ContainsKey(speaker)) is { } language)
             SpeaksTo(speaker, language);
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
         var him = lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var subject ? subject : latest;

@@ -222,14 +222,15 @@ internal sealed partial class Ear
         var words = marked;
         line = Tidy(rewordings.Apply("any", line.Replace('’', '\'')), words, names);
         line = rewordings.Apply("called", line, new Company(words, names, speaker));
-        if ((LanguageOf(line, names) ?? language) == "vi")
+        language = LanguageOf(line, names) ?? language;
+        if (language == "vi")
         {
             if (line.All(char.IsAscii))
                 line = Tidy(line, words = unmarked, names);
             line = rewordings.Apply("vi", line);
             line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
         }
-        else if (line.Any(ThaiWords.IsThai))
+        else if (language != "en" && line.Any(ThaiWords.IsThai))
             line = rewordings.Apply("th", line);
         else
         {
@@ -641,23 +642,39 @@ internal sealed partial class Ear
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => !line.Any(char.IsLetterOrDigit) || marked.Opening(line.Trim().ToLowerInvariant(), "Noise") is > 0 and var noise && noise >= line.Trim(' ', '.', '!').Length;
 
-    /// <summary>The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks.</summary>
-    public string? LanguageOf(string line, IReadOnlyList<string> names)
+    /// <summary>
+    /// The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks. Names
+    /// tell nothing, however they are spelled. To be <paramref name="sure"/> of it takes more than one word.
+    /// </summary>
+    public string? LanguageOf(string line, IReadOnlyList<string> names, bool sure = false)
     {
+        string[] called = [.. names.SelectMany(static name => name.Split(' ')).Select(Vocabulary.WithoutMarks)];
+        line = Capitalised().Replace(line, word => Vocabulary.WithoutMarks(word.Value) is var written && called.Any(name => name == written || (name.Length > 2 && Spelling.IsSlip(written, name))) ? " " : word.Value);
+
         // the "t" of "isn't" is no Vietnamese word
         var written = new Company(marked, names, speaker: -1).Without(line.ToLowerInvariant());
         var text = Contraction().Replace(written, "");
-        var vietnamese = marked.Count(text, "Vietnamese");
 
         // "vote Bram" is what everybody writes
         var english = marked.FindAll(text, "English").Any(word => !marked.Has(word.Text, "Borrowed")) ? marked.Count(text, "English") : 0;
         english += text.Length < written.Length ? 1 : 0;
-        return text.Any(ThaiWords.IsThai) ? "th"
-            : text.Any(static letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > english && (vietnamese > 1 || !text.All(char.IsAscii)))
-                || (english < 2 && text.Any(static letter => letter is >= 'à' and <= 'ý')) ? "vi"
-            : english > vietnamese ? "en"
+        if (text.Count(ThaiWords.IsThai) > 3 * english)
+            return "th";
+
+        // a word with marks is Vietnamese, known or not
+        var withMarks = WithMarks().Count(text);
+        var vietnamese = withMarks + marked.Count(WithMarks().Replace(text, " "), "Vietnamese");
+        var least = sure ? 2 : 1;
+        return vietnamese > english && vietnamese >= (withMarks > 0 ? least : 2) ? "vi"
+            : english > vietnamese && english >= least ? "en"
             : null;
     }
+
+    [GeneratedRegex(@"(?<!\w)\p{Lu}\w*", RegexOptions.CultureInvariant)]
+    private static partial Regex Capitalised();
+
+    [GeneratedRegex(@"[a-z]*[à-ýăđĩũơư\u1EA0-\u1EF9]\w*", RegexOptions.CultureInvariant)]
+    private static partial Regex WithMarks();
 
     [GeneratedRegex(@"(?<=[a-z])['’](?:t|s|m|d|re|ll|ve)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Contraction();

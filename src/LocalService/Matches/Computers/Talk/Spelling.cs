@@ -47,7 +47,7 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
         texts.SelectMany(text => text.Split(' ')).Where(word => word.Length >= shortest && word.All(char.IsAsciiLetter)).Select(word => word.ToLowerInvariant()).Distinct();
 
     /// <summary>Whether one letter is missing, too many or wrong, or two have changed places. A plural is no slip.</summary>
-    private static bool IsSlip(string written, string meant)
+    public static bool IsSlip(string written, string meant)
     {
         if (written == meant + "s" || Math.Abs(written.Length - meant.Length) > 1)
             return false;
