@@ -957,6 +957,22 @@ public sealed class VillageTests
         Assert.NotEqual(Question.More, match.Conversation.Understand(line.Replace("{name}", name).Replace("{other}", other), 0, Ear, [.. match.Seats.Skip(1).Select(static seat => seat.Index)]).Question);
     }
 
+    [Theory]
+    [InlineData("thank you!")]
+    [InlineData("Bodyguard, please protect me tonight")]
+    [InlineData("Vệ sĩ ơi, đêm nay bảo vệ mình nha")]
+    [InlineData("ขอบคุณนะ")]
+    public void Whoever_has_just_been_called_a_killer_is_neither_thanked_nor_asked_for_help(string line)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        int[] computers = [.. match.Seats.Where(static seat => seat is { Index: > 0, Alive: true }).Select(static seat => seat.Index)];
+        Assert.Null(match.Say(match.Seats[0], $"{match.Seats[computers[1]].Index + 1} is a wolf"));
+        int[] asked = [.. Enumerable.Range(0, 60).Select(_ => match.Conversation.Understand(line, 0, Ear, computers).To).Distinct()];
+        Assert.NotEmpty(asked.Intersect(computers));
+        Assert.DoesNotContain(computers[1], asked);
+    }
+
     [Fact]
     public void Who_talks_with_somebody_need_not_call_him_again()
     {
@@ -2309,6 +2325,42 @@ public sealed class VillageTests
         }
 
         Assert.True(asked > 25 && hanged * 10 < asked, $"{hanged} of {asked}");
+    }
+
+    [Fact]
+    public void A_Seer_saves_whom_he_knows_when_the_village_can_lose_nobody_more()
+    {
+        var (all, spoke, hanged) = (0, 0, 0);
+        for (var seed = 1; seed <= 400 && all < 40; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 3), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            var seen = match.Seats[(int)match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).First(static line => line.LocalizeKey == "HISTORY_LOOK").DictLocalizeKeyValue["targetSeatIndex"]];
+            if (match.Seats.Take(2).Any(static seat => !seat.Alive) || !seen.Alive || seen.InPack || seen.Index == 0)
+                continue;
+            var (hasTold, hadTold) = (false, false);
+            match.StreamOf(match.Seats[0]).Sent += packet => hasTold |= packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { Topic: Topic.Found } found } && found.Seat == seen.Index;
+            match.Say(match.Seats[0], $"{seen.Index + 1} is a wolf, vote for {seen.Index + 1}!");
+            RunTo(match, Stage.Voting);
+            hadTold = hasTold;
+            match.Vote(match.Seats[0], seen.Index);
+            var isAccused = false;
+            while (match.Referee.Stage == Stage.Voting)
+            {
+                isAccused |= match.TimeLeft > TimeSpan.FromSeconds(5) && match.Seats.Count(seat => seat.Vote == seen.Index) > 2;
+                if (hasTold && match.Seats[0].Vote == seen.Index)
+                    match.Vote(match.Seats[0], match.Seats.First(other => other is { Index: > 1, Alive: true } && other != seen).Index);
+                Step(match);
+            }
+
+            if (!isAccused || hadTold)
+                continue;
+            all++;
+            spoke += hasTold ? 1 : 0;
+            hanged += seen.Cause == DeathCause.VillagersHang ? 1 : 0;
+        }
+
+        Assert.True(all > 15 && spoke * 10 >= all * 9 && hanged * 3 < all, $"{spoke} of {all} spoke, {hanged} hanged");
     }
 
     /// <summary>A Seer may keep his secret, but not when it would save nobody any more: he has found a killer, or one takes his card for his own.</summary>

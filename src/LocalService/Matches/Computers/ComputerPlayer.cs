@@ -183,6 +183,8 @@ internal sealed class ComputerPlayer
         {
             if (other == my.Seat.Index)
                 my.After(0.2, 0.8, cover.Defend);
+            else if (my.Role == RoleCode.Seer)
+                my.After(0.5, 2, () => cover.Vouch(other));
             else
                 my.After(1, 3, () => voter.GiveUp(other, 0.4));
         }

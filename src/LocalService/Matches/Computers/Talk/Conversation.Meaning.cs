@@ -817,6 +817,10 @@ internal sealed partial class Conversation
         var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } || (remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.Seat && thread.Seat == thread.With) ? thread.Seat : -1;
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line))];
 
+        // "thank you!" and "Bodyguard, protect me" aren't for whomever he has called a killer, or seen hanged
+        if (remark.Topic == Topic.Thanks || remark is { Question: Question.Power, Role: not RoleCode.Unknown })
+            others = others.Where(seat => seat != LastAccused(speaker) && seats[seat].Cause != DeathCause.VillagersHang).ToArray() is { Length: > 0 } friends ? friends : others;
+
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret
         var isSecret = saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
         int[] able = remark.Question switch

@@ -154,7 +154,7 @@ internal sealed partial class Conversation
     private string NameHimOrHer(Saying saying) => looks.ContainsKey(saying.Speaker) ? saying.Line : HimOrHer().Replace(saying.Line, him =>
     {
         var (isShe, line) = (him.Groups["she"].Success, saying.Line);
-        var all = SeatsIn(line).ToArray();
+        var all = SeatsIn(line).Concat(SeatNumber().Matches(line).Select(static number => (Seat: int.Parse(number.Value) - 1, At: number.Index)).Where(named => named.Seat >= 0 && named.Seat < seats.Count)).OrderBy(static named => named.At).ToArray();
 
         // "Ada, do you trust her?" isn't about Ada
         int[] called = [.. all.Where(named => line[..named.At].TrimEnd() is "" or [.., ',' or '.' or '!' or '?'] && saying.Ear.Calls(line[named.At..], saying.Names[named.Seat])).Select(static named => named.Seat)];
@@ -198,6 +198,9 @@ internal sealed partial class Conversation
     /// <summary>Who is named in a line, one after the other, and where.</summary>
     private IEnumerable<(int Seat, int At)> SeatsIn(string line) =>
         seats.Select(seat => (seat.Index, At: IndexOfName(line, Plain(seat.Name)))).Where(static named => named.At >= 0).OrderBy(static named => named.At);
+
+    [GeneratedRegex(@"(?<=\b(?:number|player|số|why|vote|for|of|about|is|trust|suspect) ?|เบอร์ ?)\d{1,2}(?!\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SeatNumber();
 
     /// <summary>Where a line names a player; "I poisoned him" doesn't name Ned. -1 for nowhere.</summary>
     private static int IndexOfName(string line, string name) => name.Length > 1 && line.IndexOf(name, StringComparison.OrdinalIgnoreCase) is >= 0 and var at

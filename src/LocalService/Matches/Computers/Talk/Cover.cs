@@ -86,12 +86,27 @@ internal sealed class Cover(Situation my, Tongue tongue)
         hasLied = true;
 
         // nobody can have seen more killers than are left
-        if (my.Mind.Others.Count(tongue.HasTold) >= my.Deck.Count(Kills) - my.Mind.Shown.Count(card => !my.Mind.Alive[card.Key] && Kills(card.Value)))
+        if (my.Mind.Others.Count(tongue.HasTold) >= KillersLeft)
             return tongue.Insist();
         tongue.Claimed = RoleCode.Seer;
 
         // whom he has suspected aloud, he has also seen
         return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, strangers.Contains(my.Mind.Hunch) ? my.Mind.Hunch : my.Any(strangers), RoleCode.Zazovuda), urgent: asked);
+    }
+
+    private int KillersLeft => my.Deck.Count(Kills) - my.Mind.Shown.Count(card => !my.Mind.Alive[card.Key] && Kills(card.Value));
+
+    /// <summary>The village is about to vote out somebody whom this Seer knows to be harmless. When it can't afford that, he says so.</summary>
+    public void Vouch(int accused)
+    {
+        // one is hanged, one is bitten, and then the killers are as many as the others
+        if (my is { IsAlive: true, Stage: Stage.Voting } && KillersLeft * 2 >= my.Mind.Others.Count() - 1 && my.Mind.Alive[accused] && my.Mind.LookedAt.Contains(accused)
+            && RoleRule.Of(my.Mind.Known(accused)).Gang == GangCode.Villager && !tongue.HasCleared(accused) && !my.Mind.IsGone(my.Role))
+        {
+            tongue.Claimed = my.Role;
+            my.Findings.RemoveAll(kept => kept.Seat == accused);
+            tongue.Tell(new Remark(Topic.Found, accused, my.Mind.Known(accused)), urgent: true);
+        }
     }
 
     private static bool Kills(RoleCode role) => RoleRule.Kills(RoleRule.Of(role).Gang);

@@ -85,7 +85,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // nobody turns on whoever has just cleared him, or speaks ill of whoever has spoken up for him
             if (heard is { Topic: Topic.Found, IsAlarming: false } && heard.Seat == my.Seat.Index && my.IsVillage && voter.Witnesses.Add(line.SeatIdx))
                 voter.Spared.Add(line.SeatIdx);
-            else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } or { Topic: Topic.Trusts, IsAura: true } && remark.ByPerson)
+            else if (heard is { Topic: Topic.Found, IsAlarming: false, Seat: >= 0 } or { Topic: Topic.Trusts, IsAura: true } && (remark.ByPerson || my.Stage == Stage.Voting))
                 voter.HearCleared(line.SeatIdx, heard.Seat);
             else if (heard is { Topic: Topic.Found, IsAlarming: true, Seat: >= 0 } && (remark.ByPerson || my.Mind.IsAlly(line.SeatIdx)))
                 voter.HearFound(line.SeatIdx, heard.Seat);
@@ -429,7 +429,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "bye Isolde" was for Isolde, who can't hear the dead
             var polite = remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies
                 // "great match, thank you, Bram!" is more than thanks
-                : remark.Topic == Topic.Thanks && my.Stage == Stage.End ? Occasion.Praised : remark.PoliteAnswer;
+                : remark.Topic == Topic.Thanks && my.Stage == Stage.End ? my.FateOf(my.Seat.Index) == DeathCause.VillagersHang ? Occasion.MakesPeace : Occasion.Praised : remark.PoliteAnswer;
             if (my.Stage == Stage.End && polite == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
             // "you always follow the others", said to whoever has votes against him, is no small talk
