@@ -101,11 +101,11 @@ internal sealed class Cover(Situation my, Tongue tongue)
     {
         // one is hanged, one is bitten, and then the killers are as many as the others
         if (my is { IsAlive: true, Stage: Stage.Voting } && KillersLeft * 2 >= my.Mind.Others.Count() - 1 && my.Mind.Alive[accused] && my.Mind.LookedAt.Contains(accused)
-            && RoleRule.Of(my.Mind.Known(accused)).Gang == GangCode.Villager && !tongue.HasCleared(accused) && !my.Mind.IsGone(my.Role))
+            && my.Mind.Known(accused) is not RoleCode.Unknown and var card && RoleRule.Of(card).Gang == GangCode.Villager && !tongue.HasCleared(accused) && !my.Mind.IsGone(my.Role))
         {
             tongue.Claimed = my.Role;
             my.Findings.RemoveAll(kept => kept.Seat == accused);
-            tongue.Tell(new Remark(Topic.Found, accused, my.Mind.Known(accused)), urgent: true);
+            tongue.Tell(new Remark(Topic.Found, accused, card), urgent: true);
         }
     }
 
