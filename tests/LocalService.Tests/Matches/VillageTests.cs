@@ -386,6 +386,20 @@ public sealed class VillageTests
         Assert.Equal((isSavedTrusted, isOwnSaviourTrusted), (mind.Suspicion(5) < 30, mind.Suspicion(1) <= Mind.Cleared));
     }
 
+    /// <summary>In a quiet night nobody knows whom the pack wanted, also when a known Bodyguard has watched over somebody.</summary>
+    [Fact]
+    public void Whom_the_Seer_has_seen_no_rescue_clears()
+    {
+        var mind = Listener();
+        mind.WasQuiet = true;
+        mind.Hear(1, new Remark(Topic.Trusts, 5) { IsRescue = true }, []);
+        mind.Hear(2, new Remark(Topic.Found, 5, RoleCode.Zazovuda), []);
+        mind.Learn(1, RoleCode.Bodyguard);
+        Assert.True(mind.Suspicion(5) < 30);
+        mind.Learn(2, RoleCode.Seer);
+        Assert.True(mind.Suspicion(5) >= Mind.Proof);
+    }
+
     [Fact]
     public void Whoever_guards_the_village_is_remembered_after_a_quiet_night()
     {

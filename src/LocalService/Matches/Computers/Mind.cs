@@ -152,6 +152,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             if (about == seat)
                 sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
 
+        // a quiet night needn't be the guard's doing, but what a known Seer has seen is so
+        if (reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker)))
+            return sum;
+
         // the pack bites none of its own, and whoever was saved knows best that his saviour has done no harm
         foreach (var (saviour, ward) in rescues)
             if (ward == seat || saviour == seat)
