@@ -382,7 +382,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("vote");
 
         _ = party.Tell("member_leave_match", new { host_id = mira.Id });
-        player.Until(() => player.Reads("has left, so the match ends"), "there is nothing to watch any more");
+        player.Until(() => player.Reads("has left the match, so it ends"), "there is nothing to watch any more");
         player.Bed.Press(Key.Return);
         player.See("PlayWithFriendRoomPopup");
         player.Until(() => player.Reads("Mira"), "the party is together again");

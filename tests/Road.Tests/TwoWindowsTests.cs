@@ -135,7 +135,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Until(AreThere, "the voices are back");
         player.Hold("_micBtn");
         player.Photograph("talking");
-        player.Until(() => player.Reads("has left, so the match ends") || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End, "the host has heard enough");
+        player.Until(() => player.Reads("has left the match, so it ends") || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End, "the host has heard enough");
         OtherWindow.Note(["heard"]);
         Assert.Empty(player.Bed.Failures);
 

@@ -105,7 +105,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             return rooms.Find(room => room.Rules?.Number == number) switch
             {
-                null => Reply.Refuse("EXIT_ROOM_FRIEND"),
+                null => Reply.Refuse("ROOM_NOT_OPEN"),
                 { Rules.Password.Length: > 0 } room when !MayGuess(room, playerId) => Reply.Refuse("rate_limit_reached"),
                 { Rules: { } rules } when rules.Password != password => Reply.Refuse("ROOM_PASSWORD_WRONG"),
                 { } room when room.SentAway.Contains(playerId) => Reply.Refuse("YOU_HAS_BEEN_KICKED"),

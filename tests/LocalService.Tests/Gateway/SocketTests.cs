@@ -255,7 +255,7 @@ public sealed class SocketTests
         Assert.Equal((2, 2), (rooms["page_cursor"]!.GetValue<int>(), rooms["ls_room_data"]!.AsArray().Count));
         var number = rooms["ls_room_data"]![0]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
         await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = "" });
-        Assert.Equal("EXIT_ROOM_FRIEND", await mira.Refused("v1/api/play-with-friend/join-with-room-number", new { target_room_number = "1", target_room_password = "" }));
+        Assert.Equal("ROOM_NOT_OPEN", await mira.Refused("v1/api/play-with-friend/join-with-room-number", new { target_room_number = "1", target_room_password = "" }));
     }
 
     [Fact]
