@@ -134,6 +134,9 @@ public sealed class SeatTests : IDisposable
             Assert.Equal(cause != DeathCause.GunnerShootArmorMan, Shows(3, "_goMaskRoleRevealed"));
             match.Bed.Run(3.5);
             Assert.Equal((true, false, true, true), (Shows(3, "_goDead"), Shows(3, "_goSkin"), Shows(3, "_goMaskRoleRevealed"), match.Match.listRoleInMatchStatus[0].isDead));
+            Find(3, "_btnDeadInfo")!.Get<Engine.Button>()!.Click();
+            match.Bed.Run(0.1);
+            Assert.Single(new[] { Text(3, "_txtName"), Text(3, "_txtCulprit") }, static line => line?.Contains("Player 3") == true);
 
             Row(3, (PlayerPublic.IsAlive, 1));
             Assert.Contains(lines, static line => line.Text == "4 Player 3 is back among the living!");

@@ -42,7 +42,8 @@ public sealed class RefereeTests
         { "a visit to a prisoner is off", "Zazovuda MoonLady Jailer Seer", "night; dawn; day; 1 MoonLadyInvite 3; 2 JailerJail 3; vote; dusk; night; 1 is free; refuse 3 SeerTrueSign 0" },
         { "who is voted out on the day of the poison dies of the vote", "Zazovuda Witch", "night; dawn; day; refuse 1 WitchKill 5; vote; 1 WitchKill 5; 0,1,2,3 vote 5; dusk => 5 VillagersHang; 1 is used WitchKill 1; history HISTORY_POISON_LATE" },
         { "the witch's poison works though she goes with it", "Zazovuda Witch", "night; dawn; day; vote; 1 WitchKill 5; 0,2,3,4 vote 1; dusk => 1 VillagersHang, then 5 WitchKill" },
-        { "a tie saves everybody", "Zazovuda", "night; dawn; day; vote; 0,1,2,3 vote 5; 4,5,6,7 vote 3; dusk => nobody" },
+        { "a tie saves everybody, and they are told why", "Zazovuda", "night; dawn; day; vote; 0,1,2,3 vote 5; 4,5,6,7 vote 3; dusk => nobody; 0 sees tie" },
+        { "too few votes are no tie", "Zazovuda", "night; dawn; day; vote; 0,1,2 vote 5; 4,5,6 vote 3; dusk => nobody; 0 sees quarrel" },
         { "too few votes save everybody", "Zazovuda", "night; dawn; day; vote; 0,1,2 vote 5; dusk => nobody" },
         { "a mayor counts twice once he has shown himself", "Zazovuda Mayor", "night; dawn; day; vote; 1,2,3 vote 5; 1 MayorAppear 1; dusk => 5 VillagersHang" },
         { "the lawyer saves the village's own", "Zazovuda Lawyer", "night; dawn; day; 1 LawyerDefend 5; vote; 0,2,3,4 vote 5; dusk => nobody; 1 is used LawyerDefend 1" },
@@ -118,6 +119,8 @@ public sealed class RefereeTests
                     BeastTamerCastData sniff => sniff.IsAdjacentToZazovuda ? "pack" : "nothing",
                     ShamanTarget => "fire",
                     StageEvent { LocalizeKey: "SERVER_MESSAGE_BLACK_REAPER_DEATH" or "SERVER_MESSAGE_WHITE_REAPER_DEATH" } => "loneliness",
+                    StageEvent { LocalizeKey: "SERVER_MESSAGE_NOBODY_VOTED_OUT" } => "quarrel",
+                    StageEvent { LocalizeKey: "SERVER_MESSAGE_VOTE_TIED" } => "tie",
                     CupidData love => string.Join('+', love.LsPlayerData.Where(static row => row.ContainsKey(3)).Select(static row => row[1])),
                     _ => seen.GetValueOrDefault(seat.Index, ""),
                 };
@@ -156,6 +159,7 @@ public sealed class RefereeTests
                 case "dusk":
                     referee.TakeWaves();
                     referee.Dusk();
+                    referee.TellVote();
                     break;
                 case "told":
                     Tell();

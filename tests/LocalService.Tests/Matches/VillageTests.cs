@@ -1440,6 +1440,27 @@ public sealed class VillageTests
         }
     }
 
+    /// <summary>A stage ends early when nobody has anything left to choose.</summary>
+    [Theory]
+    [InlineData("Villager", false, 0, true)]
+    [InlineData("Witch", false, 0, false)]
+    [InlineData("Witch", false, 1, true)]
+    [InlineData("Bomber", true, 1, false)]
+    [InlineData("Bomber", true, 2, true)]
+    public void Who_can_still_choose_something_has_the_whole_time(string role, bool atNight, int targets, bool endsEarly)
+    {
+        var match = Begin([Enum.Parse<RoleCode>(role), RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed: 3, matches: 5);
+        var seat = match.Seats[0];
+        RunTo(match, atNight ? Stage.Night : Stage.Voting);
+        var ends = match.Agenda.Now + match.TimeLeft;
+        if (!atNight)
+            Assert.Null(match.Vote(seat, match.Referee.Living.Last().Index));
+        if (targets > 0)
+            Assert.Null(match.Cast(seat, new Cast(atNight ? match.Referee.NightAbility(seat) : match.Referee.DayAbility(seat), 1, targets > 1 ? 2 : -1)));
+        RunTo(match, atNight ? Stage.EndNight : Stage.EndVoting);
+        Assert.Equal(endsEarly, match.Agenda.Now < ends);
+    }
+
     [Fact]
     public void Whoever_asks_his_pack_something_is_answered_before_the_night_ends()
     {

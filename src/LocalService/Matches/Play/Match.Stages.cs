@@ -193,7 +193,10 @@ internal sealed partial class Match
             int[] votes = [.. Seats.Select(static seat => seat.Vote)];
             if (settled.SequenceEqual(votes))
                 return;
-            settled = votes;
+
+            // how the vote goes may decide whom the witch poisons
+            var isAwaited = Referee.Living.Any(MayChooseForDusk);
+            settled = isAwaited ? [] : votes;
 
             // when the last words of one turn the others' minds, those who spoke against him get a word, too, but only once
             var now = Referee.Condemned?.Index ?? -1;
@@ -204,7 +207,7 @@ internal sealed partial class Match
             }
 
             leader = now;
-            var soon = Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts);
+            var soon = isAwaited ? stageLimit : Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts);
             EndStageAt(hearing > soon ? hearing.Value : soon, EndVoting);
         }
     }
@@ -232,14 +235,23 @@ internal sealed partial class Match
         if (seat.InPack && seat.JailedBy < 0 && seat.VisitedBy < 0)
         {
             // The look of the pack's seer comes on top of the vote, the others' powers in its place.
-            var (voted, used) = (seat.PackVote >= 0, seat.Aims.ContainsKey(ability));
+            var (voted, used) = (seat.PackVote >= 0, HasChosen(seat, ability));
             return ability == AbilityCode.SeerTrueSign && !seat.Robbed ? voted && used : voted || used;
         }
 
-        return ability == AbilityCode.None || seat.IsBlocked || !CanUseTonight(ability) || seat.Aims.ContainsKey(ability);
+        return ability == AbilityCode.None || seat.IsBlocked || !CanUseNow(ability) || HasChosen(seat, ability);
     }
 
-    private bool CanUseTonight(AbilityCode ability) => (AbilityRule.Of(ability)!.Times & AbilityRule.TimeOf(Stage, Referee.Night)) != 0;
+    /// <summary>Whether a person can still choose something that works when the vote is over.</summary>
+    private bool MayChooseForDusk(Seat seat) =>
+        !players[seat.Index].IsComputer && !seat.IsBlocked && Referee.DayAbility(seat) is var ability
+        && AbilityRule.Of(ability) is { Deed: Deed.Choice } && CanUseNow(ability) && !HasChosen(seat, ability);
+
+    /// <summary>Whether nothing is left to choose; whoever may name two and has named one may be about to name the other.</summary>
+    private static bool HasChosen(Seat seat, AbilityCode ability) =>
+        seat.AimOf(ability) is { } aim && (aim.Target2 >= 0 || !AbilityRule.Of(ability)!.OrFewer);
+
+    private bool CanUseNow(AbilityCode ability) => (AbilityRule.Of(ability)!.Times & AbilityRule.TimeOf(Stage, Referee.Night)) != 0;
 
     private bool IsDecided()
     {

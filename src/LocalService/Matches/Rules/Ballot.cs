@@ -25,10 +25,16 @@ internal sealed class Ballot(Circle circle)
     private static int Weight(Seat seat) => seat is { Role: RoleCode.Mayor, Robbed: false } && seat.TimesUsed(AbilityCode.MayorAppear) > 0 ? 2 : 1;
 
     /// <summary>The one player with the most votes, if they are enough. A tie saves everybody.</summary>
-    public Seat? Condemned()
+    public Seat? Condemned() => Leaders() is [var one] ? one : null;
+
+    /// <summary>Whether only a tie saves those who have votes enough.</summary>
+    public bool IsTied => Leaders().Length > 1;
+
+    /// <summary>Those with the most votes, if they are enough.</summary>
+    private Seat[] Leaders()
     {
-        var votes = circle.Living.Select(seat => (Seat: seat, Count: VotesFor(seat.Index))).OrderByDescending(vote => vote.Count).ToArray();
-        return votes.Length > 1 && votes[0].Count >= MinVotesToHang && votes[0].Count > votes[1].Count ? votes[0].Seat : null;
+        var most = circle.Living.Select(seat => VotesFor(seat.Index)).DefaultIfEmpty().Max();
+        return most < MinVotesToHang ? [] : [.. circle.Living.Where(seat => VotesFor(seat.Index) == most)];
     }
 
     /// <summary>Names the pack's prey for one of its members; -1 takes it back. Returns why it was refused.</summary>

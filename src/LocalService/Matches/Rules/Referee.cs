@@ -16,7 +16,7 @@ internal sealed class Referee
     private readonly Jury jury;
     private readonly Casting casting;
     private readonly Attacks attacks;
-    private StageEvent? spared;
+    private StageEvent[] spared = [];
 
     public Referee(IReadOnlyList<Seat> seats, Random chance, bool revealRolesOnDeath = true)
     {
@@ -305,8 +305,8 @@ internal sealed class Referee
     /// <summary>Tells how the vote has ended if nobody has to go; a death tells it by itself.</summary>
     public void TellVote()
     {
-        if (spared is not null)
-            Herald.TellAll(spared);
+        foreach (var news in spared)
+            Herald.TellAll(news);
     }
 
     /// <summary>The voting is over: somebody may have to go, and what was chosen by day takes effect.</summary>
@@ -317,7 +317,7 @@ internal sealed class Referee
             RecordChoices(seat);
         var condemned = ballot.Condemned();
         var saved = false;
-        spared = null;
+        spared = [];
         var doomed = new List<(Seat Seat, DeathCause Cause)>();
         if (condemned is not null)
         {
@@ -340,11 +340,11 @@ internal sealed class Referee
 
         if (condemned is null)
         {
-            spared = new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT");
+            spared = [new StageEvent("SERVER_MESSAGE_NOBODY_VOTED_OUT"), .. ballot.IsTied ? [new StageEvent("SERVER_MESSAGE_VOTE_TIED")] : Array.Empty<StageEvent>()];
         }
         else if (saved)
         {
-            spared = new StageEvent("SERVER_MESSAGE_LAWYER_SAVED", ("targetSeatIndex", condemned.Index));
+            spared = [new StageEvent("SERVER_MESSAGE_LAWYER_SAVED", ("targetSeatIndex", condemned.Index))];
         }
         else
         {

@@ -83,7 +83,7 @@ public sealed partial class GameAbilityController
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
                 return ("Not right now", false);
             case PanelButton.Target when WhyTooEarly() is not null:
-                return ("From the first vote on", false);
+                return ("From the vote on", false);
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
                 return (Done, false);
             case PanelButton.Target or PanelButton.Cancel or PanelButton.Switch when aim is not null:

@@ -159,7 +159,9 @@ public sealed partial class PlayerController
         if (!isDead || _deadData is not { } death)
             return;
         _goDeadInfo.SetActive(!_goDeadInfo.ActiveSelf);
-        var cause = death.deathCause == DeathCause.Suicidal
+        var hasLeft = death.deathCause == DeathCause.Suicidal;
+        _txtName.Object.SetActive(!hasLeft);
+        var cause = hasLeft
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("SUICIDE_SELF"), Mention)
             : Utilities.GetLocalize(death.deathCause.ToString());
         _txtCulprit.Value = $"{cause}\n <color=yellow>{Utilities.GetLocalize(death.gameStage.ToString().ToUpperInvariant())} {Number(death.numberTime)}</color>";
