@@ -147,7 +147,11 @@ internal sealed partial class Match
         void Tell(IReadOnlyList<Seat> dead)
         {
             foreach (var seat in dead)
+            {
                 seat.DeathTold = true;
+                Conversation.HearOfDeath(seat.Index);
+            }
+
             Herald.ShowPublic();
         }
 

@@ -675,6 +675,10 @@ internal sealed partial class Conversation
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>
     private Remark AskWhy(Remark remark, Saying saying)
     {
+        // "did you vote, Petra?" "No." "Petra, why not?"
+        if (remark is { Topic: Topic.Asks, IsAboutAsker: false } && OnlyWhyNot().IsMatch(saying.Nameless) && (Waiting(saying.Speaker) is { } answered ? answered.Question == Question.Ballot : remark.Seat >= 0))
+            return remark with { Question = Question.WhyNot, Seat = -1, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With };
+
         // "Petra, what do you say to Bram?" is about what Bram has said last, most of all when it was against her
         if (remark is { Topic: Topic.Asks, Seat: >= 0, To: >= 0 } && remark.Seat != remark.To && SaysTo().IsMatch(saying.Nameless))
             return verdicts.GetValueOrDefault(remark.Seat, (remark.Seat, false, 0)) is var (judged, isAgainst, _) && judged == remark.To
@@ -972,6 +976,9 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
             opinion = (speaker, remark.Seat);
     }
+
+    /// <summary>"He was good" is about whoever has just died.</summary>
+    public void HearOfDeath(int seat) => latest = seat;
 
     /// <summary>A person's line, and what it was said into.</summary>
     private sealed record Saying(string Line, int Speaker, Ear Ear, string[] Names, IReadOnlyList<int> Computers)

@@ -8,6 +8,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\baura\b|hào quang|ออร่า", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aura();
 
+    [GeneratedRegex(@"^\W*(?:(?:but|and|so|ok|oh|mà|vậy)\W+)*(?:why not|(?:tại |vì )?sao (?:lại )?không|ทำไม(?:ถึง)?ไม่(?:ล่ะ|ละ)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyWhyNot();
+
     /// <summary>What may follow on the name of whoever is only called.</summary>
     private const string Alone = @"(?:\s*(?:ล่ะ|ละ|thì sao))?\s*\?*\s*$";
     private const string Questions = @"(?:(?:who|whom|what|why|how|where|which)\b[^@?]*\b(?:you|u|your|ur|yours)\b|(?:are|do|did|have|can|will) (?:you|u)\b|(?:yours|urs)\b|(?:bạn|cậu|vai|nghi|là ai)\b|(?:แล้ว)?(?:ของ)?(?:เธอ|คุณ)|(?:สงสัย|โหวต|เชื่อ|เห็น|เป็น|คิด|บท|ล่ะ))";

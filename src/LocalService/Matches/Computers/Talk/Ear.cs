@@ -208,6 +208,9 @@ internal sealed partial class Ear
             // "Bram, do the wolves know each other?" is about no player
             : remark is { Question: Question.Night, Seat: >= 0, To: < 0 } ? remark with { Seat = -1, To = remark.Seat }
 
+            // "Bram, what kind of wolf are you?" accuses him
+            : remark is { Topic: Topic.Asks, Question: Question.None, Seat: >= 0 } && line.ToLowerInvariant() is var text && words.Has(text, "You") && words.Has(text, "Doubt") ? remark with { Question = Question.Guilt }
+
             // "Bram is the Seer?" wants to hear it from him
             : remark is { Topic: Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown, Also: [] } && line.EndsWith('?') && company.In(line).Length == 1 ? new Remark(Topic.Asks, remark.Seat, remark.Role) { Question = Question.OwnRole, To = remark.Seat }
 

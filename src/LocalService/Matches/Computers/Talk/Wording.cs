@@ -186,7 +186,7 @@ internal static partial class Wording
         {
             // in "Bram, Ada and Tib, Mira lies" the last one stands apart
             last = first;
-            while (last + 1 < named.Length && Between(last) is var join && (join is "" or "," || IsAnd(join, words)) && !(join == "," && last > first && IsAnd(Between(last - 1), words)))
+            while (last + 1 < named.Length && Between(last) is var join && (join is "" or "," || (join == "!" && line[named[last + 1].End..].StartsWith('!')) || IsAnd(join, words)) && !(join == "," && last > first && IsAnd(Between(last - 1), words)))
                 last++;
             var start = line[..named[first].At].LastIndexOfAny(['.', '!', '?']) + 1;
             var (before, after) = (line[start..named[first].At].Trim(), line[named[last].End..]);
