@@ -35,13 +35,14 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
-    public void Long_words_over_the_first_row_stay_below_the_notice()
+    public void Long_words_over_the_first_row_stay_below_all_notices()
     {
         match.Begin(TimeSystem.Stage.Day);
         match.Match.Seats().First(static seat => seat.playerData.seatIdx == 1).Gestures.ShowChatMessagePopup("It wasn't me. Last night I was at home, the door was locked, and that's all there is to it.");
+        match.World.gameMiscController.ShowNotice("The microphone isn't ready yet");
         match.Bed.Run(1);
         var (bubble, lane) = (match.Bed.Game.Root.FindAll<IngameBubbleChat>().Single().Box, match.World.Object.Named("rowNotice")!.Box!.Outer!);
-        Assert.True(bubble.ToScreen(default).Y >= lane.ToScreen(new(0, lane.Frame.Height)).Y);
+        Assert.All([lane, match.Bed.Game.Root.FindAll<NoticePopup>().Single().Box], notice => Assert.InRange(bubble.ToScreen(default).Y, notice.ToScreen(new(0, notice.Height)).Y, 400));
 
         // and they take no more room than they need
         Assert.InRange(bubble.Width - bubble.Object.Named("_txtMessage")!.Get<Text>()!.Layout.Width, 40, 60);

@@ -235,6 +235,7 @@ public partial class PopupManager
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
             if (place is { X: var x })
                 popup.Box.Write("x", x.ToString(CultureInfo.InvariantCulture));
+            popup.Box.SetState("slim", place is not null);
             popup.Init(des, seconds);
             if (PartyBar is { Object.Active: true } bar)
                 popup.Spare(bar);
