@@ -165,6 +165,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("has removed you"), "home tells why there is no party");
         player.Photograph("removed");
         Assert.False(player.Game.Shows("PlayWithFriendRoomPopup"));
+        player.Bed.Press(Key.Return);
+        player.See("LateRewardPopup");
+        player.Photograph("late");
         Assert.Empty(player.Bed.Failures);
 
         static (int Level, int Exp) Level() => GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData is { } now ? (now.level, now.exp) : default;
@@ -237,31 +240,42 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller(stage: 15);
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        player.MakeFriends(mira);
-        var service = player.Link.Target!.ToString().TrimEnd('/');
-        using var news = player.Wait(SocketLine.Open(service, "/events/push_notification", mira.Token));
-        OpenRoom(player);
-        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, Invite(player, news)));
-        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "Mira is in the room");
-        var matches = player.Village.GetRequiredService<IMatchmaking>();
-        var lobbies = player.Village.GetServices<SocketNamespace>().OfType<Lobbies>().Single();
-        player.Link.Delay = 100;
-        player.Tap("_btnStartGame");
-        player.Tap("btnTextMode");
-        player.Tap("btnStart");
-        player.Until(() => lobbies.IsOnline(player.Id), "the party searches");
-        (player.Link.Held, player.Link.Delay) = (true, 0);
-        player.Tap("btnStopMatching");
-        player.Tap("okBtn");
-        player.See("btnStart");
-        player.Until(() => matches.PlaceOf(player.Id) == AtTable.Playing, "the service has found a match");
-        player.Link.Held = false;
+        using var party = Lead(player, mira);
+        player.StopSearchTooLate("_btnStartGame");
         if (isCut)
             player.Link.Cut();
         player.Until(() => player.Reads("Night 1"), "the host comes along");
         player.Bed.Run(2);
-        Assert.Equal(AtTable.Playing, matches.PlaceOf(player.Id));
+        Assert.Equal(AtTable.Playing, player.Village.GetRequiredService<IMatchmaking>().PlaceOf(player.Id));
+
+        // nobody is told that he still chooses what to play
+        _ = party.Tell("chat", new { message = "Here we are" });
+        Assert.Null(player.Wait(party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "chat"))["new_room_data"]!["search"]);
         Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>Whoever stops the search chooses again, until he closes the choice.</summary>
+    [Fact]
+    public void Friends_see_whether_the_host_still_chooses_a_game()
+    {
+        using var player = new Traveller(pace: MatchPace.Relaxed);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Lead(player, mira);
+        player.Tap("_btnStartGame");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.Wait(party.Expect("room_update", static update => Searching(update) > 0));
+        player.StopSearch();
+        player.Wait(party.Expect("room_update", static update => Searching(update) is null));
+        player.Wait(party.Expect("room_update", static update => Searching(update) == 0));
+        player.Rest();
+        player.Bed.Press(Key.Escape);
+        player.Wait(party.Expect("room_update", static update => Searching(update) is null));
+        Assert.Empty(player.Bed.Failures);
+
+        // how many have come together; none while the host only chooses
+        static int? Searching(JsonNode update) => update["new_room_data"]!["search"]?["nb_player_now"]!.GetValue<int>();
     }
 
     /// <summary>Whether the line swallows what is said or only the answer.</summary>
@@ -477,9 +491,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         OpenRoom(player);
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
-        player.Rest();
+        AcceptFromOwnRoom(player);
         player.Link.Deaf = breaks;
         player.Bed.Press(Key.Return);
         if (breaks)
@@ -518,11 +530,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Invite(player, mira);
         var left = party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "remove_player");
         if (hasRoom)
-        {
-            player.Tap("_btnYes");
-            player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
-            player.Rest();
-        }
+            AcceptFromOwnRoom(player);
 
         Break(player, line, seconds, () =>
         {
@@ -548,9 +556,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         OpenRoom(player);
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
-        player.Rest();
+        AcceptFromOwnRoom(player);
 
         // the service's answer is still on its way when the line breaks
         (player.Link.Delay, player.Link.Dead) = (isTakenIn ? 600 : 0, !isTakenIn);
@@ -580,9 +586,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);
         _ = party.Tell("leave", new { });
-        player.Tap("_btnYes");
-        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
-        player.Rest();
+        AcceptFromOwnRoom(player);
         player.Bed.Press(Key.Return);
         player.Until(() => player.Reads("This room is closed"), "the player reads why");
         player.Rest();
@@ -745,6 +749,26 @@ public sealed class PartyTests(ITestOutputHelper output)
             var room = player.Game.Root.Find<RoomPopup>()!.Object;
             return (SightTests.Sight(room), [.. room.FindAll<Engine.Text>().Select(static text => text.Value).Where(static text => text.Contains("say", StringComparison.Ordinal) || text.Contains("has invited", StringComparison.Ordinal))]);
         }
+    }
+
+    /// <summary>The player opens a party, and Mira comes.</summary>
+    private static SocketLine Lead(Traveller player, Neighbour mira)
+    {
+        player.MakeFriends(mira);
+        var service = player.Link.Target!.ToString().TrimEnd('/');
+        using var news = player.Wait(SocketLine.Open(service, "/events/push_notification", mira.Token));
+        OpenRoom(player);
+        var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, Invite(player, news)));
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "Mira is in the room");
+        return party;
+    }
+
+    /// <summary>The player has a room and says yes to Mira's: the game asks before he leaves his own.</summary>
+    private static void AcceptFromOwnRoom(Traveller player)
+    {
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
+        player.Rest();
     }
 
     private static void OpenRoom(Traveller player)

@@ -242,6 +242,30 @@ internal sealed class Traveller : IDisposable
         }
     }
 
+    /// <summary>Looks for a match over a line that falls silent, and stops: the service hears of it when it has found one.</summary>
+    /// <param name="play">Opens the choice of a game.</param>
+    public void StopSearchTooLate(string play)
+    {
+        var lobbies = Village.GetServices<SocketNamespace>().OfType<Lobbies>().Single();
+        Link.Delay = 100;
+        Tap(play);
+        Tap("btnTextMode");
+        Tap("btnStart");
+        Until(() => lobbies.IsOnline(Id), "the player waits among others");
+        (Link.Held, Link.Delay) = (true, 0);
+        StopSearch();
+        Until(() => Village.GetRequiredService<IMatchmaking>().PlaceOf(Id) == AtTable.Playing, "the service has found a match");
+        Link.Held = false;
+    }
+
+    /// <summary>Stops a search that has begun. The choice of a game opens again.</summary>
+    public void StopSearch()
+    {
+        Tap("btnStopMatching");
+        Tap("okBtn");
+        See("btnStart");
+    }
+
     /// <summary>Keeps a picture of where the player is.</summary>
     public void Photograph(string station)
     {

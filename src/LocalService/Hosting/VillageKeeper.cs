@@ -67,7 +67,12 @@ internal static class VillageKeeper
         if (Encoding.UTF8.GetByteCount(door) > LongestPath)
         {
             var porch = Directory.CreateTempSubdirectory("duskhollow-");
-            AppDomain.CurrentDomain.ProcessExit += (_, _) => porch.Delete(recursive: true);
+            AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+            {
+                // whoever tidies up the system's temporary files may have been faster
+                if (Directory.Exists(porch.FullName))
+                    porch.Delete(recursive: true);
+            };
             door = Path.Combine(porch.FullName, "door");
         }
 

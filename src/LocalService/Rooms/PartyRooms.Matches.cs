@@ -33,6 +33,9 @@ internal sealed partial class PartyRooms
             return SocketAnswer.Refuse("ROOM_MEMBER_IS_BANNED", new JsonObject { ["banned_member_id"] = banned });
         return DoAsHost(client, room =>
         {
+            // he may have stopped a search too late, and is in the match that it has found
+            if (room.Find(room.HostId)!.IsInMatch)
+                return;
             (room.Search, room.Watches, room.WillWatch) = (new RoomSearch(0, 0), forSpectators, forSpectators);
             Tell(room, "host_start_find_match", new JsonObject { ["spectators"] = forSpectators });
         });

@@ -72,10 +72,18 @@ public sealed class GiftTests : IDisposable
         var pay = desk.Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: false, Alone: false, (int)RoleCode.Seer, (int)GangCode.Villager, DateTimeOffset.UtcNow));
         desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay with { Clothes = [] }));
         session.See("LateRewardPopup");
+
+        // the next match may begin just now
+        GameInstaller.Instance.GetManager<PopupManager>().RemoveAllPopup();
+        Assert.False(Bed.Game.Shows("LateRewardPopup"));
+        session.See("LateRewardPopup");
         Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
         Save("late-reward");
         Assert.Equal((pay.Gold, pay.Experience), (int.Parse(Bed.TextOf("txt_gold"), CultureInfo.CurrentCulture), int.Parse(Bed.TextOf("txt_exp"), CultureInfo.CurrentCulture)));
         Assert.Equal(session.Village.GetRequiredService<Store>() is var store ? store.Run(() => store.Of<Purse>(me).Balance(Currency.GOLD)) : 0, CurrencyManager.Instance.Quantity(Currency.GOLD));
+        Bed.Tap("claimBtn");
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows("LateRewardPopup"));
         Assert.Empty(Bed.Failures);
     }
 
@@ -147,11 +155,14 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <param name="isTornAway">The party's next match begins while the wheel turns.</param>
     [Theory]
     [InlineData("GM", "SmallEventRewardPopup")]
+    [InlineData("GM", "SmallEventRewardPopup", true)]
     [InlineData("SmallBox", "OpenLotteryBoxPopup")]
+    [InlineData("SmallBox", "OpenLotteryBoxPopup", true)]
     [InlineData("fragCommon", "SmallEventRewardPopup")]
-    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown)
+    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown, bool isTornAway = false)
     {
         session.Settle();
         foreach (var place in session.Village.GetRequiredService<GameData>().Call("lucky-turn")["lsReward"]!.AsArray())
@@ -166,12 +177,22 @@ public sealed class GiftTests : IDisposable
         session.See("claimBtn");
         Save("turn");
         Bed.Tap("claimBtn");
-        Bed.Until(() => turn.isHasClaimedReward, "the wheel has stopped");
+        if (isTornAway)
+        {
+            Bed.Run(1);
+            popup.Object.DestroyNow();
+        }
+        else
+        {
+            Bed.Until(() => turn.isHasClaimedReward, "the wheel has stopped");
+            Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
+        }
+
         session.See(shown);
-        Bed.Run(1.5);
+        Bed.Run(2.5);
         Save("turn-won-" + prize);
         Assert.DoesNotContain(Bed.Game.Root.FindAll<Text>(), text => text.Value.Contains(prize));
-        Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
+        Assert.Single(Bed.Game.Root.FindAll<BasePopup>(), static popup => popup is EventRewardPopup or OpenLotteryBoxPopup);
 
         Bed.Until(HasCountedAll, "the prize is counted");
         Assert.Empty(Bed.Failures);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Microsoft.Extensions.DependencyInjection;
 using SQLite;
@@ -47,6 +48,21 @@ public sealed class StoreTests : IDisposable
         Directory.Delete(home, true);
         lines.EndMatch("mira", ["Good morning"]);
         Assert.False(Directory.Exists(home));
+    }
+
+    /// <summary>Its socket lies beside a folder with a long name, and goes with the system's temporary files.</summary>
+    [Fact]
+    public async Task A_village_that_is_thrown_away_ends_well()
+    {
+        var home = Directory.CreateDirectory(Path.Combine(folder, new string('h', 100))).FullName;
+        using var process = Process.Start(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", [typeof(ServiceHost).Assembly.Location, "--village", home]);
+        var address = Path.Combine(home, "address");
+        await Village.Until(() => Task.FromResult(File.Exists(address)));
+        Directory.Delete(Path.GetDirectoryName(await File.ReadAllTextAsync(address))!, true);
+        Directory.Delete(home, true);
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        await process.WaitForExitAsync(limit.Token);
+        Assert.Equal(0, process.ExitCode);
     }
 
     [Fact]

@@ -69,8 +69,8 @@ public static class SaveTag
     public const string NoticePlayQuickNoVoice = "NoticePlayQuickNoVoice";
     public const string MatchIdLast = "MatchIdLast";
 
-    /// <summary>What a match has brought, until its player has seen it.</summary>
-    public const string UnseenResult = "unseen_match_result";
+    /// <summary>What matches have brought, until their player has seen it.</summary>
+    public const string UnseenResults = "unseen_match_results";
     public const string OwedVideo = "owed_video";
     public const string RecordQuality = "ScreenRecordSetting.recordQuality";
 

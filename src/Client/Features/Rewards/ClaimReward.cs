@@ -51,6 +51,7 @@ public sealed partial class ClaimReward : Component
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
     [Manager] private InventoryManager _inventory = null!;
+    [Manager] private LateRewards _lateRewards = null!;
     private bool isLeaving;
     private Routine? rising;
 
@@ -110,7 +111,6 @@ public sealed partial class ClaimReward : Component
     {
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_EXIT_REWARD_LOADING, MatchNumber);
         result = resultReward;
-        LateRewards.Seen();
         waitingPanel.SetActive(false);
         rewardPanel.SetActive(true);
         ShowBonuses();
@@ -173,6 +173,7 @@ public sealed partial class ClaimReward : Component
 
         await routine.For(rising);
 
+        _lateRewards.Seen(result);
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_REWARD, MatchNumber);

@@ -1,16 +1,21 @@
 namespace Duskhollow;
 
-/// <summary>Tells at home, or in a party's room, what matches have brought that ended after the player had died and left, or whose window was closed before the result.</summary>
+/// <summary>
+/// Tells at home, or in a party's room, what matches have brought to a player who hasn't seen it: he had died and left before the end, his window was closed,
+/// or his party has gone on into the next match.
+/// </summary>
 public sealed class LateRewards : Component
 {
     private const float SecondsBetween = 2;
 
     private readonly List<MatchResult> waiting = [];
-    private LateRewardPopup? popup;
+    private readonly List<GrantedItemsResult> prizes = [];
+    private BasePopup? popup;
     private bool isOpening;
+    [Manager] private Possessions _possessions = null!;
 
     /// <summary>Whether a result waits or shows. What else greets the player at home waits for it.</summary>
-    public bool IsTelling => waiting.Count > 0 || isOpening || popup.Exists();
+    public bool IsTelling => waiting.Count > 0 || prizes.Count > 0 || isOpening || popup.Exists();
 
     /// <summary>Whether the player has time for what came late: what greets him at home comes first, or both would lie over each other.</summary>
     public static bool HasTime => IsThere(static greetings => greetings.IsEmpty);
@@ -23,15 +28,15 @@ public sealed class LateRewards : Component
         _ => false,
     };
 
-    private static bool CanTell => IsThere(static greetings => !greetings.IsShowing);
+    // a wheel that still turns tells its prize itself, and whoever is on the way into the next match has no time to read
+    private bool CanTell => !_possessions.IsHeld && !UtilityUI.IsWaiting && IsThere(static greetings => !greetings.IsShowing);
 
     protected override void OnCreate()
     {
         this.RegisterListener<PushNotification>(Note);
         this.RegisterListener<LogoutSignal>(Forget);
-        this.RegisterListener<MatchResult>(Keep);
-        if (Utilities.DeserializeObject<MatchResult>(DataManager.GetString(SaveTag.UnseenResult)) is { } unseen)
-            waiting.Add(unseen);
+        this.RegisterListener<MatchResult>(Hear);
+        waiting.AddRange(Utilities.DeserializeObject<List<MatchResult>>(DataManager.GetString(SaveTag.UnseenResults)) ?? []);
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
     }
 
@@ -40,29 +45,49 @@ public sealed class LateRewards : Component
         if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.LateReward
             && Utilities.DeserializeObject<MatchResult>(data.GetValueOrDefault(NotificationKey.AdditionalData) ?? "") is { } result
             && GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(result.matchId) is null)
-            waiting.Add(result);
+            Keep(result);
     }
 
-    // the match shows it by itself, unless its window is closed before
+    // a match shows it by itself, unless its player is gone before; whoever watches a friend hears what the friend gets
+    private void Hear(MatchResult result)
+    {
+        if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+            Keep(result);
+    }
+
     private void Keep(MatchResult result)
     {
         waiting.RemoveAll(other => other.matchId == result.matchId);
-        DataManager.SetString(SaveTag.UnseenResult, Utilities.SerializeObject(result));
+        waiting.Add(result);
+        Save(waiting);
     }
 
-    /// <summary>The player has seen, or doesn't want to see, what his last match has brought.</summary>
-    public static void Seen() => DataManager.SetString(SaveTag.UnseenResult, "");
+    /// <summary>Keeps a prize that was drawn until its wheel has shown it.</summary>
+    public void Keep(GrantedItemsResult prize) => prizes.Add(prize);
+
+    /// <summary>The player has seen what a match has brought.</summary>
+    public void Seen(MatchResult result)
+    {
+        waiting.RemoveAll(other => other.matchId == result.matchId);
+        Save(waiting);
+    }
+
+    /// <summary>The player has seen a prize.</summary>
+    public void Seen(GrantedItemsResult prize) => prizes.Remove(prize);
+
+    private static void Save(IEnumerable<MatchResult> unseen) => DataManager.SetString(SaveTag.UnseenResults, Utilities.SerializeObject(unseen));
 
     private void Forget(LogoutSignal signal)
     {
         waiting.Clear();
-        Seen();
+        prizes.Clear();
+        Save([]);
     }
 
     private async void ShowNext()
     {
         var installer = GameInstaller.Instance;
-        if (waiting.Count == 0 || isOpening || popup.Exists() || !CanTell)
+        if (waiting.Count + prizes.Count == 0 || isOpening || popup.Exists() || !CanTell)
             return;
         isOpening = true;
         try
@@ -71,13 +96,25 @@ public sealed class LateRewards : Component
             var players = installer.GetManager<PlayfabManager>().PlayerService;
             players.GetDailyData();
             await players.LoadDataAdmin();
-            if (!CanTell || waiting is not [var result, ..])
+            if (!CanTell)
                 return;
-            waiting.RemoveAt(0);
-            Seen();
-            RoomPopup.StopAskingBack();
-            popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
-            popup.SetData(result);
+            var popups = installer.GetManager<PopupManager>();
+
+            // the next match may close it unread, and then it is told again
+            if (waiting is [var result, ..])
+            {
+                Save(waiting.Skip(1));
+                RoomPopup.StopAskingBack();
+                var reward = popups.ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
+                reward.SetData(result);
+                reward.CallbackClosePopup += () => Seen(result);
+                popup = reward;
+            }
+            else if (prizes is [var prize, ..])
+            {
+                popups.ShowGrantedReward(prize, () => Seen(prize), UtilityUI.canvasOverlayTf);
+                popup = UtilityUI.canvasOverlayTf!.Object.FindAll<BasePopup>().LastOrDefault();
+            }
         }
         finally
         {

@@ -11,8 +11,8 @@ public sealed class SpinTurn
     /// <summary>The prize that the service has drawn; -1 before.</summary>
     public int rewardIndex { get; set; } = -1;
 
-    /// <summary>What it has brought; a box tells what was in it.</summary>
-    public RewardAdsData Won { get; set; } = new();
+    /// <summary>What it has brought; null before.</summary>
+    public GrantedItemsResult? Prize { get; set; }
 }
 
 /// <summary>One turn of a wheel after a match, for a video.</summary>
@@ -33,6 +33,7 @@ public sealed class SpinPopup : BasePopup
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private Possessions _possessions = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private LateRewards _lateRewards = null!;
 
     private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
     private SpinTurn turn = new();
@@ -81,8 +82,9 @@ public sealed class SpinPopup : BasePopup
             return;
         }
 
-        turn.Won = granted;
         turn.rewardIndex = granted.rewardIndex;
+        if (setting.lsReward.ElementAtOrDefault(turn.rewardIndex) is { } drawn)
+            _lateRewards.Keep(turn.Prize = Granted(drawn, granted));
         turn.isHasWatchSpinAds = true;
         TrackingService.LogEvent("spin_reward_" + (SpinReward)granted.rewardIndex);
         TrackingService.LogEvent("reward_ad");
@@ -93,7 +95,7 @@ public sealed class SpinPopup : BasePopup
     private async void RotateSpin()
     {
         claimBtn.Interactable = false;
-        if (setting.lsReward.ElementAtOrDefault(turn.rewardIndex) is not { } prize)
+        if (turn.Prize is not { } prize)
         {
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             return;
@@ -102,6 +104,10 @@ public sealed class SpinPopup : BasePopup
         var sounds = _gameInstaller.GetManager<SoundManager>();
         sounds.PlaySound("spin_wheel");
         await spinTf.TurnTo(-(((turn.rewardIndex + 1) * 360 / nbPartSpin) - (360 / (2 * nbPartSpin)) + FullTurns), timeSpinMin).Ease(Ease.InOutCubic).Done;
+
+        // the party has gone on into its next match
+        if (!IsClosing && !this.Exists())
+            return;
         turn.isHasClaimedReward = true;
         if (GlobalData.Get<SpinEndGamePlayerData>() is { } progress)
         {
@@ -117,23 +123,25 @@ public sealed class SpinPopup : BasePopup
 
         UpdateUI();
         _possessions.LetGo(this);
-        _popupManager.ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
-        if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)
+        _lateRewards.Seen(prize);
+        _popupManager.ShowGrantedReward(prize, tfOverride: UtilityUI.canvasOverlayTf);
+        if (Utilities.GetTypeSkin(setting.lsReward[turn.rewardIndex].type ?? "") == TypeSkin.unknown)
             sounds.PlaySound("get_gold");
     }
 
-    private GrantedItemsResult Granted(SpinEndgameRewardSetting prize) => prize.type switch
+    private static GrantedItemsResult Granted(SpinEndgameRewardSetting prize, RewardAdsData won) => prize.type switch
     {
-        "SmallBox" or "BigBox" => new() { lsGrantedItem = [new() { itemId = prize.type, quantity = 1, lsContainedItem = InBox() }] },
+        "SmallBox" or "BigBox" => new() { lsGrantedItem = [new() { itemId = prize.type, quantity = 1, lsContainedItem = InBox(won) }] },
         var id when Utilities.GetTypeSkin(id ?? "") == TypeSkin.unknown => new() { lsGrantedCurrency = [new() { currencyId = id ?? "", quantity = prize.quantity }] },
         var id => new() { lsGrantedItem = [new() { itemId = id ?? "", quantity = prize.quantity }] },
     };
 
-    private List<GrandedItem> InBox()
+    // a box tells what was in it
+    private static List<GrandedItem> InBox(RewardAdsData won)
     {
-        List<GrandedItem> items = [.. turn.Won.Items.Select(static id => new GrandedItem { itemId = id, quantity = 1 })];
-        if (turn.Won.Gold > 0)
-            items.Add(new() { itemId = Currency.GOLD, quantity = turn.Won.Gold });
+        List<GrandedItem> items = [.. won.Items.Select(static id => new GrandedItem { itemId = id, quantity = 1 })];
+        if (won.Gold > 0)
+            items.Add(new() { itemId = Currency.GOLD, quantity = won.Gold });
         return items;
     }
 }

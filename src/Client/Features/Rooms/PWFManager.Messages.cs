@@ -98,6 +98,13 @@ public sealed partial class PWFManager
             Tell("host_cancel_match", []);
     }
 
+    /// <summary>The room hears that whoever has stopped the search chooses what to play once more.</summary>
+    public void HostChoosesAgain()
+    {
+        if (GetOwnerId() == Me)
+            Tell("host_start_find_match", Search);
+    }
+
     /// <summary>The player comes back from the match of the party, or gives it up.</summary>
     public void MemberLeaveMatch() => Tell("member_leave_match", new() { ["host_id"] = GetOwnerId(), ["match_id"] = Message?.matchInstance?.Id ?? "" });
 
@@ -115,7 +122,7 @@ public sealed partial class PWFManager
     public async Task<bool> StartFindMatch()
     {
         const string isBanned = "ROOM_MEMBER_IS_BANNED";
-        var answer = await Ask("host_start_find_match", new() { ["host_id"] = GetOwnerId(), ["spectators"] = GetTypeMatch() == TypePWF.Spectator }, isBanned);
+        var answer = await Ask("host_start_find_match", Search, isBanned);
         if (answer is { msg: isBanned })
         {
             var banned = Convert.ToString(answer.data?.GetValueOrDefault("banned_member_id"), CultureInfo.InvariantCulture) ?? "";
@@ -303,6 +310,8 @@ public sealed partial class PWFManager
             : "EXIT_ROOM_FRIEND";
     }
 
+    private Dictionary<string, object?> Search => new() { ["host_id"] = GetOwnerId(), ["spectators"] = GetTypeMatch() == TypePWF.Spectator };
+
     private string HostName => PlayerText.Clean(_saveData.RoomDetail?.members.GetValueOrDefault(GetOwnerId())?.profile?.displayName);
 
     private void HandleRoomUpdateMessage(NewRoomData room)
@@ -370,7 +379,6 @@ public sealed partial class PWFManager
     private async void TakeRewards()
     {
         var gold = _gameManager.GetMatchResult(_dataAdmin.currentMatchId)?.gold ?? 0;
-        LateRewards.Seen();
         try
         {
             await _playfabManager.PlayerService.LoadDataAdmin();

@@ -137,7 +137,7 @@ public sealed partial class PWFManager : Component
     // whom a broken line has kept out of his match is asked back by the room: it goes on, and he would be missed there
     private async void OfferLostMatch()
     {
-        if (_dataAdmin.currentMatchId is { } last && await GameInstaller.Instance.GetManager<VlmMatchmaking>().FindRunning() is { } match && match.matchInstance!.Id == last && IsPWF)
+        if (_dataAdmin.currentMatchId is { } last && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == last && IsPWF)
         {
             match.isReconnect = true;
             Found(match);
@@ -321,7 +321,7 @@ public sealed partial class PWFManager : Component
     }
 
     // the party would have done it
-    private static void AskBackIntoMatch() => _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
+    private void AskBackIntoMatch() => _ = _vlmMatchmaking.CheckReconnectMatch(null);
 
     private void SetDataLeavePWF()
     {

@@ -194,6 +194,7 @@ public abstract class MatchingPanel : Component
         Search.matchingStatus = MatchingStatus.NotMaching;
         await Search.DisconnectSocket();
         OpenModes(Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
+        Party.HostChoosesAgain();
         Utilities.FadeOutPanel(goMatching, FadeSeconds);
         GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserQuitFirstFindMatchIfNeeded();
     }
