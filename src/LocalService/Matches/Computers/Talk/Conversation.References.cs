@@ -166,6 +166,10 @@ internal sealed partial class Conversation
         if (usual >= 0 && (seats[usual].Gender.Length == 0 || (Fits(usual) && !isFollowed)))
             return him.Value;
 
+        // "he was good!" may be said of a woman who has just died
+        if (all.Length == 0 && usual >= 0 && usual == latest && !seats[usual].Alive && line[(him.Index + him.Length)..].StartsWith(" was ", StringComparison.OrdinalIgnoreCase))
+            return saying.Names[usual];
+
         // what others talk about in between doesn't matter, and in "Bram lies. I don't trust her" somebody only errs
         var earlier = before.Length == 0 ? mentions.AsEnumerable().Reverse().TakeWhile(mention => lines - mention.At < LongestWait).Where(mention => saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With).Select(static mention => mention.Seat) : [];
         var meant = before.Reverse().Append(usual).Concat(earlier).FirstOrDefault(Fits, -1);

@@ -56,9 +56,11 @@ internal sealed partial class Ear
                 return core with { Topic = Topic.Suspects };
         }
 
-        if (Wording.ToTwo(line, words, company) is var (toOne, first, second, isAsked) && Understand(toOne, names, speaker, latest, language, lookedAt) is var forOne
-            && (isAsked || forOne.Question == Question.Silence || forOne.Topic is Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes))
-            return forOne with { To = first, AlsoTo = [second] };
+        // "Bram, Ada, are you villagers?" asks each of them what "Bram, are you a villager?" asks him, as long as nobody else is called in it
+        if (Wording.ToSeveral(line, words, company) is var (before, addressed, after) && Understand($"{before}{names[addressed[0]]}{after}", names, speaker, latest, language, lookedAt) is var forOne
+            && (forOne.To == addressed[0] || (forOne.To < 0 && (before.Length == 0 || forOne.Seat == addressed[0])))
+            && forOne.Topic is Topic.Asks or Topic.CallsForVote or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Soothes or Topic.Insults or Topic.Wishes)
+            return forOne with { To = addressed[0], AlsoTo = addressed[1..] };
         var (said, asked) = Hear(line, words, company, latest, lookedAt);
         if (Wording.WithoutCall(line, words, company) is { } plain)
         {

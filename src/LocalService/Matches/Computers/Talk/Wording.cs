@@ -200,10 +200,13 @@ internal static partial class Wording
                 var isApart = Between(last - 1) == "," && IsOne().IsMatch(after);
                 var end = isApart ? last - 1 : last;
                 var said = isApart ? line[named[last].At..] : CallsOut().Replace(after, "").TrimStart();
-                if (end - first > 0 && (isApart || CallsOut().IsMatch(after) || SpeaksToAll().IsMatch(after)) && IsSaidTo(said.Split('.', ',', '!', ';')[0]))
+                if (end - first > 0 && (isApart || CallsOut().IsMatch(after) || SpeaksToAll().IsMatch(after)) && IsSaidTo(said.Split('.', ',', '!', ';')[0])
+
+                    // "Petra, Wen: one of you lies. Bram, who is it?" asks Bram
+                    && !Sentence().Split(said).Skip(1).Any(sentence => Called(sentence, words, company) >= 0))
                     return (line[..named[first].At], Seats(first, end), ", " + ToOne().Replace(said, ""));
             }
-            else if (last - first > 0 && !after.Any(char.IsLetter) && words.Has(before.ToLowerInvariant(), "You") is var saysYou
+            else if (last - first > 0 && !after.Split('.', '!', '?')[0].Any(char.IsLetter) && words.Has(before.ToLowerInvariant(), "You") is var saysYou
                 && (before.EndsWith(',') ? saysYou || !Enumerates().IsMatch(before) : saysYou && words.Ends(before.ToLowerInvariant(), "Before")) && IsSaidTo(before))
                 return (line[..named[first].At].TrimEnd(' ', ',') + ", ", Seats(first, last), after);
         }
@@ -223,7 +226,7 @@ internal static partial class Wording
     private static partial Regex CallsOut();
 
     /// <summary>What is said to several, and not of them, also without a mark between.</summary>
-    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ(?!ใคร)|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksToAll();
 
     [GeneratedRegex(@"^ (?:is|was|isn'?t|wasn'?t|has|lies|looks|seems|sounds|must be|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -255,36 +258,6 @@ internal static partial class Wording
 
         return line;
     }
-
-    /// <summary>"Bram, Ada, are you two villagers?" asks each of them what "Bram, are you a villager?" asks him; null when there aren't two who are called.</summary>
-    public static (string Text, int First, int Second, bool IsAsked)? ToTwo(string line, Vocabulary words, Company company)
-    {
-        if (Group(line, words, company, evenWithoutAnd: true) is not [var first, var second, ..] group)
-            return null;
-        var start = line[..first.At].LastIndexOfAny(['.', '!', '?']) + 1;
-        var (before, after) = (line[start..first.At].Trim(), line[group[^1].End..].TrimStart());
-        var name = $"{line[..start]} {line[first.At..first.End]}".TrimStart();
-
-        // "why are you so quiet, Bram and Ada?", "what is your role Bram and Ada?"
-        if ((before.EndsWith(',') || words.Ends(before.ToLowerInvariant(), "Before")) && after is ['?', ..] && !company.IsNamedIn(before) && words.Has(before.ToLowerInvariant(), "You"))
-            return ($"{name}, {ToOne().Replace(before.TrimEnd(','), "")}?", first.Seat, second.Seat, true);
-        if (!words.HasOnly(before.ToLowerInvariant(), "Lead", "Hello"))
-            return null;
-        var isSetApart = after is [',' or '!' or ':', ..];
-        var rest = after.TrimStart(Marks.ToCharArray());
-
-        // "Petra, Wen: one of you lies. Bram, who is it?" asks Bram
-        if (Sentence().Split(rest).Any(sentence => Called(sentence, words, company) >= 0))
-            return null;
-        var isAsked = words.Has(rest.ToLowerInvariant(), "You") && (AsksYou().IsMatch(rest) || (isSetApart && rest.Contains('?')));
-
-        // "Petra, Wen, vote for Bram!"
-        isAsked |= isSetApart && VoteFor().IsMatch(rest);
-        return isAsked || (isSetApart && rest.Any(char.IsLetter) && company.In(rest).Length == 0) ? ($"{name}, {ToOne().Replace(rest, "")}", first.Seat, second.Seat, isAsked) : null;
-    }
-
-    [GeneratedRegex(@"^(?:please )?vote for \w", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex VoteFor();
 
     /// <summary>"Bram and Ada both claim Seer. Petra, who do you believe?" lets her choose one of the two.</summary>
     public static string ToChoice(string line, Company company)
@@ -343,17 +316,17 @@ internal static partial class Wording
     }
 
     /// <summary>Players who are named together; one alone when he is named together with the speaker.</summary>
-    private static Named[] Group(string text, Vocabulary words, Company company, bool evenWithoutAnd = false)
+    private static Named[] Group(string text, Vocabulary words, Company company)
     {
         var named = company.In(text);
         for (var first = 0; first < named.Length; first++)
         {
             var last = first;
-            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || (evenWithoutAnd && between.Length == 0) || IsAnd(between, words)))
+            while (last + 1 < named.Length && text[named[last].End..named[last + 1].At].Trim() is var between && (between == "," || IsAnd(between, words)))
                 last++;
 
             // in "Petra and Wen, Bram lies" the third one stands apart
-            while (last > first && !evenWithoutAnd && !IsAnd(text[named[last - 1].End..named[last].At].Trim(), words))
+            while (last > first && !IsAnd(text[named[last - 1].End..named[last].At].Trim(), words))
                 last--;
             if (last > first)
                 return named[first..(last + 1)];
@@ -373,9 +346,6 @@ internal static partial class Wording
             line = line[lead..].TrimStart(Marks.ToCharArray());
         return line;
     }
-
-    [GeneratedRegex(@"^(?:(?:so|and|ok|but),? )?(?:(?:why|what|where|who|whom|how|when|which)|(?:are|were|did|do|have|can|could|will|would) (?:you|u|both)|(?:please |pls )?tell (?:me|us) (?:your|ur|who|what))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AsksYou();
 
     /// <summary>What only fits several: "you two", "both of you", "villagers".</summary>
     [GeneratedRegex(@"(?<=\b(?:you|u)(?:'?re| are)?) (?:two|three|four|[2-4]|both|guys|all)\b|\b(?:both|each|all|either|one|any) of (?=you\b(?! (?:is|was|must|has|lie[sd]?)\b))|(?<=\byou\b.*\b(?:villager|killer|liar|monster|zazovuda))s\b|\b(?:hai|2|ba|các|mấy) (?=(?:bạn|cậu)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
