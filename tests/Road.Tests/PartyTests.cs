@@ -332,8 +332,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("Game");
         player.Until(() => player.Reads("Night 1"), "the match begins");
 
-        // each night closes the menu, and a quick one is short
-        player.Until(() => player.Reads("Leave this match?") || ((player.TapOne("_btnQuitGame") || player.TapOne("_btnSetting")) && player.Reads("Leave this match?")), "the game only asks");
+        AskToLeave(player, "Leave this match?");
         player.Bed.Press(Key.Return);
         player.See("Menu");
         player.Rest();
@@ -419,8 +418,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch" });
         using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
         player.Until(() => player.Reads("Night 1"), "the match begins");
-        // the night may close the menu
-        player.Until(() => player.Reads("you can't come back to this match") || ((player.TapOne("_btnQuitGame") || player.TapOne("_btnSetting")) && player.Reads("you can't come back to this match")), "the game says what it means");
+        AskToLeave(player, "you can't come back to this match");
         player.Photograph("question");
 
         // the room hears late that he has left, and would bring him back
@@ -436,6 +434,31 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("room");
         _ = party.Tell("member_leave_match", new { host_id = mira.Id });
         player.Until(() => player.Reads("The host plays, and you watch"), "the next match can be watched");
+    }
+
+    /// <summary>His match ends for those who watch it, but only for them.</summary>
+    [Fact]
+    public void A_host_reads_for_whom_his_match_ends_before_he_leaves_it()
+    {
+        using var player = new Traveller(stage: 15, album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watched")).FullName);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using var party = Lead(player, mira);
+        player.Tap("_btnCheckSpectator");
+        player.Tap("_btnStartGame");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        AskToLeave(player, "ends for the friends who watch you");
+        player.Photograph("question");
+        player.Bed.Press(Key.Escape);
+
+        _ = party.Tell("member_leave_match", new { host_id = player.Id });
+        player.Until(() => !GameInstaller.Instance.GetManager<PWFManager>().IsWatched, "Mira has stopped watching");
+        player.SeeNoMore("ConfirmPopup");
+        AskToLeave(player, "You are still alive");
+        Assert.False(player.Reads("ends for the friends who watch you"));
+        Assert.Empty(player.Bed.Failures);
     }
 
     /// <summary>Escape asks whoever sits in a party, and closes it also while its host searches. Whoever has no room has no party.</summary>
@@ -770,6 +793,10 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Leave your room and go to Mira?"), "the game asks first");
         player.Rest();
     }
+
+    /// <summary>The player wants to leave a match, and reads what that means. Each night closes the menu, and a quick one is short.</summary>
+    private static void AskToLeave(Traveller player, string words) =>
+        player.Until(() => player.Reads(words) || ((player.TapOne("_btnQuitGame") || player.TapOne("_btnSetting")) && player.Reads(words)), $"the game asks: {words}");
 
     private static void OpenRoom(Traveller player)
     {

@@ -43,6 +43,9 @@ public sealed partial class PWFManager
     /// <summary>Whether the player watches a friend's match.</summary>
     public bool IsFriend() => IsSpectator() && GetOwnerId() != Me;
 
+    /// <summary>Whether friends watch the player's match, which ends for them when he leaves it.</summary>
+    public bool IsWatched => IsSpectator() && GetOwnerId() == Me && _saveData.RoomDetail?.members.Values.Any(static member => member.is_watching) == true;
+
     /// <summary>Who has opened the room.</summary>
     public string GetOwnerId()
     {

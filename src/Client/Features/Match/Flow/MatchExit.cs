@@ -77,9 +77,12 @@ public sealed class MatchExit : Component
 
         var ranked = Ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var (title, text) = asked == Stakes.Little ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
+        var price = Utilities.GetLocalize(text);
+        if (_pwfManager.IsWatched)
+            price += "\n" + Utilities.GetLocalize("QUIT_WATCHED");
         question = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         question.InitData(
-            true, Utilities.GetLocalize(title), Utilities.GetLocalize(text), () => HandleAgreeQuitGameClicked(asked == Stakes.Life, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
+            true, Utilities.GetLocalize(title), price, () => HandleAgreeQuitGameClicked(asked == Stakes.Life, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
     }
 
     /// <summary>Leaves a match that still runs.</summary>
