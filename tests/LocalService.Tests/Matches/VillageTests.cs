@@ -332,6 +332,68 @@ public sealed class VillageTests
         Assert.True(mind.Suspicion(4) > before + 10);
         mind.Hear(4, new Remark(Topic.Recants) { IsMisheard = true }, []);
         Assert.Equal((before, null), (mind.Suspicion(4), mind.Against(4)));
+
+        // a bad joke makes him no more than a little suspicious, but whoever has called somebody a killer for it isn't forgiven so soon
+        foreach (var (joker, joke, least, most) in new[] { (4, new Remark(Topic.Claims, Role: RoleCode.Witch), 2, 6), (5, new Remark(Topic.Found, 6, RoleCode.Zazovuda), 15, 25) })
+        {
+            before = mind.Suspicion(joker);
+            mind.Hear(joker, joke, []);
+            mind.Hunch = joker;
+            mind.Hear(joker, new Remark(Topic.Recants), []);
+            Assert.InRange(mind.Suspicion(joker) - before, least, most);
+            Assert.Equal(joker == 5, mind.Hunch == joker);
+        }
+    }
+
+    [Fact]
+    public void Who_claims_a_guards_card_to_save_himself_comes_too_late_when_another_one_has_told_whom_he_saved()
+    {
+        var (asked, hanged) = (0, 0);
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Bodyguard, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda], seed, matches: 20, people: 2);
+            var (killer, guard) = (match.Seats[0], match.Seats[1]);
+            RunTo(match, Stage.Night);
+            Assert.Null(match.PackVote(killer, 2));
+            Assert.Null(match.Cast(guard, new Cast(AbilityCode.BodyguardProtect, 2)));
+            RunTo(match, Stage.Day);
+            if (match.Seats.Any(static seat => !seat.Alive))
+                continue;
+            Assert.Null(match.Say(guard, "I protected number 3 last night"));
+            Assert.Null(match.Say(guard, "Newt is a wolf"));
+            RunTo(match, Stage.Voting);
+            Assert.Null(match.Vote(guard, killer.Index));
+            while (match.Referee.Stage == Stage.Voting && match.TimeLeft > TimeSpan.FromSeconds(9))
+                Step(match);
+            if (match.Referee.Stage != Stage.Voting || match.Seats.Count(seat => seat.Vote == killer.Index) < 4)
+                continue;
+            Assert.Null(match.Say(killer, "I'm the Bodyguard!"));
+            RunTo(match, Stage.EndVoting);
+            asked++;
+            hanged += killer.Cause == DeathCause.VillagersHang ? 1 : 0;
+        }
+
+        Assert.True(asked > 15 && hanged * 4 > asked * 3, $"{hanged} of {asked}");
+    }
+
+    [Fact]
+    public void A_dying_Hunter_takes_along_whom_he_has_accused()
+    {
+        var (accused, aimed) = (0, 0);
+        for (var seed = 1; seed <= 80; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Hunter, .. Enumerable.Repeat(RoleCode.Villager, 6), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            while (match.Referee.Stage == Stage.Voting && match.TimeLeft > TimeSpan.FromSeconds(2))
+                Step(match);
+            var word = match.Conversation.LastAccused(1);
+            if (!match.Seats[1].Alive || match.Referee.Stage != Stage.Voting || word < 0)
+                continue;
+            accused++;
+            aimed += match.Seats[1].AimOf(AbilityCode.HunterChooseTarget)?.Target1 == word ? 1 : 0;
+        }
+
+        Assert.True(accused > 15 && aimed * 20 > accused * 19, $"{aimed} of {accused}");
     }
 
     [Fact]
@@ -2635,7 +2697,8 @@ public sealed class VillageTests
 
     private static void Step(Match match)
     {
-        match.Ping(match.Seats[0]);
+        foreach (var seat in match.Seats.Where(seat => !match.Players[seat.Index].IsComputer))
+            match.Ping(seat);
         match.Agenda.RunUntil(match.Agenda.Next!.Value);
     }
 }

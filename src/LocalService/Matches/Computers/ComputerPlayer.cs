@@ -113,6 +113,9 @@ internal sealed class ComputerPlayer
             case InGameChatMessageData line when line.SeatIdx != my.Seat.Index:
                 Listen(line);
                 break;
+            case InGameChatMessageData { Meaning.IsAccusation: true } when my.Role is RoleCode.Hunter or RoleCode.Talker && my.Stage is Stage.Day or Stage.Voting:
+                my.After(0, 0.5, () => powers.UseAbility(my.AbilityByDay));
+                break;
         }
     }
 

@@ -18,8 +18,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>The cards that keep others alive by night.</summary>
     private static readonly RoleCode[] Guards = [RoleCode.Bodyguard, RoleCode.Protector, RoleCode.Witch];
 
+    /// <summary>What it costs to take back what one has said about oneself. All hear it alike, so a little more makes them all vote for him.</summary>
+    private const double Retraction = 4;
+
     /// <summary>What it costs to admit that one has called somebody a killer without having seen anything.</summary>
-    private const double Admission = 10;
+    private const double Admission = 20;
 
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
@@ -33,6 +36,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly List<(int Speaker, int Killers, int[] Seats)> groups = [];
     private readonly HashSet<(int Saviour, int Seat)> rescues = [];
     private readonly HashSet<int> thanked = [];
+
+    /// <summary>Who has told whom he keeps alive by night.</summary>
+    private readonly HashSet<int> guardians = [];
     private readonly List<Dictionary<int, int>> ballots = [];
     private readonly HashSet<int> slipped = [];
 
@@ -252,6 +258,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             groups.Add((speaker, killers, among));
         if (remark.IsRescue && WasQuiet)
             HearRescue(speaker, seat);
+        if (remark.IsRescue && seat >= 0 && Alive[seat])
+            guardians.Add(speaker);
         switch (remark.Topic)
         {
             case Topic.Claims:
@@ -261,11 +269,13 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 if (remark.IsMisheard)
                     Pardon(speaker);
                 else if (unclaimed.Remove(speaker, out var before))
-                    suspicion[speaker] = Math.Min(suspicion[speaker], before + Admission);
-                if (!remark.IsMisheard && reports.Any(report => report.Speaker == speaker && report.Killer))
-                    Suspect(speaker, Admission);
+                    suspicion[speaker] = before + (reports.Any(report => report.Speaker == speaker && report.Killer) ? Admission : Retraction);
                 if (HasReported(speaker) && !remark.IsMisheard)
                     accused.Add((speaker, self));
+
+                // who has set his mind on him for a card that he can't have thinks anew
+                if (Hunch == speaker && reasons.Values.Any(reason => reason.Seat == speaker && reason.Why is Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt))
+                    Hunch = -1;
                 claims.Remove(speaker);
                 believed.Remove(speaker);
                 reports.RemoveAll(report => report.Speaker == speaker);
@@ -418,11 +428,19 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
         else if (role != RoleCode.Villager)
         {
-            Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
+            Suspect(speaker, role == RoleCode.Seer ? -4 : -12 * Room(speaker));
             if (Hunch == speaker && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && chance.NextDouble() < 0.5)
                 Hunch = -1;
         }
     }
+
+    /// <summary>
+    /// How likely a guard's card is still there for whoever claims it: others have said whom they have kept alive before he
+    /// spoke up, and not yet what they are.
+    /// </summary>
+    public double Room(int seat) =>
+        believed.Contains(seat) || !claims.TryGetValue(seat, out var role) || !Guards.Contains(role) ? 1
+        : Math.Max(0, 1 - (guardians.Count(other => other != seat && Alive[other] && known[other] == RoleCode.Unknown && !claims.ContainsKey(other)) / (1.0 + Guards.Sum(guard => Math.Max(0, Unclaimed(guard))))));
 
     /// <summary>Living players who claim the same card, when more claim it than there are cards left.</summary>
     private int[] Rivals(int speaker, RoleCode role) =>
@@ -476,7 +494,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         Hunch = -1;
         saidToday.Clear();
         heardToday.Clear();
-        foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key)))
+        foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key) && Room(claim.Key) > 0))
             if (believed.Add(speaker))
                 Suspect(speaker, -8);
     }

@@ -8,7 +8,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (!my.IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0 || my.Seat.IsBlocked)
             return;
         var tactic = Tactic.Of(ability);
-        if (!IsWished(rule) && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
+        if (!IsWished(rule) && Sworn(rule) < 0 && !my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
             return;
         if (rule.Aim == Aim.DayNumber)
         {
@@ -67,6 +67,8 @@ internal sealed class Powers(Situation my, Voter voter)
             open = [.. open.Where(other => !Spares(other))];
         if (IsWished(rule) && open.Contains(my.Wish.Seat))
             return [my.Wish.Seat];
+        if (Sworn(rule) is >= 0 and var sworn && open.Contains(sworn))
+            return [sworn];
 
         // A power that is meant for the village's enemies changes its target with the side.
         var isCareless = tactic is { From: 0, Pick: not Pick.Lost } && my.Happens(my.Carelessness);
@@ -122,6 +124,10 @@ internal sealed class Powers(Situation my, Voter voter)
     }
 
     private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && my.Wish.Harms == Harms(rule) && rule.Aim is Aim.Other or Aim.AnyLiving;
+
+    /// <summary>Whom a villager has spoken against last whose choice counts when he dies. He stands by his word until he knows better; -1 for nobody.</summary>
+    private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable
+        && (my.Mind.IsConvicted(accused) || !my.Mind.Others.Any(my.Mind.IsConvicted)) ? accused : -1;
 
     private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 }
