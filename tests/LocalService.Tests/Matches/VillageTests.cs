@@ -1203,6 +1203,23 @@ public sealed class VillageTests
         Assert.Equal((true, living.Index), (meant.IsAccusation, meant.Seat));
     }
 
+    [Fact]
+    public void Who_was_good_is_whoever_has_just_died_also_a_woman()
+    {
+        var women = 0;
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 2);
+            RunTo(match, Stage.Day);
+            if (match.Seats.SingleOrDefault(static seat => !seat.Alive) is not { Index: > 0 } dead)
+                continue;
+            women += dead.Gender == "Female" ? 1 : 0;
+            Assert.Equal(dead.Index, match.Conversation.Understand("oh no, he was good", 0, Ear, []).Seat);
+        }
+
+        Assert.True(women > 0);
+    }
+
     [Theory]
     [InlineData("who is it?", true)]
     [InlineData("and who is the other Zazovuda?", false)]

@@ -808,7 +808,7 @@ internal sealed partial class Conversation
             // "Ulf, it was you!" "When did you bite Ada?"
             Question.Prey when thread.With >= 0 && thread.With != remark.Seat && !ear.Calls(line, saying.Names[remark.Seat]) => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat) && opinion.Seat != remark.Seat,
-            Question.Power when remark.Role != RoleCode.Unknown => ear.IsSpokenTo(line),
+            Question.Power when remark.Role != RoleCode.Unknown => ear.IsSpokenTo(line) && seats[remark.Seat].Alive == seats[speaker].Alive,
             Question.None or Question.Outcome => computers.Contains(remark.Seat) || (languages.ContainsKey(remark.Seat) && ear.IsSpokenTo(line)),
             _ => seats[speaker].Alive && saying.IsOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };
