@@ -179,8 +179,12 @@ public sealed class GiftTests : IDisposable
         Bed.Tap("claimBtn");
         if (isTornAway)
         {
-            Bed.Run(1);
-            popup.Object.DestroyNow();
+            // whatever shows on the way goes, too
+            for (var look = 0; look < 2; look++)
+            {
+                Bed.Run(1);
+                Bed.Game.Root.FindAll<BasePopup>().ForEach(static open => open.Object.DestroyNow());
+            }
         }
         else
         {
