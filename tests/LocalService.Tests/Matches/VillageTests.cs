@@ -334,7 +334,7 @@ public sealed class VillageTests
         Assert.Equal((before, null), (mind.Suspicion(4), mind.Against(4)));
 
         // a bad joke makes him no more than a little suspicious, but whoever has called somebody a killer for it isn't forgiven so soon
-        foreach (var (joker, joke, least, most) in new[] { (4, new Remark(Topic.Claims, Role: RoleCode.Witch), 2, 6), (5, new Remark(Topic.Found, 6, RoleCode.Zazovuda), 15, 25) })
+        foreach (var (joker, joke, least, most) in new[] { (7, new Remark(Topic.Claims, Role: RoleCode.Zazovuda), 2, 6), (4, new Remark(Topic.Claims, Role: RoleCode.Witch), 2, 6), (5, new Remark(Topic.Found, 6, RoleCode.Zazovuda), 15, 25) })
         {
             before = mind.Suspicion(joker);
             mind.Hear(joker, joke, []);
@@ -343,6 +343,36 @@ public sealed class VillageTests
             Assert.InRange(mind.Suspicion(joker) - before, least, most);
             Assert.Equal(joker == 5, mind.Hunch == joker);
         }
+    }
+
+    [Fact]
+    public void Who_calls_himself_a_killer_for_a_joke_is_believed_by_most_when_he_takes_it_back_at_once()
+    {
+        var (meant, joked) = (0, 0);
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            foreach (var isJoke in new[] { false, true })
+            {
+                var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+                RunTo(match, Stage.Voting);
+                WaitUntil(16);
+                match.Say(match.Seats[0], "I'm a wolf");
+                WaitUntil(12);
+                if (isJoke)
+                    match.Say(match.Seats[0], "lol no");
+                RunTo(match, Stage.EndVoting);
+                var hanged = match.Seats[0].Cause == DeathCause.VillagersHang ? 1 : 0;
+                (meant, joked) = isJoke ? (meant, joked + hanged) : (meant + hanged, joked);
+
+                void WaitUntil(int seconds)
+                {
+                    while (match.Referee.Stage == Stage.Voting && match.TimeLeft > TimeSpan.FromSeconds(seconds))
+                        Step(match);
+                }
+            }
+        }
+
+        Assert.True(meant > 30 && joked is > 0 and < 16, $"{meant} who mean it and {joked} who joke are hanged");
     }
 
     [Fact]
@@ -359,7 +389,7 @@ public sealed class VillageTests
             RunTo(match, Stage.Day);
             if (match.Seats.Any(static seat => !seat.Alive))
                 continue;
-            Assert.Null(match.Say(guard, "I protected number 3 last night"));
+            Assert.Null(match.Say(guard, new[] { "I protected number 3 last night", "I kept number 3 alive", "I guard number 3", "tối nay mình canh số 3" }[seed % 4]));
             Assert.Null(match.Say(guard, "Newt is a wolf"));
             RunTo(match, Stage.Voting);
             Assert.Null(match.Vote(guard, killer.Index));

@@ -47,6 +47,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>How suspicious everybody was before he said who he is.</summary>
     private readonly Dictionary<int, double> unclaimed = [];
+
+    /// <summary>Who has called himself a killer, against whom this player had nothing before.</summary>
+    private readonly HashSet<int> confessed = [];
     private int day;
 
     public int Self => self;
@@ -213,6 +216,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>By which lie this player knew what to think of somebody; null for none.</summary>
     public Occasion? CaughtLying(int seat) => liars.TryGetValue(seat, out var lie) ? lie : null;
 
+    /// <summary>Whether somebody has only called himself a killer: if he takes that back, nothing is left against him.</summary>
+    public bool HasOnlyConfessed(int seat) => confessed.Contains(seat);
+
     public bool IsCompanion(int seat) => companion[seat];
 
     /// <summary>Those who win with this player: never suspected, never attacked.</summary>
@@ -258,7 +264,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             groups.Add((speaker, killers, among));
         if (remark.IsRescue && WasQuiet)
             HearRescue(speaker, seat);
-        if (remark.IsRescue && seat >= 0 && Alive[seat])
+        if ((remark.IsRescue || remark.IsGuard) && seat >= 0 && Alive[seat])
             guardians.Add(speaker);
         switch (remark.Topic)
         {
@@ -274,8 +280,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                     accused.Add((speaker, self));
 
                 // who has set his mind on him for a card that he can't have thinks anew
-                if (Hunch == speaker && reasons.Values.Any(reason => reason.Seat == speaker && reason.Why is Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt))
+                if (Hunch == speaker && (confessed.Contains(speaker) || reasons.Values.Any(reason => reason.Seat == speaker && reason.Why is Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt)))
                     Hunch = -1;
+                confessed.Remove(speaker);
                 claims.Remove(speaker);
                 believed.Remove(speaker);
                 reports.RemoveAll(report => report.Speaker == speaker);
@@ -391,6 +398,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         if (RoleRule.Kills(RoleRule.Of(role).Gang))
         {
             // who says that of himself is one, or a Fool
+            if (Hunch != speaker && Votes[self] != speaker)
+                confessed.Add(speaker);
             Suspect(speaker, Unseen(RoleCode.Fool) <= 0 ? 35 : chance.NextDouble() < 0.4 ? 20 : -30);
         }
         else if (IsGone(role))

@@ -118,8 +118,9 @@ internal sealed class Voter(Situation my)
     public int Choice() => Ballot >= 0 ? Ballot : Suspect() is >= 0 and var first && (IsSure(first) || !hesitates) ? first : -1;
 
     /// <summary>Whom this player turns to when he lets somebody go: without proof rather one whom others want gone, too, than a new name.</summary>
-    private int Next() => Suspect() is var first && first >= 0 && IsKnown(first) ? first
-        : Suspects().Where(other => VotesFor(other) > 0 && MayAccuse(other) && (my.IsKiller || IsOpen(other))).OrderByDescending(VotesFor).FirstOrDefault(first);
+    private int Next(int pardoned = -1) => Suspect() is var first && first >= 0 && first != pardoned && IsKnown(first) ? first
+        : Suspects().Where(other => other != pardoned && VotesFor(other) > 0 && MayAccuse(other) && (my.IsKiller || IsOpen(other))).OrderByDescending(VotesFor)
+            .FirstOrDefault(first != pardoned ? first : Suspects().FirstOrDefault(other => other != pardoned && MayAccuse(other), -1));
 
     /// <summary>Whether somebody of the own pack is a person who isn't lost yet. He plays with friends, and they don't vote for him before most others do or his card is known.</summary>
     private bool StandsBy(int fellow) => my.Gang == GangCode.Zazovuda && my.Pack.Contains(fellow) && !my.Match.Players[fellow].IsComputer && VotesFor(fellow) * 2 <= my.Mind.Others.Count() + 1 && !my.Mind.IsGivenAway(fellow);
@@ -290,7 +291,7 @@ internal sealed class Voter(Situation my)
         my.After(1, 3, () =>
         {
             if (CanVote && my.Mind.Votes[my.Seat.Index] == accused)
-                Vote(Next());
+                Vote(Next(accused));
         });
     }
 

@@ -224,6 +224,10 @@ internal sealed partial class Conversation
         // "you got me!", says who stands accused, or whose claim is contested
         if (seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && accusers.ContainsKey(speaker) && GivesIn().IsMatch(saying.Nameless))
             line = cards.ContainsKey(speaker) ? "I lied" : "I'm a Zazovuda";
+
+        // "I'm a wolf." "lol no"
+        if (confessions.TryGetValue(speaker, out var confession) && lines - confession <= LongestWait && SaysNo().IsMatch(saying.Nameless))
+            line = "jk";
         var liar = Liar(line, speaker);
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 
@@ -930,6 +934,8 @@ internal sealed partial class Conversation
         foreach (var said in remark.Also.Append(remark))
             if (said.Topic == Topic.Claims || IsSeersClaim(said))
                 cards[speaker] = said.Topic == Topic.Claims ? said.Role : RoleCode.Seer;
+        if (remark.Also.Append(remark).Any(static said => said is { Topic: Topic.Claims, IsAlarming: true }))
+            confessions[speaker] = lines;
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))

@@ -23,6 +23,9 @@ internal sealed partial class Conversation
     /// <summary>When each person has said that he has kept somebody alive, but not whom.</summary>
     private readonly Dictionary<int, int> deeds = [];
 
+    /// <summary>When each person has called himself a killer.</summary>
+    private readonly Dictionary<int, int> confessions = [];
+
     /// <summary>When each person has last told what he saw.</summary>
     private readonly Dictionary<int, int> findings = [];
 

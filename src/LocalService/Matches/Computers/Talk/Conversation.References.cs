@@ -42,9 +42,10 @@ internal sealed partial class Conversation
     {
         var marked = Marked(line, names);
 
-        // "Bram, if you're the Witch, use your poison on Ada" asks for her end as "Bram, vote for Ada" does, unless Bram has said that he has some
+        // "Bram, if you're the Witch, use your poison on Ada" asks for her end as "Bram, vote for Ada" does, unless Bram has said that he has some;
+        // "Witch, poison Ada" only suspects her
         if (AsksForPower().Match(marked) is { Success: true } wish && !(int.TryParse(wish.Groups["who"].Value, out var owner) && cards.GetValueOrDefault(owner) == RoleCode.Witch) && Seat(wish.Groups["whom"]) is { } prey)
-            return Seat(wish.Groups["who"]) is { } helper && helper != prey ? $"{helper}, vote for {prey}" : $"let's vote for {prey}";
+            return Seat(wish.Groups["who"]) is { } helper && helper != prey ? $"{helper}, vote for {prey}" : $"maybe it's {prey}";
 
         // "Bram, you said we! Who is we?"
         if (SaidWe().Match(marked) is { Success: true } slip && Seat(slip.Groups["who"]) is { } slipped)

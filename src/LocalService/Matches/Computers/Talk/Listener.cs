@@ -11,6 +11,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>How often somebody comes forward in a small village that calls for his card.</summary>
     private const double Candour = 0.8;
 
+    /// <summary>How likely somebody lets go of whoever has only called himself a killer for a joke.</summary>
+    private const double Humour = 0.6;
+
     /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
     private const double Meddling = 0.6;
 
@@ -66,6 +69,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         var admitsLie = remark is { ByPerson: true, Question: Question.None } or { Question: Question.Opinion, IsAboutAsker: true } && remark.Also.Any(static said => said is { Topic: Topic.Recants, IsMisheard: false }) && my.Mind.HasTold(line.SeatIdx);
         var wasMisheard = remark.Also.Any(static said => said.IsMisheard) && my.Mind.HasTold(line.SeatIdx);
         var wasAccused = my.Mind.HasReported(line.SeatIdx);
+        var onlyJoked = remark.Also.Prepend(remark).Any(static said => said.Topic == Topic.Recants) && my.Mind.HasOnlyConfessed(line.SeatIdx);
         foreach (var heard in remark.Also.Prepend(remark).OrderBy(static said => said.Topic switch { Topic.Recants => 0, Topic.Claims => 1, _ => 2 }))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
@@ -95,6 +99,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 voter.HearClaim(line.SeatIdx);
         }
 
+        if (onlyJoked)
+        {
+            tongue.Pardon(line.SeatIdx);
+            if (my.Happens(Humour))
+                voter.Pardon(line.SeatIdx);
+        }
+
         if (remark.ByPerson && LastOneLeft(line.SeatIdx, [remark, .. remark.Also]) is >= 0 and var left)
             voter.Follow(line.SeatIdx, left);
 
@@ -118,9 +129,15 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             my.Mind.Hunch = line.SeatIdx;
         }
 
-        // "you got me, I'm a wolf", while all vote for others
+        // "you got me, I'm a wolf", while all vote for others; but it may be a joke
         if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang) && remark.ByPerson && my is { IsVillage: true, Stage: Stage.Voting } && my.Mind.Unseen(RoleCode.Fool) <= 0 && my.Happens(Candour))
-            voter.TurnOn(line.SeatIdx);
+        {
+            my.After(3, 3, () =>
+            {
+                if (my.Mind.HasTold(line.SeatIdx))
+                    voter.TurnOn(line.SeatIdx);
+            });
+        }
 
         if (claim != RoleCode.Unknown && claim == tongue.Claimed && my.Deck.Count(card => card == claim) == 1 && !my.Mind.IsCompanion(line.SeatIdx))
         {

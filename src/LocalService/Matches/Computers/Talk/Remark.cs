@@ -525,6 +525,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>He takes back what he has never said in so many words: the others have only misunderstood him.</summary>
     public bool IsMisheard { get; init; }
 
+    /// <summary>The speaker says that he means to keep this player alive.</summary>
+    public bool IsGuard { get; init; }
+
     /// <summary>The speaker says that he has kept this player alive.</summary>
     public bool IsRescue { get; init; }
 

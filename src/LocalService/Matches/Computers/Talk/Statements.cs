@@ -150,6 +150,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "hey Bram, Ada said it was you" tells him something about her
         var judged = Judge(clause, seat, seats, heard.Topic, share);
+        if (judged.Topic is Topic.Trusts or Topic.SmallTalk && judged.Seat >= 0 && !text.Contains('?') && !clause.Has("Not") && Guards().IsMatch(text))
+            judged = judged with { Topic = Topic.Trusts, IsGuard = true };
         if (judged.Topic == Topic.Trusts && Rescued().IsMatch(text))
             judged = judged with { IsRescue = true };
         return judged.To < 0 && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
@@ -427,7 +429,11 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"^\W*(?:(?:that'?s (?:a lie|not true|wrong|false)|you lie|liar|no|yesterday|earlier|before|first|just now|last night|a minute ago|so|but|and|wait|hey|ok|i thought|i remember|remember|didn't|didnt)\W+)*", RegexOptions.CultureInvariant)]
     private static partial Regex Earlier();
 
-    [GeneratedRegex(@"\b(?:i |i was the one who |me who |^(?:ok |yes |and |so |haha |phew |again )*)(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
+    /// <summary>Whom a guard keeps alive, tonight or always.</summary>
+    [GeneratedRegex(@"\bi(?:'?m|'?ll| am| will| can| also| just| always| gonna| going to)* (?:guard|protect|watch over|guarding|protecting|watching over)\b|\b(?:mình|tôi|tui|em|tao) (?:(?:sẽ|luôn|đang|cũng) )*(?:cứu|bảo vệ|canh|gác)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:จะ|ก็|กำลัง)*(?:ช่วย|คุ้ม|ปกป้อง|เฝ้า)", RegexOptions.CultureInvariant)]
+    private static partial Regex Guards();
+
+    [GeneratedRegex(@"\bi (?:always )?(?:guard|protect|watch over)\b.* (?:every|each|all) nights?\b|\b(?:i |i was the one who |me who |^(?:ok |yes |and |so |haha |phew |again )*)(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
 
     [GeneratedRegex(@"\b(?:you|u)(?:'?re| are) (?:an?|the|our) \w+\W*$", RegexOptions.CultureInvariant)]

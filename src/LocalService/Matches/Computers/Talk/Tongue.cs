@@ -293,6 +293,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
+            // whoever called himself a killer has taken it back meanwhile
+            if (occasion is Occasion.Confession or Occasion.SmellsFool && about.Seat >= 0 && !my.Mind.HasTold(about.Seat))
+                return;
+
             if (occasion is Occasion.ClaimsRole or Occasion.Introduces && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
