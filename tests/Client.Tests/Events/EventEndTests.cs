@@ -34,7 +34,12 @@ public sealed class EventEndTests
         session.See(button).Get<Engine.Button>()!.Click();
         session.See(screen);
         Rest(session);
+        var left = TimeLeft();
+        Skip(TimeSpan.FromHours(1));
+        session.Bed.Until(() => TimeLeft() != left, "the time runs");
         EndsHome(session, screen);
+
+        string TimeLeft() => session.Game.Root.Named("_txtEventTime")!.Get<Engine.Text>()!.Value;
     }
 
     [Fact]
@@ -48,7 +53,7 @@ public sealed class EventEndTests
         Rest(session);
         session.Game.Root.Find<BigEventPlayTab>()!.Object.FindAll<Engine.Button>()[^1].Click();
         Rest(session);
-        SkipMonth();
+        Skip(TimeSpan.FromDays(32));
         session.See("EventNoticePopup");
         var dice = GlobalData.Get<BigEventData>()!.eventCurrency;
         session.Bed.Tap("_btnRoll");
@@ -61,7 +66,7 @@ public sealed class EventEndTests
     private static void EndsHome(SessionBed session, string screen)
     {
         var money = (SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem);
-        SkipMonth();
+        Skip(TimeSpan.FromDays(32));
         session.See("EventNoticePopup");
         session.Bed.Until(() => !session.Game.Shows(screen), "the screen closes");
         Rest(session);
@@ -70,11 +75,11 @@ public sealed class EventEndTests
         Assert.Empty(session.Bed.Failures);
     }
 
-    /// <summary>The service's clock, as the game knows it, shows a time after the end of everything that runs now.</summary>
-    private static void SkipMonth()
+    /// <summary>The service's clock, as the game knows it, goes on at once. After a month everything that runs now is over.</summary>
+    private static void Skip(TimeSpan time)
     {
         var day = GlobalData.Get<DailyData>()!;
-        day.serverTime = Utilities.ParseISO8601String(day.serverTime!).AddDays(32).ToString("yyyy-MM-ddTHH:mm:ss'Z'", CultureInfo.InvariantCulture);
+        day.serverTime = Utilities.ParseISO8601String(day.serverTime!).Add(time).ToString("yyyy-MM-ddTHH:mm:ss'Z'", CultureInfo.InvariantCulture);
     }
 
     private static void Rest(SessionBed session) => session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");

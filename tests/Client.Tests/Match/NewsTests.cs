@@ -167,6 +167,28 @@ public sealed class NewsTests
         Assert.Equal(again / 1000, match.Match.gameStageRemainTime, 0.3);
     }
 
+    /// <summary>Once in each vote, however often somebody thinks better of it.</summary>
+    [Fact]
+    public void Whoever_is_writing_reads_that_the_vote_ends_early()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        var lines = new List<string>();
+        InGameEventManager.Instance.ShowLogChatInfo += (text, _) => lines.Add(text);
+        foreach (var stage in new[] { TimeSystem.Stage.Voting, TimeSystem.Stage.Night, TimeSystem.Stage.Voting })
+        {
+            match.Begin(stage, 35000);
+            foreach (var left in new[] { 34000, 5000, 12000, 4000 })
+            {
+                match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = left });
+                match.Bed.Run(0.1);
+            }
+        }
+
+        Assert.Equal(2, lines.Count(static line => line == Utilities.GetLocalize("VOTE_ENDS_SOON")));
+    }
+
     /// <summary>Whoever was away for long has waited enough; a friend beside him sees the victory for as long as he does otherwise.</summary>
     [Theory]
     [InlineData(1, true)]

@@ -1,4 +1,5 @@
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Shop;
 
@@ -96,7 +97,26 @@ public sealed class ShopTests : IDisposable
         Assert.Single(Bed.Game.Root.FindAll<DailyDealItem>(), static cell => cell.Object.Named("purchasedObj")!.Active);
     }
 
-    /// <summary>What the service says.</summary>
+    [Fact]
+    public void A_skin_of_the_day_is_worn_as_soon_as_it_is_bought()
+    {
+        session.Settle();
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [KeyValuePair.Create("GL", 100_000)]));
+        Bed.Until(static () => SessionBed.Admin.playerData.gold > 50_000, "the game has heard of the gold");
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Bed.Until(() => Bed.Game.Root.FindAll<DailyDealItem>().Count > 1, "the deals show");
+        var skin = GlobalData.Get<List<ItemSkin>>()!.Find(static skin => skin.item_id == GlobalData.Get<DailyData>()!.lsSkinOffer[1])!;
+        Bed.Game.Root.FindAll<DailyDealItem>().First(static cell => cell.Object.Active && cell.Object.Named("priceObj")!.Active).ItemClick();
+        Rest();
+        Bed.Tap("_buyBtn");
+        var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
+        Bed.Until(() => wardrobe.GetSkinCharacter(skin.gender == GenderSkin.both ? wardrobe.gender : skin.gender).IsSkinEquipped(skin), "it is worn");
+        Assert.NotEmpty(session.Messages);
+        Assert.Empty(Bed.Failures);
+    }
+
     // as far as the till
     private void GoPay()
     {

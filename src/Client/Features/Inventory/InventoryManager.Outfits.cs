@@ -102,6 +102,20 @@ public sealed partial class InventoryManager
         GlobalData.Set(Collection);
     }
 
+    /// <summary>Tells that new things are worn, and by whom. A gravestone only shows when its day has come.</summary>
+    public void TellWorn(IReadOnlyCollection<ItemSkin> skins)
+    {
+        var (clothes, hasGravestone) = (skins.Where(static skin => skin.item_type != TypeSkin.tombstone).ToList(), skins.Any(static skin => skin.item_type == TypeSkin.tombstone));
+        var news = new List<string>();
+        if (clothes.Exists(skin => skin.gender != GenderSkin.both && skin.gender != gender))
+            news.Add("Your other figure wears it now. You find both in the wardrobe.");
+        else if (clothes.Count > 0 || !hasGravestone)
+            news.Add("EQUIP_SUCCESS");
+        if (hasGravestone)
+            news.Add("Your new gravestone shows when you die in a match.");
+        Notices.Show(string.Join('\n', news.Select(Utilities.GetLocalize)), news is ["EQUIP_SUCCESS"] ? 1.5f : 1.5f + news.Count);
+    }
+
     /// <summary>Saves the outfits, if one has changed.</summary>
     public async void EquipSetSkin(Action? cbSuccess = null, Action? cbFailed = null)
     {

@@ -30,8 +30,8 @@ public sealed class Noel2020ShopGiftBoxController : Component
 
     protected override void OnFirstFrame()
     {
-        var left = EventScreens.SecondsTo((Season.Times?.endTime ?? 0) / 1000);
-        _txtEventTime.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("End_After_Short_Time"), Utilities.GetTimesFormat(left).Trim());
+        ShowTimeLeft();
+        Repeat(ShowTimeLeft, 1, 1);
         var key = Season.Money == Currency.PEARL ? "summer" : "";
         foreach (var box in Season.Data.dictProductBoxData.Values)
             productBoxCell.Copy(tfProductBoxContainer).SetData(box, key, Season.Money, OnBuyBoxSuccess);
@@ -50,6 +50,12 @@ public sealed class Noel2020ShopGiftBoxController : Component
 
     // whoever tries something on takes the place of the boxes, unless there is room beside them
     protected override void Tick() => goBanner.SetActive(!goTrySkinRoom.ActiveSelf || Box.Has("wide"));
+
+    private void ShowTimeLeft()
+    {
+        var left = EventScreens.SecondsTo((Season.Times?.endTime ?? 0) / 1000);
+        _txtEventTime.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("End_After_Short_Time"), Utilities.GetTimesFormat(left).Trim());
+    }
 
     private void TrySkin(int set, GenderSkin gender)
     {

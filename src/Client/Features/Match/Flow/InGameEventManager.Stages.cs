@@ -22,6 +22,9 @@ public sealed partial class InGameEventManager
     private bool _isFirstEventSpin;
     private bool isTeamTold;
 
+    // once in a vote: people may change theirs again and again
+    private bool isHurryTold;
+
     // a party that plays on one side finds itself among so many faces
     private void TellTeam()
     {
@@ -43,7 +46,7 @@ public sealed partial class InGameEventManager
         if (stage == _ingameDataAdmin.gameStage)
         {
             if (hurries && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
-                world.gameMiscController.ShowEverybodyDone();
+                TellHurry(stage);
             else if (lingers && stage == TimeSystem.Stage.Voting)
                 world.gameMiscController.ShowVoteChanged();
             else if (lingers)
@@ -92,6 +95,16 @@ public sealed partial class InGameEventManager
         OnStageBegun?.Invoke(stage);
     }
 
+    // whoever is writing looks at the chat, not at the clock
+    private void TellHurry(TimeSystem.Stage stage)
+    {
+        world.gameMiscController.ShowEverybodyDone();
+        if (stage != TimeSystem.Stage.Voting || isHurryTold)
+            return;
+        isHurryTold = true;
+        ShowLogChatInfo?.Invoke(Utilities.GetLocalize("VOTE_ENDS_SOON"), InGameLogChatType.system);
+    }
+
     private void BeginNight()
     {
         world.inGameController.OnHidePanelConnectingIfNeeded();
@@ -121,6 +134,7 @@ public sealed partial class InGameEventManager
 
     private void BeginVoting()
     {
+        isHurryTold = false;
         world.inGameController.OnHidePanelConnectingIfNeeded();
         OnSetUIPlayerAtPhase(TimeSystem.Stage.Voting);
         world.gameMiscController.OnVotingStageUI();

@@ -71,9 +71,6 @@ public sealed class LotteryRewardItem : Component
             toggleEquip.Choose(false);
     }
 
-    /// <summary>Whether it shall be put on the figure that doesn't show.</summary>
-    public bool IsForOther => IsChosen && currentItem!.gender != GenderSkin.both && currentItem.gender != _inventoryManager?.gender;
-
     /// <param name="itemId">The skin; null for what nobody can wear.</param>
     public void SetData(PlayfabManager playfabManager, string? itemId, InventoryManager? model)
     {
@@ -101,20 +98,9 @@ public sealed class LotteryRewardItem : Component
         return true;
     }
 
-    /// <summary>Tells that what was chosen is worn, and by whom. A gravestone only shows when its day has come.</summary>
-    public static void TellWorn(IEnumerable<LotteryRewardItem> items)
-    {
-        var chosen = items.Where(static item => item.IsChosen).ToLookup(static item => item.currentItem!.item_type == TypeSkin.tombstone);
-        var (clothes, hasGravestone) = (chosen[false].ToList(), chosen[true].Any());
-        var news = new List<string>();
-        if (clothes.Exists(static item => item.IsForOther))
-            news.Add("Your other figure wears it now. You find both in the wardrobe.");
-        else if (clothes.Count > 0 || !hasGravestone)
-            news.Add("EQUIP_SUCCESS");
-        if (hasGravestone)
-            news.Add("Your new gravestone shows when you die in a match.");
-        Notices.Show(string.Join('\n', news.Select(Utilities.GetLocalize)), news is ["EQUIP_SUCCESS"] ? 1.5f : 1.5f + news.Count);
-    }
+    /// <summary>Tells that what was chosen is worn, and by whom.</summary>
+    public static void TellWorn(IEnumerable<LotteryRewardItem> items) =>
+        GameInstaller.Instance.GetManager<InventoryManager>().TellWorn([.. items.Where(static item => item.IsChosen).Select(static item => item.currentItem!)]);
 
     protected override void OnCreate() => toggleEquip.Changed += _ => Changed?.Invoke();
 }

@@ -85,9 +85,18 @@ public sealed partial class CurrencyViewController
         async void Buy()
         {
             var bought = await _buyStrategy.BuySkin([itemSkin]);
-            if (bought && this.Exists())
-                callback();
             _soundManager.PlaySound(bought ? "buy_item_success" : "not_ready");
+            if (!bought)
+                return;
+            if (this.Exists())
+                callback();
+
+            // as in the wardrobe
+            var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
+            wardrobe.EquipSkin(itemSkin);
+            wardrobe.EquipSetSkin();
+            wardrobe.ReloadEquippedSkin();
+            wardrobe.TellWorn([itemSkin]);
         }
     }
 }
