@@ -786,8 +786,8 @@ internal sealed partial class Conversation
             if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Topic: Topic.Asks } && before.To == thread.With && !IsAboutGuilt(before.Question))
                 return before.Question is Question.Nature or Question.Count or Question.Players or Question.Ending or Question.WhoDied or Question.Dealt ? before : remark with { Question = Question.Meant, To = thread.With };
 
-            // "do you trust me?", "I do", and then "why?"
-            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Question: Question.Opinion, IsAboutAsker: true } && before.To == thread.With)
+            // "do you trust me?", "I do", or "why me?", "somebody had to be first", and then "why?"
+            if (thread is { HasSpoken: true, IsAnswered: false } && computers.Contains(thread.With) && before is { Question: Question.Opinion or Question.Why, IsAboutAsker: true } && before.To == thread.With)
                 return before;
 
             // "weird night", "I see", and then "why?"
@@ -818,7 +818,7 @@ internal sealed partial class Conversation
         };
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
-        var isForSame = (remark.Topic == Topic.Asks && thread.HasSpoken && (saying.SaysHim || AsksYou().IsMatch(line) || IMean().IsMatch(line))) || ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question == Question.Opinion && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
+        var isForSame = (remark.Topic == Topic.Asks && thread.HasSpoken && (saying.SaysHim || AsksYou().IsMatch(line) || IMean().IsMatch(line))) || ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question is Question.Opinion or Question.Why && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
@@ -859,7 +859,9 @@ internal sealed partial class Conversation
 
                 // "I'm the Seer." "Whom did you look at?"
                 : remark is { Question: Question.Seen, Seat: < 0 } && ear.AsksForLook(line) && HolderOf(RoleCode.Seer, others) is >= 0 and var seer ? seer
-                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !(saying.SaysHim && thread.IsAnswered && others.Contains(thread.With)) ? accuser
+
+                // "I voted for Lark." "Why did you vote for Lark?"
+                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !((saying.SaysHim || thread.Seat == remark.Seat) && thread.IsAnswered && others.Contains(thread.With)) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
                 : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
