@@ -186,13 +186,13 @@ public sealed class PopupTests : IDisposable
         popups.ShowGrantedReward(
             new GrantedItemsResult
             {
-                lsGrantedCurrency = [new() { currencyId = "GM", quantity = 10 }, new() { currencyId = "GM", quantity = 5 }],
+                lsGrantedCurrency = [new() { currencyId = "GM", quantity = 10 }, new() { currencyId = "GM", quantity = 5 }, new() { currencyId = "fragCommon", quantity = 15 }],
                 lsGrantedItem = [new() { itemId = "GM", quantity = 3 }, new() { itemId = "m_hat_003", quantity = 1 }],
             }, () => seen = true);
         bed.Run(0.5);
         Assert.Equal(18, CurrencyManager.Instance.Quantity("GM"));
         var list = UtilityUI.LowPopupContainerTf!.Object.Find<EventRewardPopup>()!;
-        Assert.Equal(2, list.Object.FindAll<EventRewardPopupItem>().Count);
+        Assert.Equal(["Gems", "Common fragments", ""], list.Object.FindAll<EventRewardPopupItem>().Select(static cell => cell.Object.Named("_txtName")!.Get<Text>()!.Value));
         bed.Run(1);
 
         // a tap anywhere closes it, also on a reward

@@ -140,6 +140,7 @@ public sealed class GiftTests : IDisposable
         session.See("_goResultPopup");
         Bed.Run(1);
         Save("wheel-result");
+        Assert.All(Bed.Game.Shown("_goResultPopup")!.FindAll<WheelResultCell>().Where(static cell => cell.Object.Active), static cell => Assert.NotEqual("", cell.Object.Named("_txtName")!.Get<Engine.Text>()!.Value));
         Bed.Tap("_closeResultBtn");
         Assert.Equal(1, CurrencyManager.Instance.Quantity(Currency.KEY_DRAGON_SPIN));
 
@@ -149,6 +150,7 @@ public sealed class GiftTests : IDisposable
         Bed.Game.Root.Find<WheelProgressRewardCell>()!.Object.Named("_btn")!.Get<Button>()!.Click();
         session.See("RewardsPopup");
         Save("wheel-gift");
+        Assert.Equal("Common fragments", Bed.TextOf("_txtName"));
         shown[Currency.FRAG_COMMON] += 20;
         Bed.Until(HasCountedAll, "the gift is counted");
         Assert.Equal(shown, Balances());

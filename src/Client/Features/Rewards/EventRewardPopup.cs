@@ -25,10 +25,9 @@ public sealed class EventRewardPopup : BasePopup
         _closeCb = closeCb;
         var single = lsRewards.Count == 1 ? lsRewards[0].itemId : null;
 
-        // nobody knows these by their picture alone
+        // a name alone doesn't say where it goes
         if (_txtDescription is not null)
             _txtDescription.Value = description != "" ? description
-                : single?.StartsWith("frag", StringComparison.Ordinal) == true ? $"{Utilities.FirstLetterToUpperCase(Utilities.GetLocalize(single.ToLowerInvariant()))}: {lsRewards[0].quantity}"
                 : isShowFx && single?.StartsWith("frame_", StringComparison.Ordinal) == true ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("frame_received"), Utilities.GetLocalize(single))
                 : "";
         if (_layout is not null && single is not null)
@@ -99,6 +98,7 @@ public sealed class EventRewardPopupItem : Component
     [FromTemplate] private Box _tfFrame = null!;
     [FromTemplate] private Text _txtQuantity = null!;
     [FromTemplate] private Image _imgGender = null!;
+    [FromTemplate] private Text _txtName = null!;
 
     private SkinPicture? picture;
 
@@ -123,6 +123,7 @@ public sealed class EventRewardPopupItem : Component
         else
             _imgIcon.Sprite = assets.GetIcon(itemId);
         _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";
+        _txtName.Value = RewardCellView.NameOf(itemId);
         _imgBg.Object.SetActive(!frame);
         RewardCellView.ShowWhoseIs(isSkin ? itemId : "", _imgGender);
     }

@@ -22,7 +22,7 @@ public sealed class RewardsPopup : BasePopup
     {
         foreach (var skin in lsSkin)
         {
-            _rewardCellView.Copy(_contentTf).SetData(skin, bg);
+            Add(skin.item_id).SetData(skin, bg);
             Raise(skin.rarity);
         }
 
@@ -34,7 +34,7 @@ public sealed class RewardsPopup : BasePopup
     {
         foreach (var (id, amount) in dictCurrency)
         {
-            _rewardCellView.Copy(_contentTf).SetData(id, amount, bg);
+            Add(id).SetData(id, amount, bg);
             CurrencyManager.Instance.Earn(id, amount);
             if (id.Contains("frame") || id.Contains("badge"))
                 Raise(Rarity.Mythical);
@@ -51,7 +51,7 @@ public sealed class RewardsPopup : BasePopup
         var skins = GlobalData.Get<List<ItemSkin>>() ?? [];
         foreach (var (id, quantity) in dictItem)
         {
-            var cell = _rewardCellView.Copy(_contentTf);
+            var cell = Add(id);
             if (id.Contains("badge") || id.Contains("frame"))
             {
                 cell.SetItemWithDurationData(id, quantity, true);
@@ -75,7 +75,7 @@ public sealed class RewardsPopup : BasePopup
     public void SetDataEquipable(IReadOnlyDictionary<string, long> dictItem, string title)
     {
         foreach (var (id, duration) in dictItem)
-            _rewardCellView.Copy(_contentTf).SetItemWithDurationData(id, duration, true);
+            Add(id).SetItemWithDurationData(id, duration, true);
         _titleTxt.Value = title;
     }
 
@@ -96,6 +96,13 @@ public sealed class RewardsPopup : BasePopup
     }
 
     protected override void OnDestroyed() => _cbDestroy?.Invoke();
+
+    private RewardCellView Add(string id)
+    {
+        var cell = _rewardCellView.Copy(_contentTf);
+        cell.ShowName(id);
+        return cell;
+    }
 
     private void Raise(Rarity to)
     {

@@ -19,6 +19,7 @@ public sealed class RewardCellView : Component
     [FromTemplate] private Box _rtFrame = null!;
     [FromTemplate(Optional = true)] private Image? _imgAvatar;
     [FromTemplate(Optional = true)] private Image? _imgGender;
+    [FromTemplate(Optional = true)] private Text? _txtName;
     [FromTemplate] private Box _rtTagPosition = null!;
     [FromTemplate] private Box _rtWingPosition = null!;
     [FromTemplate] private SceneObject _goCharacter = null!;
@@ -53,6 +54,17 @@ public sealed class RewardCellView : Component
 
     /// <summary>Null for what isn't in the catalogue.</summary>
     internal static Rarity? RarityOf(string skinId) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == skinId)?.rarity;
+
+    /// <summary>What players call a reward; empty for what has no name of its own.</summary>
+    internal static string NameOf(string id) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.item_name is { Length: > 0 } name
+        ? Content.Current.Texts.Get(name) : Utilities.FirstLetterToUpperCase(Content.Current.Texts.Find(id.ToLowerInvariant())) ?? "";
+
+    /// <summary>Says what it is, where there is room for it.</summary>
+    public void ShowName(string id)
+    {
+        if (_txtName is not null)
+            _txtName.Value = NameOf(id);
+    }
 
     /// <summary>Marks clothes that only one of the two figures can wear.</summary>
     internal static void ShowWhoseIs(string skinId, Image? sign)

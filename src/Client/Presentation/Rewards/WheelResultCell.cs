@@ -10,6 +10,7 @@ public sealed class WheelResultCell : Component
     [FromTemplate] private Text _itemQuantityTxt = null!;
     [FromTemplate(Optional = true)] private bool _isShowQuantity;
     [FromTemplate(Optional = true)] private Image? _imgGender;
+    [FromTemplate(Optional = true)] private Text? _txtName;
 
     private SkinPicture? picture;
 
@@ -21,6 +22,8 @@ public sealed class WheelResultCell : Component
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _imgBg.Sprite = assets.GetIcon((isSkin ? RewardCellView.RarityOf(itemId) ?? Rarity.Epic : Rarity.Common).ToString());
         RewardCellView.ShowWhoseIs(itemId, _imgGender);
+        if (_txtName is not null)
+            _txtName.Value = RewardCellView.NameOf(itemId);
         if (isSkin)
             (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
         else

@@ -39,10 +39,8 @@ public sealed class LotteryItemWhenOpen : Component
     /// <summary>Says what it is.</summary>
     public void ShowName(string name)
     {
-        if (name == "")
-            return;
-        txtName.Object.SetActive(true);
-        txtName.Value = Content.Current.Texts.Get(name);
+        txtName.Object.SetActive(name != "");
+        txtName.Value = name;
     }
 
     protected override void OnDestroyed() => picture?.Dispose();
