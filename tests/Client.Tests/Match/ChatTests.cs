@@ -119,6 +119,42 @@ public sealed class ChatTests
         Assert.Equal(("Write a message", ""), (field.Placeholder, field.Value));
         match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Zazovudas);
         Assert.Equal("Let us take number 4", field.Value);
+
+        // nor is it for the spirits when he dies over it
+        match.World.inGameChatLogController.SwitchChannelOnServerRequest(VoiceChannel.Type.Hell);
+        Assert.Equal("", field.Value);
+    }
+
+    [Theory]
+    // when, where the player is heard, whether he has just been silenced and died, and what the empty field says
+    [InlineData(TimeSystem.Stage.Night, VoiceChannel.Type.None, false, false, "You can write by day")]
+    [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.None, false, false, "You can write by day")]
+    [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.Zazovudas, false, false, "Only to: Zazovudas")]
+    [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.Hell, false, true, "Only to: Spirit world")]
+    [InlineData(TimeSystem.Stage.Day, VoiceChannel.Type.Public, true, false, "You are silenced. You can't write today.")]
+    [InlineData(TimeSystem.Stage.Voting, VoiceChannel.Type.Public, false, true, "Only to: Spirit world")]
+    [InlineData(TimeSystem.Stage.EndVoting, VoiceChannel.Type.Public, true, true, "Only to: Spirit world")]
+    [InlineData(TimeSystem.Stage.End, VoiceChannel.Type.Public, true, false, "Write a message")]
+    public void The_field_invites_to_write_only_what_somebody_reads(TimeSystem.Stage stage, VoiceChannel.Type channel, bool isSilenced, bool dies, string hint)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Match.dictRoleInMatch = new() { [RoleCode.Silencer] = 1 };
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)channel));
+        match.Begin(stage);
+        if (isSilenced)
+            match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [Ability.Code.SilencerCurse] } });
+        if (dies)
+            match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }] });
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        Assert.Equal(hint, field.Placeholder);
+
+        // what it says is what happens
+        var said = new List<string>();
+        match.World.inGameChatLogController.OnSendChatMessageClicked = said.Add;
+        field.Value = "psst";
+        match.World.inGameChatLogController.SendChatClick();
+        Assert.Equal(hint.StartsWith("You ", StringComparison.Ordinal), said.Count == 0);
     }
 
     [Fact]

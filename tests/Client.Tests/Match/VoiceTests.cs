@@ -29,6 +29,14 @@ public sealed class VoiceTests
         match.Bed.Until(
             () => match.Match.playerControllerMine!.isDead ? match.Match.channelVoiceJoined != VoiceChannel.Type.Public : !match.Game.Shows("_btnStopBeingInMic") && match.Match.channelVoiceJoined == VoiceChannel.Type.None,
             "at night nobody hears a villager");
+
+        // a new channel opens no microphone at dawn, when all are closed
+        bool? isOpen = null;
+        InGameEventManager.Instance.ChangeMicStageReady += ready => isOpen ??= match.Match.channelVoiceJoined == VoiceChannel.Type.Zazovudas ? ready : null;
+        match.Match.gameStage = TimeSystem.Stage.EndNight;
+        voice.OnReceivedSwitchChannelPacket((int)VoiceChannel.Type.Zazovudas);
+        match.Bed.Until(() => isOpen is not null, "the player is in the channel");
+        Assert.False(isOpen);
         Assert.Equal(LoginStatus.LoggedIn, service.GetServiceStatus());
         Assert.Empty(match.Bed.Failures);
     }

@@ -1282,7 +1282,7 @@ public sealed class TalkTests
     [Fact]
     public void Words_stay_in_the_room_where_they_are_spoken()
     {
-        RoleCode[] cards = [RoleCode.Zazovuda, RoleCode.Jailer, RoleCode.Medium, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        RoleCode[] cards = [RoleCode.Zazovuda, RoleCode.Jailer, RoleCode.Medium, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Hunter];
         var people = Enumerable.Range(0, cards.Length).Select(seat => new Participant(new PlayerCard("P" + seat, "P" + seat, 1, 0, 0, 0, "EN", "", "", "", "Male"))).ToArray();
         var match = new Match(new MatchPlan("m", "TextMatch", people, cards, new Tempo(Quick: false, Text: true), new Phrasebook(Options.DataFolder, "en"), Ear), new Random(1));
         var heard = new List<(int Seat, InGameChatMessageData Line)>();
@@ -1301,6 +1301,11 @@ public sealed class TalkTests
         Assert.Equal("0 5", Hears(0));
         Assert.Equal("", Hears(3));
         match.PackVote(match.Seats[0], 4);
+
+        // the spirits greet whoever has just come to them
+        Until(Stage.EndNight);
+        Assert.Equal("2 4", Hears(2));
+        Assert.Equal("0 5", Hears(0));
 
         Until(Stage.Day);
         Assert.Equal("0 1 2 3 4 5 6 7 8", Hears(3));
@@ -1321,6 +1326,16 @@ public sealed class TalkTests
         Assert.Equal("0", Hears(0));
         Assert.Equal("2 4", Hears(2));
         Assert.Equal("2 4", Hears(4));
+
+        // whom the last shot of the dead will hit still talks with the village until it falls
+        match.Cast(match.Seats[8], new Cast(AbilityCode.HunterChooseTarget, 7));
+        Until(Stage.Voting);
+        match.Seats.Where(seat => seat.Alive && seat.Index != 8).ToList().ForEach(seat => match.Vote(seat, 8));
+        Until(Stage.EndVoting);
+        Assert.Equal("0 1 2 3 4 5 6 7 8", Hears(7));
+        Assert.Equal("4 8", Hears(8));
+        match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(match.Tempo.Wave));
+        Assert.Equal("4 7 8", Hears(7));
 
         string? SayTo(int seat, VoiceChannel channel)
         {

@@ -153,6 +153,13 @@ internal sealed partial class Match
             }
 
             Herald.ShowPublic();
+
+            // the spirits greet whoever comes to them before it is day
+            if (Stage is Stage.Night or Stage.EndNight)
+            {
+                foreach (var seat in dead)
+                    Move(seat, (VoiceChannel.Hell, 0));
+            }
         }
 
         void Rest()

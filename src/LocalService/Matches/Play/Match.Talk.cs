@@ -41,16 +41,16 @@ internal sealed partial class Match
     {
         (VoiceChannel.InJail, var jailer) => seat.Index == jailer,
         (VoiceChannel.InBed, var lady) => seat.Index == lady,
-        (VoiceChannel.Hell, _) => seat.Alive,
+        (VoiceChannel.Hell, _) => !seat.DeathTold,
         _ => false,
     };
 
-    /// <summary>Everybody who hears the player now, himself included. By day the dead listen, but only the dead hear them.</summary>
+    /// <summary>Everybody who hears the player now, himself included. By day the dead listen, but only the dead hear them. Whose death hasn't been told yet is one of the living.</summary>
     private IEnumerable<Seat> Audience(Seat speaker) =>
-        Seats.Where(seat => rooms[seat.Index] == rooms[speaker.Index] && (speaker.Alive || !seat.Alive || Stage == Stage.End || rooms[speaker.Index].Channel == VoiceChannel.Hell));
+        Seats.Where(seat => rooms[seat.Index] == rooms[speaker.Index] && (!speaker.DeathTold || seat.DeathTold || Stage == Stage.End || rooms[speaker.Index].Channel == VoiceChannel.Hell));
 
     private bool CanSpeak(Seat seat) =>
-        rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(seat.Alive && seat.IsMute && room.Channel == VoiceChannel.Public && Stage != Stage.End);
+        rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(!seat.DeathTold && seat.IsMute && room.Channel == VoiceChannel.Public && Stage != Stage.End);
 
     /// <summary>A computer player says something: who, which seats hear it, and how many letters it has.</summary>
     public event Action<Seat, IReadOnlySet<int>, int>? Talked;
@@ -60,7 +60,7 @@ internal sealed partial class Match
 
     /// <summary>Whether those hear a line whom the player meant when he wrote it. The dead are among themselves by night and by day, so that dawn takes nothing from them.</summary>
     public bool IsStillMeant(Seat seat, VoiceChannel channel) =>
-        ChannelOf(seat) == channel || (!seat.Alive && Stage != Stage.End && channel is VoiceChannel.Hell or VoiceChannel.Public && ChannelOf(seat) is VoiceChannel.Hell or VoiceChannel.Public);
+        ChannelOf(seat) == channel || (seat.DeathTold && Stage != Stage.End && channel is VoiceChannel.Hell or VoiceChannel.Public && ChannelOf(seat) is VoiceChannel.Hell or VoiceChannel.Public);
 
     /// <summary>Takes a piece of a player's voice, and returns the seats that hear it; none when the player isn't in the room, may not speak or has talked too long.</summary>
     public IReadOnlySet<int> Speak(Seat speaker, VoiceChannel channel) =>
@@ -90,7 +90,7 @@ internal sealed partial class Match
 
     /// <summary>Between day and night the microphones are closed, and by day the dead only listen.</summary>
     private bool CanOpenMicrophone(Seat seat) =>
-        CanSpeak(seat) && Stage is not (Stage.EndNight or Stage.EndVoting) && (seat.Alive || ChannelOf(seat) != VoiceChannel.Public || Stage == Stage.End);
+        CanSpeak(seat) && Stage is not (Stage.EndNight or Stage.EndVoting) && (!seat.DeathTold || ChannelOf(seat) != VoiceChannel.Public || Stage == Stage.End);
 
     /// <summary>Says something to whoever hears the player now.</summary>
     public string? Say(Seat seat, string text, Remark? meaning = null)

@@ -68,7 +68,7 @@ public sealed partial class InGameChatLogController
 
     private string? RefusalOf(string text) =>
         IsWatching ? "pwf_warning_gameplay"
-        : Mine is { playerData.isSilencerMuted: true } ? "SILENCER_NOTICE"
+        : _ingame.IsMuted ? "SILENCER_NOTICE"
         : string.IsNullOrWhiteSpace(text) ? "ENTER_MESSAGE"
         : _ingame.channelChatJoined is not VoiceChannel.Type.None && (_ingame.channelChatJoined is not VoiceChannel.Type.InJail || Mine is not { isDead: true }) ? null
         : Mine is { isDead: false } && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "CANT_CHAT_AT_NIGHT" : "cant_chat_right_now";

@@ -85,6 +85,10 @@ public sealed partial class InGameChatLogController
     {
         if (channel == _ingame.channelChatJoined)
             return;
+
+        // whoever dies at dawn doesn't tell the spirits what was for the pack: a medium may listen
+        if (channel == VoiceChannel.Type.Hell)
+            KeepSecret();
         _ingame.channelChatJoined = channel;
         BringSecretBack();
         ShowWhoHears();
@@ -99,12 +103,13 @@ public sealed partial class InGameChatLogController
     private VoiceChannel.Type HearersOf(VoiceChannel.Type channel) =>
         channel is VoiceChannel.Type.Public && Mine is { isDead: true } && _ingame.gameStage != TimeSystem.Stage.End ? VoiceChannel.Type.Hell : channel;
 
-    // at dawn all are awake, and the pack is still among itself
-    private void ShowWhoHears()
+    /// <summary>Tells in the empty field who would read a line now.</summary>
+    internal void ShowWhoHears()
     {
         var channel = HearersOf(_ingame.channelChatJoined);
         _inputField.Placeholder = IsWatching ? GameMiscController.Watching
-            : channel is VoiceChannel.Type.None && _ingame.gameStage is TimeSystem.Stage.Night ? "You can write by day"
+            : _ingame.IsMuted ? Utilities.GetLocalize("SILENCER_NOTICE")
+            : channel is VoiceChannel.Type.None && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "You can write by day"
             : channel is VoiceChannel.Type.Public or VoiceChannel.Type.None ? "Write a message"
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("chat_only_to"), Utilities.GetLocalize(channel.ToString()));
     }

@@ -21,7 +21,7 @@ public sealed partial class GameMiscController
     {
         get
         {
-            if (Mine is not { playerData.isSilencerMuted: true })
+            if (!_ingame.IsMuted)
                 return false;
             ShowNotice(Utilities.GetLocalize("muted_chat"));
             return true;

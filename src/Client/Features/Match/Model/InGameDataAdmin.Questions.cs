@@ -17,6 +17,9 @@ public sealed partial class InGameDataAdmin
     /// <summary>A routine for the caller to start: it calls back as soon as the own role is known.</summary>
     public Func<Routine, Task> WaitHasRolePlayerControllerMine(Action? callback) => WaitFor(IsHasRolePlayerControllerMine, waitForRole, callback);
 
+    /// <summary>Whether the player has no voice today. Among the spirits, and when the match is over, everybody has one.</summary>
+    public bool IsMuted => gameStage != TimeSystem.Stage.End && playerControllerMine is { isDead: false, playerData.isSilencerMuted: true };
+
     public bool IsPlayerMineInMic() => playerControllerMine is { } mine && lsMicSeat.Contains(mine.playerData.seatIdx);
 
     /// <summary>The seat of an index that came from outside; null when there is none.</summary>

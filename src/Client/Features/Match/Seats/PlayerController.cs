@@ -64,8 +64,10 @@ public sealed partial class PlayerController : Component, IHasFigure
             _isDead = value;
             Box.SetState("dead", value);
             _btnDeadInfo.Object.SetActive(value);
-            if (isMine)
-                _txtDisplayName.Color = value ? ownNameDead : null;
+            if (!isMine)
+                return;
+            _txtDisplayName.Color = value ? ownNameDead : null;
+            GameWorld.Instance.inGameChatLogController.ShowWhoHears();
         }
     }
 

@@ -125,7 +125,11 @@ public sealed class SeatMarks : SeatPart
         if (Has(Ability.Code.TalkerChooseTarget))
             Seat.Scenes.ShowTalkerTargetRevealFx();
         if (isMine)
+        {
             GameWorld.Instance.gameMiscController.ShowMicWithInfected(_lsInfected);
+            GameWorld.Instance.inGameChatLogController.ShowWhoHears();
+        }
+
         CheckHideEffectMatchWithRole();
     }
 

@@ -83,7 +83,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     /// <summary>The player wants to throw something; without any left, buys a pack of it.</summary>
     public async void TapItem(ItemThrow item, Action<ItemThrow> response)
     {
-        if (_ingame.playerControllerMine is not { playerData.isSilencerMuted: false })
+        if (_ingame.playerControllerMine is null || _ingame.IsMuted)
         {
             Notices.Show("SILENCED_CANNOT_USE_THROW_ITEM");
             return;

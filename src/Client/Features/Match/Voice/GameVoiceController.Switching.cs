@@ -106,7 +106,9 @@ public sealed partial class GameVoiceController
         _voice.SetChannelVolume(_dictChannel[type], VoiceVolume.DEFAULT_VOLUME);
         _transmittingChannel = _ingame.channelVoiceJoined = type;
         Debug?.UpdateDebugUIChannelVolume(_dictChannel[type].channelName, true);
-        _events.ChangeMicStageReady?.Invoke(true);
+
+        // whoever dies at dawn comes to the spirits while all microphones are closed
+        _events.ChangeMicStageReady?.Invoke(_ingame.gameStage is not (TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting));
         _events.OnFinishSwitchChannel();
     }
 }

@@ -154,7 +154,7 @@ public sealed class MicroViewController : Component
     {
         if (Ingame.playerControllerMine is not { } mine || PlaceIn(Ingame.channelVoiceJoined, mine.playerData.roleCode, mine.isDead) is not var (isNamed, hasMark))
             return;
-        if (isNamed && !mine.isDead && mine.playerData.isSilencerMuted)
+        if (isNamed && Ingame.IsMuted)
         {
             Notices.Show("muted_chat");
             return;
