@@ -2656,9 +2656,10 @@ public sealed class VillageTests
 
     /// <summary>Who only says that he is the Seer has something to tell when he is asked, and who has said why somebody is bad says it again.</summary>
     [Theory]
-    [InlineData(true, "{a} what did you see then?")]
-    [InlineData(false, "{a} why do you vote me?")]
-    public void Whoever_has_just_said_something_stands_by_it(bool claims, string question)
+    [InlineData("claims", "{a} what did you see then?")]
+    [InlineData("accuses", "{a} why do you vote me?")]
+    [InlineData("clears", "{a} is {b} good?")]
+    public void Whoever_has_just_said_something_stands_by_it(string word, string question)
     {
         var answers = new List<(Remark Said, Remark? Answer)>();
         for (var seed = 1; seed <= 400 && answers.Count < 12; seed++)
@@ -2672,21 +2673,26 @@ public sealed class VillageTests
                     return;
                 if (heard is var (speaker, _))
                     answer ??= speaker.Index == line.SeatIdx ? said : null;
-                else if (claims ? said is { Topic: Topic.Claims, Role: RoleCode.Seer, Seat: < 0 } && match.Seats[line.SeatIdx].Role != RoleCode.Seer : said is { IsAccusation: true, Seat: 0, Why: not (null or Occasion.Guesses) })
+                else if (word switch
+                {
+                    "claims" => said is { Topic: Topic.Claims, Role: RoleCode.Seer, Seat: < 0 } && match.Seats[line.SeatIdx].Role != RoleCode.Seer,
+                    "clears" => said is { Topic: Topic.Found, IsAlarming: false, Seat: > 0 },
+                    _ => said is { IsAccusation: true, Seat: 0, Why: not (null or Occasion.Guesses) },
+                })
                     heard = (match.Seats[line.SeatIdx], said);
             };
             while (match.Referee.Verdict is null && match.Seats[0].Alive && heard is null)
                 Step(match);
             if (heard is not var (asked, first) || match.Referee.Stage is not (Stage.Day or Stage.Voting) || match.TimeLeft < TimeSpan.FromSeconds(8))
                 continue;
-            match.Say(match.Seats[0], question.Replace("{a}", $"{asked.Index + 1},"));
+            match.Say(match.Seats[0], question.Replace("{a}", $"{asked.Index + 1},").Replace("{b}", $"number {first.Seat + 1}"));
             while (match.Referee.Stage is Stage.Day or Stage.Voting && answer is null && asked.Alive)
                 Step(match);
             answers.Add((first, answer));
         }
 
         Assert.True(answers.Count > 8, $"{answers.Count} were asked");
-        Assert.All(answers, answer => Assert.Equal(claims ? (Topic.Found, null, -1) : (Topic.Suspects, answer.Said.Why, answer.Said.Other), answer.Answer is { } said ? (said.Topic == Topic.CallsForVote ? Topic.Suspects : said.Topic, said.Why, said.Other) : default));
+        Assert.All(answers, answer => Assert.Equal(word != "accuses" ? (Topic.Found, null, -1) : (Topic.Suspects, answer.Said.Why, answer.Said.Other), answer.Answer is { } said ? (said.Topic == Topic.CallsForVote ? Topic.Suspects : said.Topic, said.Why, said.Other) : default));
     }
 
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>

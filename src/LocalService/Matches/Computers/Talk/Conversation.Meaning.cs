@@ -858,7 +858,7 @@ internal sealed partial class Conversation
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder
 
                 // "I'm the Seer." "Whom did you look at?"
-                : remark is { Question: Question.Seen, Seat: < 0 } && ear.AsksForLook(line) && HolderOf(RoleCode.Seer, others) is >= 0 and var seer ? seer
+                : remark is { Question: Question.Seen, Seat: < 0 } && ear.AsksForLook(line) && HolderOf(RoleCode.Seer, others.OrderBy(seat => seat == thread.With)) is >= 0 and var seer ? seer
 
                 // "I voted for Lark." "Why did you vote for Lark?"
                 : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !((saying.SaysHim || thread.Seat == remark.Seat) && thread.IsAnswered && others.Contains(thread.With)) ? accuser

@@ -83,6 +83,9 @@ internal sealed partial class Listener
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects, bool named = false) =>
         feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && !my.Mind.IsGone(seer) && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
         : tongue.Found?.Seat == accused && !my.Mind.IsGone(RoleCode.Seer) ? tongue.Insist(urgent: true)
+
+        // whom he has cleared he has no feeling about
+        : accused != asker && tongue.HasCleared(accused) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.Alive[accused] && !my.Mind.IsGone(RoleCode.Seer) ? tongue.Tell(new Remark(Topic.Found, accused, IsHarmless(accused) ? my.Mind.Known(accused) : RoleCode.Villager), urgent: true)
         : tongue.HasTold(accused) && !my.Mind.IsGone(RoleCode.Seer) ? tongue.Remind(accused, urgent: true)
         : accused != asker && feeling == Occasion.Guesses && tongue.StanceOn(accused) == true ? tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, accused), urgent: true)
         : IsHarmless(accused) ? accused == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(tongue.StanceOn(accused) == false || my.Mind.HasAccused(accused) ? Occasion.Reconsiders : Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
