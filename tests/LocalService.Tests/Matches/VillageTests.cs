@@ -50,6 +50,7 @@ public sealed class VillageTests
             ("I'm the Seer, I looked at {dead}: Villager", "HearsClaim AsksProof Reason"),
             ("poor {dead}. Seer, did you see anybody?", "AnswersFinding AwaitsSeer"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
+            ("{name} said {other} is bad, is that true", "Trusts Distrusts Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
             ("{name}, can I trust you?", "OffersTrust"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),

@@ -524,8 +524,8 @@ internal sealed partial class Conversation
             Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
                 => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },
 
-            // "Ada says Bram is a wolf." "Bram, is that true?"
-            Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
+            // "Ada says Bram is a wolf." "Bram, is that true?", but "Ada said Bram is bad, is that true?" isn't for Ada
+            Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && seats.Count(seat => saying.Mentions(seat.Index)) < 2 && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
                 => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
 
             // "we should have voted for Bram"
