@@ -131,7 +131,7 @@ public sealed class ChatTests
     [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.None, false, false, "You can write by day")]
     [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.Zazovudas, false, false, "Only to: Zazovudas")]
     [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.Hell, false, true, "Only to: Spirit world")]
-    [InlineData(TimeSystem.Stage.Day, VoiceChannel.Type.Public, true, false, "You are silenced. You can't write today.")]
+    [InlineData(TimeSystem.Stage.Day, VoiceChannel.Type.Public, true, false, "You can't write today")]
     [InlineData(TimeSystem.Stage.Voting, VoiceChannel.Type.Public, false, true, "Only to: Spirit world")]
     [InlineData(TimeSystem.Stage.EndVoting, VoiceChannel.Type.Public, true, true, "Only to: Spirit world")]
     [InlineData(TimeSystem.Stage.End, VoiceChannel.Type.Public, true, false, "Write a message")]

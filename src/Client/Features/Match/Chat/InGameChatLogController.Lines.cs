@@ -108,7 +108,7 @@ public sealed partial class InGameChatLogController
     {
         var channel = HearersOf(_ingame.channelChatJoined);
         _inputField.Placeholder = IsWatching ? GameMiscController.Watching
-            : _ingame.IsMuted ? Utilities.GetLocalize("SILENCER_NOTICE")
+            : _ingame.IsMuted ? "You can't write today"
             : channel is VoiceChannel.Type.None && _ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "You can write by day"
             : channel is VoiceChannel.Type.Public or VoiceChannel.Type.None ? "Write a message"
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("chat_only_to"), Utilities.GetLocalize(channel.ToString()));
