@@ -135,12 +135,12 @@ internal sealed partial class PartyRooms
     private async Task Answer(PartyRoom room, Regular villager, string speaker, string to)
     {
         await options.Pause(1.5, 4);
-        var said = matches.Ear.Understand(to, [], -1);
-        var memory = matches.Recall(speaker, villager.Card.PlayerId, to);
+        var words = matches.PhrasesFor(players.Find(speaker)?.Server, to);
+        var said = ChatNamespace.Hear(matches.Ear, to, words, []);
+        var memory = said.Topic == Topic.Leaves ? null : matches.Recall(speaker, villager.Card.PlayerId, to);
         var polite = said.Question is Question.Play or Question.Time or Question.Players ? Occasion.Gathers : said.FriendlyAnswer;
         lock (gate)
         {
-            var words = matches.PhrasesFor(players.Find(speaker)?.Server, to);
             string[] fresh = memory is not null ? [memory] : [.. words.For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager).Select(line => words.Fill(line, said.Role, said.Mentions, said.Words)).Where(line => !room.Talk.Exists(earlier => earlier.Text == line))];
             if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
                 Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);

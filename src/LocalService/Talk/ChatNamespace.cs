@@ -256,7 +256,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
         var sequel = GoOn(said, to, words, told);
-        if (sequel is null && said.Question != Question.More && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
+        if (sequel is null && said.Question != Question.More && said.Topic != Topic.Leaves && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
         {
             Say(room, villager.Card.PlayerId, memory, "");
             return;
@@ -273,13 +273,21 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     }
 
     /// <summary>
-    /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card. Whoever
-    /// has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?".
+    /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card, and
+    /// "that was fun! I must go now" is a goodbye. Whoever has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?".
     /// </summary>
-    internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told) =>
-        ear.Understand(line, [], -1) is var said && said.Topic == Topic.Asks && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any() ? new Remark(Topic.Asks) { Question = Question.More }
-        : said.Topic != Topic.Claims ? said
-        : line.Split('!', '.', ',').Select(part => ear.Understand(part, [], -1)).FirstOrDefault(static part => part.Topic is Topic.Boasts or Topic.Moans, said);
+    internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told)
+    {
+        var said = ear.Understand(line, [], -1);
+        if (said.Topic == Topic.Asks && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
+            return new Remark(Topic.Asks) { Question = Question.More };
+
+        // Thai has blanks between thoughts
+        Remark[] thoughts = [.. line.Split(['!', '.', ',', .. line.Any(ThaiWords.IsThai) ? " " : ""], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => ear.Understand(part, [], -1))];
+        return thoughts is [_, .., { Topic: Topic.Leaves } goodbye] && !line.Contains('?') ? goodbye
+            : said.Topic is Topic.Claims or Topic.Greets or Topic.SmallTalk ? thoughts.FirstOrDefault(static thought => thought.Topic is Topic.Boasts or Topic.Moans, said)
+            : said;
+    }
 
     /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
     internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>

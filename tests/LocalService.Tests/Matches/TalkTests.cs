@@ -743,6 +743,8 @@ public sealed class TalkTests
     [InlineData("how did you know it was me?", Occasion.ForgetsMatch)]
     [InlineData("who was the seer last match?", Occasion.ForgetsMatch)]
     [InlineData("gtg", Occasion.SaysGoodbye)]
+    [InlineData("that was fun, you were the Witch! I must go shopping now, see you", Occasion.SaysGoodbye)]
+    [InlineData("hello everybody, I'm new and won my first match today!", Occasion.Congratulates)]
     [InlineData("you were the wolf last time right? i knew it!", Occasion.ExplainsPast)]
     [InlineData("how do i add a friend", Occasion.ChatsHome)]
     [InlineData("how do i join a clan?", Occasion.ExplainsClans)]

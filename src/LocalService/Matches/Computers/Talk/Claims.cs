@@ -22,7 +22,7 @@ internal sealed partial class Claims(Gist gist)
             before.TrimEnd().EndsWith(',') && gist.Of(new Clause(before, words, company)) is ({ Topic: Topic.Asks }, > 0) ? before
 
             // "I'm the Witch, what do I do now"
-            : gist.Of(clause).Kind is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending } ? text
+            : (before + after).Any(char.IsLetter) && gist.Of(clause).Kind is { Question: Question.Help or Question.Meaning or Question.Self or Question.Why or Question.Outcome or Question.Ending } ? text
 
             // "I'm the Witch, whom shall I poison"
             : company.In(after).Length > 0 || (latest >= 0 && words.Has(after, "Pronoun")) || gist.Of(new Clause(after, words, company) { Seats = [] }).Kind is { Question: Question.Suspect or Question.Trust or Question.Vote } ? after
