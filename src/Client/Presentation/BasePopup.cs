@@ -13,6 +13,8 @@ public class BasePopup : Component
     private const float WishSeconds = 2;
     private const float WishesEnd = 10;
 
+    private const float FirstMoment = 0.4f;
+
     private int wishes;
     private double firstWish;
 
@@ -45,6 +47,9 @@ public class BasePopup : Component
     public virtual void Show()
     {
     }
+
+    /// <summary>It comes up by itself: what the player presses in the first moment was meant for what was there before.</summary>
+    public void ComeUnasked() => Box.DeafUntil = Game.Current.Real.Time + FirstMoment;
 
     /// <summary>Undoes a fade that has begun.</summary>
     public void ResetHide()

@@ -26,6 +26,9 @@ public partial class Box
     /// <summary>False lets the pointer through this element and everything in it.</summary>
     public bool BlocksPointer { get; set; } = true;
 
+    /// <summary>Until then, on the real clock, presses on it and on all in it do nothing; it looks as always.</summary>
+    public double DeafUntil { get; set; }
+
     /// <summary>Whether the pointer stops at it at the moment.</summary>
     internal virtual bool Catches => Touch;
 

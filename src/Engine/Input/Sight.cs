@@ -13,7 +13,7 @@ public static class Sight
             get
             {
                 for (var at = box; at is not null; at = at.Outer)
-                    if (!at.Interactable)
+                    if (!at.Interactable || at.DeafUntil > Game.Current.Real.Time)
                         return false;
                 return true;
             }

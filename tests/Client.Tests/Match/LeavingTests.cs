@@ -45,6 +45,26 @@ public sealed class LeavingTests
     }
 
     [Fact]
+    public void A_newcomer_opens_the_gift_before_rewards_can_be_doubled()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        GameInstaller.Instance.PostEvent(new MatchResult { matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId!, exp = 40, gold = 70, lsNewbieSkin = ["m_hat_001"] });
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
+        var wasOffered = false;
+        match.Bed.Until(() =>
+        {
+            wasOffered |= match.Bed.Game.Shows("btn_exp_x2");
+            return match.Bed.Game.Shows("btnSkip");
+        }, "the gift is there");
+        Assert.False(wasOffered);
+
+        match.Bed.Tap("btnSkip");
+        match.Bed.Tap("btnOk");
+        match.Bed.Until(() => match.Bed.Game.Shows("btn_exp_x2"), "a video can double something");
+    }
+
+    [Fact]
     public void Whatever_fails_on_the_way_the_player_gets_home()
     {
         using var match = new StagedMatch();

@@ -179,6 +179,23 @@ public sealed class PopupTests : IDisposable
         Assert.All(notices.Zip(notices.Skip(1)), static pair => Assert.True(pair.First.Frame.Bottom < pair.Second.Frame.Top));
     }
 
+    /// <summary>The player was about to press something else.</summary>
+    [Fact]
+    public void What_comes_up_by_itself_hears_no_press_of_the_first_moment()
+    {
+        var agreed = 0;
+        var popup = popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        popup.InitData(true, "", "", () => agreed++);
+        bed.Run(1);
+        popup.ComeUnasked();
+        var yes = popup.Object.Named("okBtn")!.Box!;
+        bed.Tap(yes.ToScreen(new(yes.Frame.Width / 2, yes.Frame.Height / 2)));
+        bed.Press(Key.Return);
+        Assert.Equal(0, agreed);
+        bed.Tap("okBtn");
+        Assert.Equal(1, agreed);
+    }
+
     [Fact]
     public void Rewards_are_booked_and_summed_up()
     {

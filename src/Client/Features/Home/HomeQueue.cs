@@ -108,6 +108,7 @@ public sealed class HomeQueue : HomePart
     {
         Log.Info(StackTag, $"Show popup {popup.Object.Name}");
         popup.Object.SetActive(true);
+        popup.ComeUnasked();
         popup.Show();
     }
 

@@ -10,11 +10,14 @@ public sealed partial class ClaimReward
 
     private readonly SpinTurn spin = new();
     private bool isDoubled;
+
+    // a newcomer's first clothes would come up over the video
+    private bool isGiftToCome;
     private bool _isHasSkipAdsUsingMonthlyCard;
 
     private bool CanSkipVideo => !_isHasSkipAdsUsingMonthlyCard && _gameManager.IsHaveActiveMonthlyCardPremium();
 
-    private bool CanWatch => !isDoubled && !spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
+    private bool CanWatch => !isGiftToCome && !isDoubled && !spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
 
     /// <summary>What a video adds to the gold: at most what is left of the day's limit.</summary>
     private int MoreGold => _dataAdmin.playerData.goldBattleToday is { max: > 0 } today ? Math.Clamp(today.max - today.received - result.gold, 0, result.gold) : result.gold;

@@ -113,6 +113,7 @@ public sealed partial class ClaimReward : Component
         result = resultReward;
         waitingPanel.SetActive(false);
         rewardPanel.SetActive(true);
+        isGiftToCome = result.lsNewbieSkin is { Count: > 0 };
         ShowBonuses();
         Start(ShowReward);
     }
@@ -177,7 +178,12 @@ public sealed partial class ClaimReward : Component
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_REWARD, MatchNumber);
-        MatchRewards.GiftNewbie(result, ShowNewClothes);
+        MatchRewards.GiftNewbie(result, () =>
+        {
+            isGiftToCome = false;
+            ShowNewClothes();
+            ShowBonuses();
+        });
         CountMatch();
 
         async Task Row(Box group, Text text, int amount, SceneObject flash)

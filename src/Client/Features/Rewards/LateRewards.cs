@@ -115,6 +115,8 @@ public sealed class LateRewards : Component
                 popups.ShowGrantedReward(prize, () => Seen(prize), UtilityUI.canvasOverlayTf);
                 popup = UtilityUI.canvasOverlayTf!.Object.FindAll<BasePopup>().LastOrDefault();
             }
+
+            popup?.ComeUnasked();
         }
         finally
         {

@@ -41,6 +41,7 @@ internal static class MatchRewards
         if (result.lsNewbieSkin is not { Count: > 0 } skins)
             return;
         var box = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
+        box.ComeUnasked();
         box.closeCb = opened;
         box.Setup(skins.Count < ManySkins ? TypeLotteryBox.SmallBox : TypeLotteryBox.BigBox, new RewardDetail { SkinBundle = skins }, isRewardNewbie: true, isDailyClaim: false);
     }
