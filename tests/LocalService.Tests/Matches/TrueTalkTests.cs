@@ -251,7 +251,7 @@ public sealed class TrueTalkTests
                     return "invents an accusation";
                 case Occasion.NeverAccused when history.Charges.Contains((speaker.Index, said.Seat)):
                     return "has accused him";
-                case Occasion.TellsClaim or Occasion.AnswersClaimed or Occasion.ReasonContested or Occasion.ReasonRival or Occasion.TrustsClaim or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
+                case Occasion.TellsClaim or Occasion.AnswersClaimed or Occasion.ReasonContested or Occasion.ReasonCrowded or Occasion.ReasonRival or Occasion.TrustsClaim or Occasion.ReasonRoleGone or Occasion.ReasonRolesGone or Occasion.ReasonNotDealt when !history.Claims.Contains((said.Seat, said.Role)):
                     return "invents a claim";
                 case Occasion.TellsAskersClaim when !history.Claims.Contains((0, said.Role)):
                     return "invents a claim of the asker";

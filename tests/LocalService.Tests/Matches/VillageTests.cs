@@ -972,6 +972,20 @@ public sealed class VillageTests
         Assert.Equal(isTold, new Tongue(my, new Voter(my)).Justify(3));
     }
 
+    [Fact]
+    public void Of_three_who_claim_one_card_nobody_says_that_there_are_two()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Day);
+        var my = new Situation(match, match.Seats[0], Regulars.Invite(1, new Random(1))[0], new Random(1)) { Stage = Stage.Day, Role = RoleCode.Villager, Gang = GangCode.Villager };
+        int[] claimants = [.. my.Mind.Others.Take(3)];
+        Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested, Occasion.ReasonCrowded], claimants.Select(claimant =>
+        {
+            my.Mind.Hear(claimant, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+            return new Standpoint(my).Suit(Occasion.ReasonContested, new Remark(Topic.Suspects, claimants[0], RoleCode.Seer) { Other = claimants[1] }, asker: -1).Occasion;
+        }));
+    }
+
     [Theory]
     [InlineData(RoleCode.Villager)]
     [InlineData(RoleCode.Zazovuda)]

@@ -189,6 +189,9 @@ internal enum Occasion
     ReasonBelated,
     ReasonContested,
 
+    /// <summary>The same when more than two claim it.</summary>
+    ReasonCrowded,
+
     /// <summary>Claims the speaker's own role.</summary>
     ReasonRival,
 

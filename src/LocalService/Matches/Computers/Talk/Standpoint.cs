@@ -14,8 +14,9 @@ internal sealed class Standpoint(Situation my)
             // whom he has bitten himself he can't have overlooked
             Occasion.NeverSuspected when my.Pack.Contains(my.Seat.Index) && my.FateOf(asker) == DeathCause.ZazovudasBite => Occasion.MakesPeace,
 
-            // several cards of a kind lie in the graveyard, or the Seer has only wanted somebody gone
+            // several cards of a kind lie in the graveyard, more than two claim the same one, or the Seer has only wanted somebody gone
             Occasion.ReasonRoleGone when my.Deck.Count(card => card == about.Role) > 1 => Occasion.ReasonRolesGone,
+            Occasion.ReasonContested when my.Mind.Claims.Count(claim => claim.Value == about.Role && my.Mind.Alive[claim.Key]) > 2 => Occasion.ReasonCrowded,
             Occasion.ReasonSeer when !my.Mind.Reports.Any(report => report.Speaker == about.Other && report.Seat == about.Seat) => Occasion.ReasonSeerMeant,
             _ => fitting,
         };
