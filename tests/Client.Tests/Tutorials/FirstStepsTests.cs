@@ -57,7 +57,7 @@ public sealed class FirstStepsTests
         match.Begin(TimeSystem.Stage.Night);
         Assert.True(match.Bed.Game.Shows("_tutorialPanelNight"));
         match.World.gameTutorialController.TutorialReset();
-        match.Bed.Run(15);
+        match.Bed.Run(20);
         Assert.False(match.Bed.Game.Shows("_tutorialPanelNight"));
     }
 

@@ -30,7 +30,7 @@ public sealed class GameTutorialController : Component
     private const float HintFadeSeconds = 0.3f;
     private const float ExplainFadeSeconds = 0.2f;
     private const float HintSeconds = 10;
-    private const float PanelSeconds = 12;
+    private const float PanelSeconds = 16;
     private const float OwnSeatSeconds = 2.5f;
 
     // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
