@@ -282,6 +282,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (said.Topic == Topic.Asks && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
             return new Remark(Topic.Asks) { Question = Question.More };
 
+        // "what does the Witch do?", "and the Fool?"
+        if (((said.Topic == Topic.Claims && line.TrimEnd().EndsWith('?')) || said is { Question: Question.WhoHasRole or Question.Dealt, Role: not RoleCode.Unknown }) && ear.GoesOn(line))
+            return new Remark(Topic.Asks, Role: said.Role) { Question = Question.Meaning, Words = line };
+
         // Thai has blanks between thoughts
         Remark[] thoughts = [.. line.Split(['!', '.', ',', .. line.Any(ThaiWords.IsThai) ? " " : ""], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => ear.Understand(part, [], -1))];
         return thoughts is [_, .., { Topic: Topic.Leaves } goodbye] && !line.Contains('?') ? goodbye

@@ -14,7 +14,7 @@ public sealed class RewordingTests
         Assert.All(rows.Index(), row =>
         {
             var (stage, line, becomes) = (row.Item[0], row.Item[1], row.Item[2]);
-            var players = stage is "called" or "players" ? company : null;
+            var players = stage is "together" or "called" or "players" ? company : null;
             Assert.NotEqual(line, becomes);
             Assert.Equal(line, rules[..row.Index].Aggregate(line, (said, rule) => rule.Apply(stage, said, players)));
             Assert.Equal(becomes, rules[row.Index].Apply(stage, line, players));

@@ -593,6 +593,7 @@ public sealed class TalkTests
     [InlineData("Bram, Ada, you said Tib, why do you vote me?", Question.Why, 1, 1, 2)]
     [InlineData("Bram, bạn nói Ada mà, sao lại vote mình?", Question.Why, 1, 1)]
     [InlineData("Bram, give me one good reason why it should be me", Question.Why, 1, 1)]
+    [InlineData("one of Bram, Tib and Ada is the Seer. Ada, is it you?", Question.OwnRole, 2, -1)]
     [InlineData("4 today! Bram, who is the other one?", Question.OtherSuspect, 3, 1)]
     [InlineData("4 today, the Seer said it. Who is against?", Question.Opinion, 3, -1)]
     [InlineData("Seer, we need you. Bram and Ada, you are so quiet", Question.Finding, -1, -1)]
@@ -755,6 +756,7 @@ public sealed class TalkTests
     [InlineData("whats the capital of norway", Occasion.HasNoAnswer)]
     [InlineData("why a goose?", Occasion.TellsMore)]
     [InlineData("what tea do you have?", Occasion.TellsMore)]
+    [InlineData("and the Fool?", Occasion.ExplainsRoleByCard)]
     [InlineData("do you like cheese?", Occasion.AnswersTaste)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
@@ -1210,6 +1212,8 @@ public sealed class TalkTests
     [InlineData("Bram, Ada และ Tib: Mira เป็นหมาป่า", Topic.Suspects, 4, "1 2 3")]
     [InlineData("Bram, Ada, Tib, are you all villagers?", Topic.Asks, 1, "1 2 3")]
     [InlineData("Bram, Ada, Tib, one of you is the Witch. Who is it?", Topic.Asks, 1, "1 2 3")]
+    [InlineData("let's all take number 5 today, Bram, Ada and Tib wanted her yesterday", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram or Ada is the last wolf, the other is the Seer. Speak now!", Topic.Asks, 1, "1 2")]
     [InlineData("Bram, Ada, Tib vote Mira every day", Topic.Suspects, 1, "")]
     [InlineData("Bram, Ada, Tib are wolves", Topic.Suspects, 1, "")]
     [InlineData("Bram, Ada, Tib: all wolves", Topic.Suspects, 1, "")]
@@ -1222,6 +1226,22 @@ public sealed class TalkTests
         var heard = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>()).Understand(line, 0, Ear, [1, 2, 3, 4, 5]);
         Assert.Equal((topic, seat, called), (heard.Topic, heard.Seat, heard.AlsoTo.Count > 0 ? string.Join(' ', heard.AlsoTo.Prepend(heard.To)) : ""));
         Assert.DoesNotContain(heard.Also, said => called.Length > 0 && said is { IsAccusation: true, Seat: not 4 });
+    }
+
+    [Theory]
+    [InlineData("who votes 5 with me and Bram?")]
+    [InlineData("who agrees with me that we should vote Mira?")]
+    [InlineData("I vote Mira, who is in?")]
+    [InlineData("ai theo mình vote Mira?")]
+    [InlineData("ใครโหวต Mira กับเราบ้าง")]
+    public void Who_looks_for_votes_against_somebody_asks_those_who_have_wanted_it_before(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(3, new Remark(Topic.Suspects, 4), isOpen: true);
+        var heard = talk.Understand(line, 0, Ear, [1, 2, 3, 4, 5]);
+        Assert.Equal((Topic.CallsForVote, 4, 3), (heard.Topic, heard.Seat, heard.To));
+        Assert.DoesNotContain(4, heard.AlsoTo);
     }
 
     [Theory]

@@ -377,6 +377,27 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Seer_who_has_seen_a_harmless_card_knows_that_its_owner_only_jokes()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 200 && asked < 3; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.EndNight);
+            var seer = match.Seats.Single(static seat => seat.Role == RoleCode.Seer);
+            var look = seer.AimOf(AbilityCode.SeerTrueSign)?.Target1;
+            RunTo(match, Stage.Day);
+            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !seer.Alive || look != 0)
+                continue;
+            Ask(match, seer, "{a} I'm a wolf, and I bite well");
+            Assert.Contains(match.Conversation.Said, English.For(Occasion.LaughsOffConfession, match.Players[seer.Index].Regular!).ToHashSet().Contains);
+            asked++;
+        }
+
+        Assert.Equal(3, asked);
+    }
+
+    [Fact]
     public void Who_claims_a_guards_card_to_save_himself_comes_too_late_when_another_one_has_told_whom_he_saved()
     {
         var (asked, hanged) = (0, 0);
@@ -2085,7 +2106,7 @@ public sealed class VillageTests
     public void A_Witch_who_promises_her_poison_keeps_her_word()
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
-        var (kept, refused, tells) = (0, 0, 0);
+        var (kept, refused, tells, excuses) = (0, 0, 0, 0);
         for (var seed = 1; seed <= 60 && (kept < 3 || refused < 1); seed++)
         {
             var match = Begin(deck, seed, matches: 9);
@@ -2098,6 +2119,7 @@ public sealed class VillageTests
             // now she says who she is, and that she still has it
             Ask(match, witch, "I'm the Witch");
             Ask(match, witch, "{a} do you still have your poison?");
+            Ask(match, witch, "{a} why didn't you use your poison?");
             var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch);
             Ask(match, witch, $"{{a}} will you poison {Conversation.Plain(target.Name)} this evening?");
             var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[witch.Index].Regular!).ToHashSet().Contains);
@@ -2106,9 +2128,10 @@ public sealed class VillageTests
             kept += agrees ? 1 : 0;
             refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
             tells += match.Conversation.Said.Any(English.For(Occasion.KeepsPotion, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
+            excuses += match.Conversation.Said.Any(English.For(Occasion.SavesPotion, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
         }
 
-        Assert.True(kept >= 3 && refused >= 1 && tells >= 3, $"{kept} {refused} {tells}");
+        Assert.True(kept >= 3 && refused >= 1 && tells >= 3 && excuses >= 3, $"{kept} {refused} {tells} {excuses}");
     }
 
     [Theory]

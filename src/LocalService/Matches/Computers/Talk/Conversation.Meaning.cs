@@ -520,6 +520,10 @@ internal sealed partial class Conversation
             Question.None when saying.IsVote && isAlive && remark is { Topic: Topic.SmallTalk, Seat: < 0, OfYou: null } && OfMyself().IsMatch(saying.Line)
                 => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = saying.Speaker, IsAboutAsker = true, IsAboutTrust = true },
 
+            // nor does "Ada, help me!" ask for the rules then
+            Question.Help when saying.IsVote && isAlive && HelpMe().IsMatch(saying.Nameless)
+                => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = remark.To >= 0 ? remark.To : remark.Seat, IsAboutAsker = true, IsAboutTrust = true },
+
             // "did the Bodyguard save somebody?", "was it the Bodyguard?"
             Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
                 => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },
@@ -803,6 +807,10 @@ internal sealed partial class Conversation
             if (computers.Contains(judge))
                 return remark with { Seat = judged, To = judge };
         }
+
+        // "who votes for Bram with me?" is for those who have wanted it before, if there are any
+        if (remark is { IsForAll: true, Seat: >= 0, To: < 0 } && computers.Where(seat => seat != remark.Seat && seats[seat].Alive).OrderByDescending(seat => LastAccused(seat) == remark.Seat).ThenBy(_ => chance.Next()).Take(2).ToArray() is [var joiner, .. var more])
+            return remark with { To = joiner, AlsoTo = more };
 
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
         var isAddressed = remark.Seat >= 0 && remark.Seat != speaker && remark.Question switch

@@ -237,6 +237,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"(?<!\b(?:with|tell|give|help|to|for|follow|join|let|excuse|ask) )\b(?:on )?me\b|\bvote (?:cho )?(?:mình|tui|tôi)\b|(?:โหวต|ลง|เท)(?:มาที่)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMyself();
 
+    /// <summary>Nothing but a call for help, with "@" for whoever is called.</summary>
+    [GeneratedRegex(@"^(?:@|\W|\b(?:please|pls|oh|hey|no|guys|can|could|will|you|u|somebody|someone|everybody)\b)*(?:help(?: me| us)?|(?:giúp|cứu) (?:mình|tui|tôi|em)|ช่วย(?:เรา|ฉัน|ผม|หนู)?)(?:@|\W|\b(?:please|pls|here|now|out|với|đi|nha)\b|ด้วย|หน่อย|ที|นะ)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HelpMe();
+
     [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WhoThen();
 

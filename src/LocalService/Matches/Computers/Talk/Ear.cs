@@ -198,8 +198,11 @@ internal sealed partial class Ear
         bool IsAnotherMatter(Remark thought) => Subject(thought.Question) is > 0 and var other && (other != Subject(answered.Question) || (thought.Question == Question.Opinion && answered.Question == Question.Opinion && thought.Seat != answered.Seat)
             || (answered.Question == Question.Seen && said.IndexOf(thought) > said.IndexOf(heaviest)));
 
-        // "Bram, so it's Ada?" asks Bram
-        Remark ToCalled(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [var first, _] && first.Seat is var hearer && (first.At == 0 || line[first.End..].TrimStart() is ['!' or '.' or ',', ..]) && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
+        // "who votes for Ada with me?" isn't for Ada
+        Remark ToCalled(Remark remark) => remark is { Topic: Topic.CallsForVote, Seat: >= 0, To: < 0 } && company.In(line).Length == 1 && words.Has(line.ToLowerInvariant(), "Who") && words.Has(line.ToLowerInvariant(), "WithMe") ? remark with { IsForAll = true }
+
+            // "Bram, so it's Ada?" asks Bram
+            : remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null, Also: [] } && line.EndsWith('?') && company.In(line) is [var first, _] && first.Seat is var hearer && (first.At == 0 || line[first.End..].TrimStart() is ['!' or '.' or ',', ..]) && hearer != remark.Seat ? new Remark(Topic.Asks, remark.Seat) { Question = Question.Opinion, To = hearer }
 
             // "Bram, is the Witch still alive?" isn't about Bram
             : remark is { Question: Question.Card or Question.Living, Seat: >= 0, To: < 0 } && company.In(line) is [{ At: 0 }] && LivesOn().IsMatch(line) && words.RoleIn(line.ToLowerInvariant()) is var card && card != default ? remark with { Question = Question.Card, Role = card, Seat = -1, To = remark.Seat }
@@ -636,7 +639,11 @@ internal sealed partial class Ear
     private static partial Regex Acknowledges();
 
     /// <summary>Who of several is called together, and what stands before and behind their names; null when nobody is.</summary>
-    public (string Before, int[] Called, string After)? CalledTogether(string line, IReadOnlyList<string> names, int speaker) => Wording.ToSeveral(line, marked, new Company(marked, names, speaker));
+    public (string Before, int[] Called, string After)? CalledTogether(string line, IReadOnlyList<string> names, int speaker)
+    {
+        var company = new Company(marked, names, speaker);
+        return Wording.ToSeveral(rewordings.Apply("together", line, company), marked, company);
+    }
 
     /// <summary>Among whom a line tells how many killers there are; null when it doesn't.</summary>
     public (int Killers, int[] Seats)? GroupIn(string line, IReadOnlyList<string> names, int speaker) => Wording.GroupIn(line, new Company(marked, names, speaker));

@@ -63,7 +63,8 @@ internal sealed partial class Listener
 
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
     private bool Judge(int other, int asker) =>
-        other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker, Occasion.Distrusts)
+        other != asker && tongue.Fools.Contains(other) && my.Mind.HasTold(other) && my.Mind.Suspicion(other) < 50 && my.Mind.Alive[other] ? tongue.Speak(Occasion.SmellsFool, new Remark(Topic.Doubts, other, RoleCode.Zazovuda), urgent: true)
+        : other != asker || tongue.Found?.Seat == asker ? SayWhy(other, asker, Occasion.Distrusts)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : tongue.Speak(Occasion.DistrustsAsker, new Remark(Topic.Suspects, asker), urgent: true);

@@ -282,6 +282,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>Somebody calls himself a killer: he means it, or he is the Fool.</summary>
     private bool HearConfession(int speaker, RoleCode role, bool asked = false)
     {
+        if (my.IsVillage && IsHarmless(speaker))
+            return tongue.Speak(Occasion.LaughsOffConfession, new Remark(Topic.Doubts, speaker), urgent: asked);
         var isFool = my.Mind.Suspicion(speaker) < 50 && my.Mind.Unseen(RoleCode.Fool) > 0;
         return tongue.Speak(isFool ? Occasion.SmellsFool : Occasion.Confession, new Remark(isFool ? Topic.Doubts : Topic.Suspects, speaker, my.Deck.Contains(role) ? role : RoleCode.Zazovuda), urgent: asked);
     }
@@ -835,7 +837,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && tongue.StanceOn(asker) == true:
                 return tongue.Speak(Occasion.TrustsAsker, urgent: true);
-            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && IsTrusted(asker) && !my.Mind.HasAccused(asker) && my.Mind.Others.FirstOrDefault(other => other != asker && my.Mind.HasAccused(asker, other), -1) is >= 0 and var accuser:
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && !my.Mind.HasAccused(asker) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Mind.Others.FirstOrDefault(other => other != asker && (my.Mind.HasAccused(asker, other) || my.Mind.VotersOf(asker).Contains(other)), -1) is >= 0 and var accuser:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, accuser), urgent: true);
             // "how did you find out?" to a Seer who has cleared somebody
             case Question.Why or Question.Proof when tongue is { Claimed: RoleCode.Seer, News: not null } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || tongue.HasCleared(remark.Seat)):
@@ -854,7 +856,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     : my.Pack.Contains(my.Seat.Index) && prey >= 0 ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, prey), urgent: true) : cover.TellRole();
             // "do you still have your poison?", and of the other potion, too
             case Question.Power when remark.IsAboutRest && tongue.Claimed == RoleCode.Witch && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
-                return tongue.Speak(HasSpent(harms: remark.Wish == RoleCode.Witch) ? Occasion.HasSpentPower : Occasion.KeepsPotion, urgent: true);
+                return tongue.Speak(HasSpent(harms: remark.Wish == RoleCode.Witch) ? Occasion.HasSpentPower : remark.IsAboutWord ? Occasion.SavesPotion : Occasion.KeepsPotion, urgent: true);
             // "Petra, will you poison Bram this evening?", when all know that she is the Witch
             case Question.Power when remark.Wish != default && CanGrant(remark.Wish) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var wished && wished != my.Seat.Index && my.Mind.Alive[wished]:
                 return AnswerWish(wished, asker, remark.Wish);

@@ -217,6 +217,9 @@ internal enum Occasion
     /// <summary>The same, taken for a trick of the Fool.</summary>
     SmellsFool,
 
+    /// <summary>The same from somebody whose harmless card he has seen.</summary>
+    LaughsOffConfession,
+
     /// <summary>A detective's news.</summary>
     SameSide,
     OtherSides,
@@ -387,6 +390,9 @@ internal enum Occasion
 
     /// <summary>Asked whether his potion is still there, when all know that he is the Witch.</summary>
     KeepsPotion,
+
+    /// <summary>Asked why he hasn't used it yet.</summary>
+    SavesPotion,
 
     /// <summary>Whom a dead player would have chosen next.</summary>
     TellsPlan,

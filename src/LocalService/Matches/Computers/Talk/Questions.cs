@@ -14,6 +14,10 @@ internal sealed partial class Questions(Gist gist)
         // "Isolde, are you the Witch, or is Petra?" is for Isolde, and about her card
         if (clause.Role != default && clause.Has("You") && clause.Has("Or") && seats is [{ At: 0, Seat: var asked }, _])
             return new Remark(Topic.Asks, asked) { Question = Question.OwnRole, To = asked };
+        // "Petra, why didn't you use your poison?"
+        if (WhyUnused().IsMatch(text))
+            return new Remark(Topic.Asks) { Question = Question.Power, To = seats is [{ At: 0, Seat: var witch }, ..] ? witch : -1, Wish = RoleCode.Witch, IsAboutRest = true, IsAboutWord = true };
+
         // "do you mean Bram or me?" lets nobody choose
         if (question == Question.Meant && clause.Choice() is not null)
             return new Remark(Topic.Asks) { Question = question, To = clause.Seats is [{ At: 0, Seat: var speaker }, ..] ? speaker : -1 };
@@ -161,6 +165,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
     private static partial Regex IsLeft();
+
+    [GeneratedRegex(@"\bwhy (?:(?:didn'?t|haven'?t|don'?t) (?:you|u)|(?:did|have|do) (?:you|u) (?:not|never))(?: \w+)? (?:(?:use[d]?|throw|thrown|spen[dt]) (?:\w+ )?(?:poison|potion)|poison(?:ed)? (?:any|some))|\bsao (?:bạn |cậu )?(?:không|chưa) (?:dùng|xài|ném) (?:thuốc|bình)|ทำไม(?:เธอ|คุณ)?(?:ถึง)?(?:ยัง)?ไม่(?:ได้)?ใช้ยา", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyUnused();
 
     [GeneratedRegex(@"\bpoison|\bđộc\b|พิษ", RegexOptions.CultureInvariant)]
     private static partial Regex OfPoison();

@@ -516,6 +516,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks whether his power is still there to be used: the poison, when that is the wish.</summary>
     public bool IsAboutRest { get; init; }
 
+    /// <summary>Asks who joins in a vote, and not whoever it is against.</summary>
+    public bool IsForAll { get; init; }
+
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
     public bool IsAboutDay { get; init; }
 

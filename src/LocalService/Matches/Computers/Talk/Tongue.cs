@@ -74,6 +74,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The killers whom the others have heard of from this player.</summary>
     private readonly Dictionary<int, Remark> told = [];
 
+    /// <summary>Whom he has called a Fool who only wants their votes.</summary>
+    public HashSet<int> Fools { get; } = [];
+
     /// <summary>What he has said last against each player, other than that he has a feeling.</summary>
     private readonly Dictionary<int, Remark> charges = [];
 
@@ -481,6 +484,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                     stances[asker] = (true, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
+                if (occasion == Occasion.SmellsFool)
+                    Fools.Add(about.Seat);
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 CalledFor = decides ? about.Seat : CalledFor;
