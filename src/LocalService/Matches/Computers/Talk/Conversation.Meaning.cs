@@ -78,8 +78,13 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
-        if (ear.CalledTogether(line, [.. seats.Select(static seat => Plain(seat.Name))], speaker) is var (start, called, end))
+        string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
+        if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {
+            // what is said to each of them may be too short to tell the language
+            if (ear.LanguageOf(line, names, sure: languages.ContainsKey(speaker)) is { } language)
+                SpeaksTo(speaker, language);
+
             // of those who can't answer, one is spoken to all the same
             int[] hearers = [.. called.Where(computers.Contains).DefaultIfEmpty(called[0])];
             var said = Understand($"{start}{Plain(seats[hearers[0]].Name)}{end}", speaker, ear, computers, isVote, isOpen);

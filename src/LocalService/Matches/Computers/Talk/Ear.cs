@@ -190,9 +190,9 @@ internal sealed partial class Ear
         if (answered is { Question: Question.Why, To: >= 0 })
             answered = answered with { Also = [.. answered.Also.Where(thought => !(thought is { Topic: Topic.Suspects, Why: not null } && thought.Seat == answered.To))] };
 
-        // "good morning Bram, did you sleep well? I think Ada is the wolf" is for both
-        return IsVerdict(answered) && said.Find(thought => thought.IsChatter && asked.Contains(thought)) is { } chatter && Math.Max(chatter.To, chatter.Seat) is >= 0 and var neighbour && neighbour != answered.Seat
-            ? answered with { Next = chatter with { Seat = neighbour, To = neighbour } } : answered;
+        // "good morning Bram, did you sleep well? I think Ada is the wolf" is for both, and so is "Ada is too quiet. Bram, say something"
+        return IsVerdict(answered) && said.Find(thought => (thought.IsChatter && asked.Contains(thought)) || thought.Question == Question.Silence) is { } chatter && Math.Max(chatter.To, chatter.Seat) is >= 0 and var neighbour && neighbour != answered.Seat
+            ? answered with { To = answered.To == neighbour ? -1 : answered.To, Next = chatter with { Seat = neighbour, To = neighbour } } : answered;
 
         // whoever is asked "who is it? What did you see?" names one by what he has seen, but "where were you? Who is it?" are two questions, and so is what he thinks of two players
         bool IsAnotherMatter(Remark thought) => Subject(thought.Question) is > 0 and var other && (other != Subject(answered.Question) || (thought.Question == Question.Opinion && answered.Question == Question.Opinion && thought.Seat != answered.Seat)
@@ -219,8 +219,9 @@ internal sealed partial class Ear
             // "Bram is the Seer?" wants to hear it from him
             : remark is { Topic: Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown, Also: [] } && line.EndsWith('?') && company.In(line).Length == 1 ? new Remark(Topic.Asks, remark.Seat, remark.Role) { Question = Question.OwnRole, To = remark.Seat }
 
-            // "no way it's Bram, Ada" speaks to her
+            // "no way it's Bram, Ada" and "Ada, Bram is a wolf" speak to her
             : remark is { Topic: Topic.Trusts or Topic.Suspects, To: < 0, Also: [] } && Wording.CalledLast(line, company) is >= 0 and var told && told != remark.Seat ? remark with { To = told }
+            : remark is { Topic: Topic.Trusts or Topic.Suspects or Topic.Found, Seat: >= 0, To: < 0 } && Wording.Told(line, words, company) is >= 0 and var listener && listener != remark.Seat ? remark with { To = listener }
             : remark is { Topic: Topic.Asks or Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Claims or Topic.Announces or Topic.CallsForVote, To: < 0 } && (Wording.Called(line, words, company) is >= 0 and var hailed ? hailed : remark.Topic == Topic.Asks ? (Wording.CalledLast(line, company) is >= 0 and var last ? last : remark.Seat < 0 || remark.IsAboutSeat || remark.Question is Question.Why or Question.Prey ? Wording.SpokenTo(line, words, company) : -1) : remark.Topic == Topic.CallsForVote ? Wording.Urged(line, company) : -1) is >= 0 and var called && (called != remark.Seat || remark.Question == Question.OtherSuspect) && !Wording.IsCalledLater(line, remark.Seat, words, company) ? remark with { To = called } : remark;
     }
 

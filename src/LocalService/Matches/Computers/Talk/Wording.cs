@@ -118,6 +118,10 @@ internal static partial class Wording
     public static int Called(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && line[called.End..].TrimStart() is [',' or '!' or ':', ..] and [var mark, ..] && (words.HasOnly(line[..called.At].ToLowerInvariant(), "Lead", "Hello") || (mark == '!' && line[..called.At].TrimEnd().EndsWith(','))) ? called.Seat : -1;
 
+    /// <summary>Who is told something about another one, as in "Petra, Bram is a wolf"; -1 for nobody, as in "Petra, Bram and Wen are wolves".</summary>
+    public static int Told(string line, Vocabulary words, Company company) =>
+        Called(line, words, company) is >= 0 and var called && company.In(line) is [var first, var second, ..] && (line[first.End..second.At].Any(char.IsLetter) || IsOne().IsMatch(line[second.End..])) ? called : -1;
+
     /// <summary>To whom a line speaks at its beginning, as in "Petra you look happy. Do you trust Bram?" and "ok Petra let's do it, but who is next?"; -1 for nobody.</summary>
     public static int SpokenTo(string line, Vocabulary words, Company company) =>
         company.In(line) is [var called, ..] && words.HasOnly(YesNo().Replace(line[..called.At].ToLowerInvariant(), ""), "Lead", "Hello") && SpeaksOn().IsMatch(line[called.End..]) ? called.Seat : -1;
@@ -226,7 +230,7 @@ internal static partial class Wording
     private static partial Regex CallsOut();
 
     /// <summary>What is said to several, and not of them, also without a mark between.</summary>
-    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng(?! phe| bọn| hội| team| nhóm| đội)|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai(?! hơn)|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ(?!ใคร)|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b(?! lặng)|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng(?! phe| bọn| hội| team| nhóm| đội)|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai(?! hơn)|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ(?!ใคร)|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksToAll();
 
     [GeneratedRegex(@"^ (?:is|was|isn'?t|wasn'?t|has|lies|looks|seems|sounds|must be|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
