@@ -153,7 +153,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bdid (?:you|u) (?:know|guess|notice|see it coming)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex DidYouKnow();
 
-    [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b|\b(?:then (?:you|u)|(?:you|u) then)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same)\W*$", RegexOptions.IgnoreCase)]
