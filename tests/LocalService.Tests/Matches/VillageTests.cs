@@ -83,6 +83,7 @@ public sealed class VillageTests
             ("has anyone been protected", "AnswersVictim AnswersNoVictim"),
             ("who did the seer check?", "AnswersFinding AwaitsSeer"),
             ("who voted for me?", "AnswersVoters AnswersNoVoters AnswersOwnVote"),
+            ("why did they all vote for me?", "AnswersVoters AnswersNoVoters AnswersOwnVote"),
             ("is {name} dead?", "AnswersAlive"),
             ("are we winning?", "AnswersSoFar"),
             ("tell me a joke", "Jokes"),

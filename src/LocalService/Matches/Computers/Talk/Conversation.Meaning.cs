@@ -529,6 +529,10 @@ internal sealed partial class Conversation
             Question.Help when saying.IsVote && isAlive && HelpMe().IsMatch(saying.Nameless)
                 => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = remark.To >= 0 ? remark.To : remark.Seat, IsAboutAsker = true, IsAboutTrust = true },
 
+            // "why did they vote for me?" is for whoever has spoken against him; else it has to be said who they were
+            Question.Why or Question.Motive when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.To < 0 && AccuserOf(saying.Speaker) < 0 && OfTheirVotes().IsMatch(saying.Line)
+                => remark with { Question = Question.Voters, Seat = saying.Speaker, IsAboutWord = false, IsAboutVerdict = false },
+
             // "did the Bodyguard save somebody?", "was it the Bodyguard?"
             Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
                 => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },

@@ -119,6 +119,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bwhy did (?:they|everybody|everyone|the village|the wolves|people|we) (?:all )?\w+ (?:for |out )?(?:you|u)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfThem();
 
+    [GeneratedRegex(@"\bwhy (?:did|do|does|are|is|have|has) (?:they|everybody|everyone|all|people|the village|the others|so many)\b[^.!?]*\bvot\w+[^.!?]*\bme\b|\bsao (?:họ|mọi người|tụi nó|ai cũng|cả làng)[^.!?]*(?:vote|bỏ phiếu)[^.!?]*(?:mình|tui|tôi)|ทำไม(?:พวกเขา|เขา|ทุกคน|คนอื่น)[^?]*โหวต(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfTheirVotes();
+
     [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Doubts();
 
