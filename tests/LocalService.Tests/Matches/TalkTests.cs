@@ -601,6 +601,7 @@ public sealed class TalkTests
     [InlineData("Ada, Bram is a wolf", Question.None, 1, 2)]
     [InlineData("Ada, Bram nói bạn là sói. Tib, bạn nghĩ sao?", Question.Opinion, 2, 3)]
     [InlineData("Ada กับ Bram เงียบไป Tib พูดอะไรหน่อย", Question.Silence, 3, -1)]
+    [InlineData("หนึ่งใน Bram Tib และ Ada เป็นเซียร์ Ada ใช่เธอไหม", Question.OwnRole, 2, -1)]
     [InlineData("4 today! Bram, who is the other one?", Question.OtherSuspect, 3, 1)]
     [InlineData("4 today, the Seer said it. Who is against?", Question.Opinion, 3, -1)]
     [InlineData("Seer, we need you. Bram and Ada, you are so quiet", Question.Finding, -1, -1)]
