@@ -122,9 +122,12 @@ public static partial class Typesetter
         return layout.Lines.Skip(1).Any(line => line.Start < text.Length && (Thai.Is(text[line.Start - 1]), Thai.Is(text[line.Start])) switch
         {
             (true, true) => breaks?[line.Start] == false,
-            (false, false) => char.IsLetterOrDigit(text[line.Start - 1]) && char.IsLetterOrDigit(text[line.Start]),
+            (false, false) => Holds(text[line.Start - 1]) && Holds(text[line.Start]),
             _ => false,
         });
+
+        // an apostrophe is a part of its word, and a sign stays with it
+        static bool Holds(char c) => char.IsLetterOrDigit(c) || c is '\'' or '’' or '.' or ',' or ':' or '!' or '?';
     }
 
     /// <summary>Forgets everything: pictures among the letters have changed, or most texts are gone. What still shows is set again when it changes.</summary>

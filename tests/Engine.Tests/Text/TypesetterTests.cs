@@ -56,6 +56,8 @@ public sealed class TypesetterTests
     [InlineData("A friend of the whole\nvillage now", 500, false, "A friend of the whole\n|village now")]
     [InlineData("A friend of the whole village now\nand for ever", 500, false, "A friend of the whole |village now\n|and for ever")]
     [InlineData("a Anaesthetist b", 220, true, "a |Anaesthetist |b")]
+    [InlineData("Tinkerer's Lenses", 230, true, "Tinkerer's |Lenses")]
+    [InlineData("Everybody! Hi", 190, true, "Everybody! |Hi")]
     [InlineData("30\u00A0เช้า 30\u00A0ของขวัญ", 200, false, "30\u00A0เช้า |30\u00A0ของขวัญ")]
     [InlineData("ถนนสายโคมไฟ", 150, true, "ถนนสาย|โคมไฟ")]
     [InlineData("Hello", 500, true, "Hello")]
