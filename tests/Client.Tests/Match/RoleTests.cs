@@ -254,6 +254,12 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("After the vote: 4", match.Bed.Game.Shown("_btnCancelTargetAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+
+        // whoever has chosen nobody yet only stops aiming
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        Assert.Null(match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice"));
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Assert.NotNull(match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice"));
         Assert.Equal(["AngelKill 1", "AngelKill 3", "AngelKill"], asked);
     }
 

@@ -2586,26 +2586,29 @@ public sealed class VillageTests
         Assert.True(all >= 20 && spoke >= all * 0.95, $"{spoke} of {all}");
     }
 
-    /// <summary>Among themselves the pack gives up whoever can't be saved, but a person plays with friends: they leave him only when most others are against him.</summary>
-    [Fact]
-    public void A_packmate_is_no_danger_to_a_person()
+    /// <summary>Among themselves the pack gives up whoever can't be saved, but a person plays with friends: they leave him, or each other, only when most others are against the one.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_packmate_is_no_danger_to_the_pack_of_a_person(int accused)
     {
         var (hanged, left) = (0, 0);
         for (var seed = 1; seed <= 150; seed++)
         {
-            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 20);
+            var match = Begin([.. Enumerable.Repeat(RoleCode.Zazovuda, accused + 2), RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 6 + accused)], seed, matches: 20);
             RunTo(match, Stage.Day);
             var accuser = match.Seats.First(static seat => seat is { InPack: false, Alive: true });
-            match.Say(accuser, "Hm.", seed % 2 == 0 ? new Remark(Topic.Found, 0, RoleCode.Zazovuda) : new Remark(Topic.Suspects, 0));
+            match.Say(accuser, "Hm.", seed % 2 == 0 ? new Remark(Topic.Found, accused, RoleCode.Zazovuda) : new Remark(Topic.Suspects, accused));
             RunTo(match, Stage.Voting);
             var isAgainst = false;
             for (; match.Referee is { Stage: Stage.Voting, Verdict: null }; Step(match))
             {
-                isAgainst = match.Seats[1].Vote == 0;
-                Assert.True(!isAgainst || match.Seats.Count(static seat => seat is { Index: > 1, Vote: 0 }) * 2 > match.Referee.Living.Count(), $"match {seed}");
+                var wasAgainst = isAgainst;
+                isAgainst = match.Seats[accused + 1].Vote == accused;
+                Assert.True(!isAgainst || wasAgainst || match.Seats.Count(seat => seat.Index != accused + 1 && seat.Vote == accused) * 2 > match.Referee.Living.Count(), $"match {seed}");
             }
 
-            hanged += match.Seats[0].Cause == DeathCause.VillagersHang ? 1 : 0;
+            hanged += match.Seats[accused].Cause == DeathCause.VillagersHang ? 1 : 0;
             left += isAgainst ? 1 : 0;
         }
 

@@ -122,8 +122,8 @@ internal sealed class Voter(Situation my)
         : Suspects().Where(other => other != pardoned && VotesFor(other) > 0 && MayAccuse(other) && (my.IsKiller || IsOpen(other))).OrderByDescending(VotesFor)
             .FirstOrDefault(first != pardoned ? first : Suspects().FirstOrDefault(other => other != pardoned && MayAccuse(other), -1));
 
-    /// <summary>Whether somebody of the own pack is a person who isn't lost yet. He plays with friends, and they don't vote for him before most others do or his card is known.</summary>
-    private bool StandsBy(int fellow) => my.Gang == GangCode.Zazovuda && my.Pack.Contains(fellow) && !my.Match.Players[fellow].IsComputer && VotesFor(fellow) * 2 <= my.Mind.Others.Count() + 1 && !my.Mind.IsGivenAway(fellow);
+    /// <summary>Whether somebody of the own pack isn't lost yet while a person plays in it. He plays with friends, and they don't vote for each other before most others do or the card is known.</summary>
+    private bool StandsBy(int fellow) => my.Gang == GangCode.Zazovuda && my.Pack.Contains(fellow) && my.Pack.Any(member => !my.Match.Players[member].IsComputer) && VotesFor(fellow) * 2 <= my.Mind.Others.Count() + 1 && !my.Mind.IsGivenAway(fellow);
 
     /// <summary>Whether somebody has votes enough to be voted out.</summary>
     private bool IsDecided => my.Mind.Votes.Where(static vote => vote >= 0).GroupBy(static vote => vote).Any(votes => votes.Count() * 2 > my.Mind.Others.Count());

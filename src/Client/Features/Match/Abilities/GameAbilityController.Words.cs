@@ -151,14 +151,16 @@ public sealed partial class GameAbilityController
     /// <summary>A choice isn't lost by one tap: the first one only asks for the second.</summary>
     private void OnTakeBackClicked()
     {
-        if (Mine is { } mine && !IsRevocable(Aim.Of(mine, _ingameDataAdmin)))
+        var aim = Mine is { } mine ? Aim.Of(mine, _ingameDataAdmin) : null;
+        if (Mine is { playerData: var own } && !IsRevocable(aim))
         {
-            ShowSentence(mine.playerData.AbilityKey());
+            ShowSentence(own.AbilityKey());
             return;
         }
 
+        // while nobody is chosen yet, nothing can be lost
         var now = (float)Game.Current.Real.Time;
-        if (now < takesBackUntil)
+        if (now < takesBackUntil || (aim is not null && Chosen(aim) == ""))
         {
             takesBackUntil = 0;
             OnCancelTargetAbilityClicked();
