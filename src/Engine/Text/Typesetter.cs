@@ -89,7 +89,7 @@ public static partial class Typesetter
         }
     }
 
-    /// <summary>The largest size, in whole steps below that of the style, with which a text fits into its lines.</summary>
+    /// <summary>The largest size, in whole steps below that of the style, with which a text fits into its lines and no word is broken.</summary>
     /// <param name="smallest">Not smaller than this.</param>
     public static float FittingSize(string text, TextStyle style, float width, float smallest)
     {
@@ -105,7 +105,7 @@ public static partial class Typesetter
         {
             var steps = (low + high) / 2;
             var tried = Set(text, style with { Lines = 0, Font = style.Font with { Size = size - steps } }, width);
-            if (tried.Lines.Count <= lines && tried.Width <= width + Slack)
+            if (tried.Lines.Count <= lines && tried.Width <= width + Slack && !IsTorn(tried, tried.Breaks))
                 high = steps;
             else
                 low = steps + 1;

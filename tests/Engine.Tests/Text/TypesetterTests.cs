@@ -152,6 +152,8 @@ public sealed class TypesetterTests
         Assert.Equal(40, Typesetter.FittingSize(Text, style, whole, 20));
         Assert.Equal(30, Typesetter.FittingSize(Text, style, whole * 0.76f, 20));
         Assert.Equal(20, Typesetter.FittingSize(Text, style, whole * 0.3f, 20));
+        var word = Typesetter.Set("Dreamcatcher", style).Width;
+        Assert.Equal(30, Typesetter.FittingSize("Dreamcatcher", style with { Lines = 2 }, word * 0.76f, 20));
         var cut = Typesetter.Set(Text, style with { Font = new Font(20, 700) }, whole * 0.3f);
         Assert.True(cut.Cut);
         Assert.InRange(cut.Width, whole * 0.2f, whole * 0.3f + 1);
