@@ -105,6 +105,7 @@ public sealed class TalkTests
     [InlineData("mình là tiên tri", "Claims Seer")]
     [InlineData("minh la tien tri", "Claims Seer")]
     [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
+    [InlineData("เบอร์ ๓ น่าสงสัย", "Suspects 3")]
     [InlineData("เราว่าBramหมา", "Suspects 2 Zazovuda")]
     [InlineData("โหวตBramเลย", "CallsForVote 2")]
 

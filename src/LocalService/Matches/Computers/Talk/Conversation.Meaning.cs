@@ -78,6 +78,7 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
+        line = Wording.InPlainDigits(line);
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
         if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {

@@ -229,7 +229,7 @@ internal sealed partial class Ear
     private (string Line, Vocabulary Words) Plainly(string line, IReadOnlyList<string> names, int speaker, string? language)
     {
         var words = marked;
-        line = Tidy(rewordings.Apply("any", line.Replace('’', '\'')), words, names);
+        line = Tidy(rewordings.Apply("any", Wording.InPlainDigits(line).Replace('’', '\'')), words, names);
         line = rewordings.Apply("called", line, new Company(words, names, speaker));
         language = LanguageOf(line, names) ?? language;
         if (language == "vi")

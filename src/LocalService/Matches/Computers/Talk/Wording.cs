@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
@@ -6,6 +7,12 @@ namespace Duskhollow.LocalService;
 internal static partial class Wording
 {
     private const string Marks = " ,!:.";
+
+    /// <summary>Thai keyboards have digits of their own.</summary>
+    public static string InPlainDigits(string line) => Digit().Replace(line, static digit => $"{CharUnicodeInfo.GetDecimalDigitValue(digit.Value[0])}");
+
+    [GeneratedRegex(@"[\d-[0-9]]")]
+    private static partial Regex Digit();
 
     /// <summary>What is said to somebody about others: "Petra, listen, I suspect Bram" says "I suspect Bram". Null when it stays as it is.</summary>
     /// <param name="evenAlone">Also when nobody else is named, or it speaks to her: what is asked stays the same.</param>
