@@ -168,8 +168,10 @@ public sealed class NewsTests
     }
 
     /// <summary>Once in each vote, however often somebody thinks better of it.</summary>
-    [Fact]
-    public void Whoever_is_writing_reads_that_the_vote_ends_early()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_writing_reads_that_the_vote_ends_early(bool isAway)
     {
         using var match = new StagedMatch();
         match.Seat();
@@ -179,8 +181,16 @@ public sealed class NewsTests
         foreach (var stage in new[] { TimeSystem.Stage.Voting, TimeSystem.Stage.Night, TimeSystem.Stage.Voting })
         {
             match.Begin(stage, 35000);
-            foreach (var left in new[] { 34000, 5000, 12000, 4000 })
+            foreach (var left in isAway ? new[] { 34000, 5000 } : [34000, 5000, 12000, 4000])
             {
+                if (isAway && left == 5000)
+                {
+                    match.Portal.OnRealtimeReconnecting();
+                    match.Portal.OnRealtimeReconnected();
+                    match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(null);
+                    match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+                }
+
                 match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = left });
                 match.Bed.Run(0.1);
             }

@@ -158,13 +158,15 @@ public sealed class GiftTests : IDisposable
     }
 
     /// <param name="isTornAway">The party's next match begins while the wheel turns.</param>
+    /// <param name="isClosed">And then the window is closed.</param>
     [Theory]
     [InlineData("GM", "SmallEventRewardPopup")]
     [InlineData("GM", "SmallEventRewardPopup", true)]
+    [InlineData("GM", "SmallEventRewardPopup", true, true)]
     [InlineData("SmallBox", "OpenLotteryBoxPopup")]
     [InlineData("SmallBox", "OpenLotteryBoxPopup", true)]
     [InlineData("fragCommon", "SmallEventRewardPopup")]
-    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown, bool isTornAway = false)
+    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown, bool isTornAway = false, bool isClosed = false)
     {
         session.Settle();
         foreach (var place in session.Village.GetRequiredService<GameData>().Call("lucky-turn")["lsReward"]!.AsArray())
@@ -192,6 +194,12 @@ public sealed class GiftTests : IDisposable
         {
             Bed.Until(() => turn.isHasClaimedReward, "the wheel has stopped");
             Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
+        }
+
+        if (isClosed)
+        {
+            session.Begin().See("Menu");
+            SessionBed.SkipFirstSteps();
         }
 
         session.See(shown);

@@ -71,6 +71,7 @@ public static class SaveTag
 
     /// <summary>What matches have brought, until their player has seen it.</summary>
     public const string UnseenResults = "unseen_match_results";
+    public const string UnseenPrizes = "unseen_prizes";
     public const string OwedVideo = "owed_video";
     public const string RecordQuality = "ScreenRecordSetting.recordQuality";
 

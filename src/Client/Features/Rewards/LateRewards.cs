@@ -37,6 +37,7 @@ public sealed class LateRewards : Component
         this.RegisterListener<LogoutSignal>(Forget);
         this.RegisterListener<MatchResult>(Hear);
         waiting.AddRange(Utilities.DeserializeObject<List<MatchResult>>(DataManager.GetString(SaveTag.UnseenResults)) ?? []);
+        prizes.AddRange(Utilities.DeserializeObject<List<GrantedItemsResult>>(DataManager.GetString(SaveTag.UnseenPrizes)) ?? []);
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
     }
 
@@ -63,7 +64,11 @@ public sealed class LateRewards : Component
     }
 
     /// <summary>Keeps a prize that was drawn until its wheel has shown it.</summary>
-    public void Keep(GrantedItemsResult prize) => prizes.Add(prize);
+    public void Keep(GrantedItemsResult prize)
+    {
+        prizes.Add(prize);
+        SavePrizes();
+    }
 
     /// <summary>The player has seen what a match has brought.</summary>
     public void Seen(MatchResult result)
@@ -73,15 +78,22 @@ public sealed class LateRewards : Component
     }
 
     /// <summary>The player has seen a prize.</summary>
-    public void Seen(GrantedItemsResult prize) => prizes.Remove(prize);
+    public void Seen(GrantedItemsResult prize)
+    {
+        prizes.Remove(prize);
+        SavePrizes();
+    }
 
     private static void Save(IEnumerable<MatchResult> unseen) => DataManager.SetString(SaveTag.UnseenResults, Utilities.SerializeObject(unseen));
+
+    private void SavePrizes() => DataManager.SetString(SaveTag.UnseenPrizes, Utilities.SerializeObject(prizes));
 
     private void Forget(LogoutSignal signal)
     {
         waiting.Clear();
         prizes.Clear();
         Save([]);
+        SavePrizes();
     }
 
     private async void ShowNext()

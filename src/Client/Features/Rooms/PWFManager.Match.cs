@@ -66,8 +66,10 @@ public sealed partial class PWFManager
     {
         if (_inGameObj.Exists())
             return;
-        var bar = _popupManager.ShowPopup<PlayWithFriendInGame>(UtilityUI.canvasOverlayTf!);
+        // under what the player opens to read
+        var bar = _popupManager.ShowPopup<PlayWithFriendInGame>(UtilityUI.LowPopupContainerTf!);
         _inGameObj = bar.Object;
+        _inGameObj.SiblingIndex = 0;
         if (_saveData.RoomDetail is { } room)
             bar.HandleRoomUpdateMessage(room);
     }

@@ -14,6 +14,9 @@ public sealed partial class InGameEventManager
     /// <summary>When the stage ends by the last word of the server, on a clock that neither a slow frame nor a catch-up changes; NaN until it has said so, and again after a break.</summary>
     private double endsAt = double.NaN;
 
+    /// <summary>The same from before the break: whoever comes back still has to know that the end has come nearer.</summary>
+    private double endedAt = double.NaN;
+
     private bool isAskedAgain;
 
     /// <summary>Whether nobody knows how much of the stage is left: its news is one of those that were missed.</summary>
@@ -38,9 +41,9 @@ public sealed partial class InGameEventManager
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
     internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
-        var gained = stageRemainTime - (endsAt - Game.Current.Real.Time);
-        var (hurries, lingers) = (gained < -JumpSeconds, gained > JumpSeconds);
-        endsAt = double.NaN;
+        var until = Game.Current.Real.Time + stageRemainTime;
+        var (hurries, lingers) = (until < (double.IsNaN(endsAt) ? endedAt : endsAt) - JumpSeconds, until > endsAt + JumpSeconds);
+        endsAt = endedAt = double.NaN;
         IsClockUnknown = _realTimeManagerPortal.IsCatchingUp;
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)

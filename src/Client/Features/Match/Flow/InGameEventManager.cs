@@ -142,8 +142,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
 
-        // time that was given or taken meanwhile is no news any more
-        _realTimeManagerPortal.OnCaughtUp += () => (endsAt, isAskedAgain) = (double.NaN, false);
+        // time that was given meanwhile is no news any more
+        _realTimeManagerPortal.OnCaughtUp += () => (endedAt, endsAt, isAskedAgain) = (endsAt, double.NaN, false);
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
         ZazovudaVoteRequest += seat =>
         {
