@@ -263,14 +263,27 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         }
 
         var neighbour = Neighbour(villager, to);
-        var clan = said.Question == Question.Clan ? store.Run(() => clans.Find(players.Get(villager.Card.PlayerId)!.ClanId)?.Name) : null;
-        string[] fitting = sequel is not null ? [sequel] : Fresh(clan is not null ? Occasion.TellsClan : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to)));
+        var (clan, members, news) = said.Question == Question.Clan ? TellOfClan(villager, speaker, to) : default;
+        string[] fitting = sequel is not null ? [sequel] : Fresh(clan is not null ? news : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to)));
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         var line = lines[Random.Shared.Next(lines.Length)];
-        Say(room, villager.Card.PlayerId, words.Fill(line, clan ?? neighbour ?? "", said.Role, second: said.Mentions, asked: said.Words), "");
+        Say(room, villager.Card.PlayerId, words.Fill(line, clan ?? neighbour ?? "", said.Role, number: members, second: said.Mentions, asked: said.Words), "");
 
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Any(earlier => earlier.Text == line))];
     }
+
+    /// <summary>What a villager tells of his clan: its name, or when <paramref name="asker"/> is in it, too, who leads it, or how many they are. Nothing when he is in none.</summary>
+    private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question) => store.Run(() =>
+        clans.Of(players.Get(villager.Card.PlayerId)!) is not { } clan ? default
+        : !clan.Members.ContainsKey(asker) || !OfOurClan().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
+        : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.LeadsClan : Occasion.TellsClanLeader)
+        : (clan.Name, clan.Members.Count, Occasion.TellsOurClan));
+
+    [GeneratedRegex(@"\b(?:our|this|the|my) clan\b(?!(?:'?s)? name)|\bwe\b|(?:hội|clan) (?:của )?(?:mình|này|ta)|hội trưởng|แคลน(?:ของ)?เรา|แคลนนี้|หัวหน้าแคลน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfOurClan();
+
+    [GeneratedRegex(@"\b(?:leads?|leader|leading|boss|runs?|in charge|founded|founder|made|mayor|owns?|owner)\b|hội trưởng|trưởng|chủ|dẫn dắt|lập hội|หัวหน้า|นำ|ตั้ง|คุม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfLeader();
 
     /// <summary>
     /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card, and

@@ -90,6 +90,26 @@ public sealed class ClanTests
             (await chat.Ask("message", new { room_type = "clan", receiver = "None", data = new { msg = text }, req_id = text }))["status"]!.ToString() is "200" or "success" ? "success" : "refused";
     }
 
+    [Theory]
+    [InlineData("Who leads our clan?", "{leader}")]
+    [InlineData("How is our clan doing?", "{members}")]
+    [InlineData("Hội mình có mấy người?", "{members}")]
+    [InlineData("Which clan are you in?", "{clan}")]
+    public async Task A_villager_knows_the_clan_that_he_shares_with_a_friend(string question, string answer)
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        var clan = Work(service, static clans => clans.All.First(static clan => clan is { IsOpen: true, TrophyRequired: 0 }));
+        var leader = clan.Members.First(static member => member.Value.Role == Clans.Leader).Key;
+        var villager = clan.Members.Keys.First(member => member != leader);
+        await mira.Post(Path + "join", new { clan_id = clan.Id });
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
+        using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await line.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = question }, req_id = "r1" });
+        var said = await line.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+        Assert.Contains(answer switch { "{leader}" => service.Parts.GetRequiredService<IPlayers>().Find(leader)!.DisplayName, "{members}" => $"{Work(service, clans => clans.Find(clan.Id)!.Members.Count)}", _ => clan.Name }, said["data"]!["msg"]!.GetValue<string>());
+    }
+
     [Fact]
     public async Task The_fund_loses_no_gem_when_everybody_moves_it_at_once()
     {

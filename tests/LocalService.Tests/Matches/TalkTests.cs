@@ -608,6 +608,8 @@ public sealed class TalkTests
     [InlineData("Seer, we need you. Bram and Ada, you are so quiet", Question.Finding, -1, -1)]
     [InlineData("Seer please help!", Question.Finding, -1, -1)]
     [InlineData("please save the Seer", Question.Power, -1, -1)]
+    [InlineData("Bram and Tib voted for Ada, and she was a villager. Seer, what did you see?", Question.Finding, -1, -1)]
+    [InlineData("who of 2, 3 and 4 is the hunter?", Question.WhoHasRole, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, params int[] alsoTo)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0, latest: 3);
@@ -767,6 +769,8 @@ public sealed class TalkTests
     [InlineData("what tea do you have?", Occasion.TellsMore)]
     [InlineData("and the Fool?", Occasion.ExplainsRoleByCard)]
     [InlineData("do you like cheese?", Occasion.AnswersTaste)]
+    [InlineData("did you see how the match ended after i died?", Occasion.ForgetsMatch)]
+    [InlineData("who leads our clan?", Occasion.AnswersClan)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 
@@ -882,6 +886,8 @@ public sealed class TalkTests
     [InlineData("I vote for Minh", 1)]
     [InlineData("Minh khoi is lying", 1)]
     [InlineData("Minh la dan lang", -1)]
+    [InlineData("hi Bram. Minh Khoi is harmless. Why do you suspect him?", 1)]
+    [InlineData("minh khoi là sói", 1)]
     public void Half_a_Vietnamese_name_is_enough_in_English(string line, int seat)
     {
         Seat[] seats = [new(0, "P0", "Hanna", RoleCode.Villager), new(1, "P1", "Minh Khôi", RoleCode.Villager), new(2, "P2", "Bram", RoleCode.Villager)];
@@ -974,6 +980,10 @@ public sealed class TalkTests
     [InlineData("Bram, i like Ada and Tib", "which of them do you trust more?", 2, 3)]
     [InlineData("Bram, mình thích Ada và Tib", "ai trong hai người đó đáng nghi hơn?", 2, 3)]
     [InlineData("Ada and Tib voted together", "Bram, do you trust them?", 2, 3)]
+    [InlineData("Tib is a wolf", "Bram Ada then we vote that one, ok?", 3)]
+    [InlineData("Tib looks weird", "Bram, let's vote for him", 3)]
+    [InlineData("Tib เป็นหมาป่า", "Bram โหวตคนนั้นกัน", 3)]
+    [InlineData("Tib là sói", "Bram, Ada, vote người đó đi", 3)]
     public void He_is_a_man_and_she_a_woman_of_whom_the_talk_was(string line, string next, int seat, int other = -1)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat % 2 == 0 ? "Female" : "Male" })];
@@ -1064,6 +1074,8 @@ public sealed class TalkTests
     [InlineData("Bram, who do you suspect?", "Ada pls", Question.Suspect, 2)]
     [InlineData("I'm a Villager", "what about yours, Ada?", Question.OwnRole, 2)]
     [InlineData("Bram, Tib, who do you vote for?", "Ada, its your turn", Question.Vote, 2)]
+    [InlineData("Bram told me that Ada is the wolf", "is that true?", Question.Opinion, 1)]
+    [InlineData("Bram is the Witch", "Witch, please don't poison me", Question.Power, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1100,6 +1112,8 @@ public sealed class TalkTests
     [InlineData("Ada, i dont believe you are the seer", Topic.Suspects, 2, 2)]
     [InlineData("it's Tib. Ada, will you vote with us?", Topic.CallsForVote, 3, 2)]
     [InlineData("Ada vote cùng mình nha", Topic.CallsForVote, -1, 2)]
+    [InlineData("the dead one was right about Tib", Topic.Suspects, 3, 3)]
+    [InlineData("Bram đã đúng về Tib", Topic.Suspects, 3, 3)]
     public void Whoever_asks_for_a_name_or_accuses_somebody_hears_the_answer(string line, object topic, int seat, int to, bool accuses = false)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1229,6 +1243,7 @@ public sealed class TalkTests
     [InlineData("my suspects: Bram, Ada, Tib", Topic.Suspects, 1, "")]
     [InlineData("Bram, Ada, Tib là sói", Topic.Suspects, 1, "")]
     [InlineData("Bram Ada Tib เป็นหมาป่า", Topic.Suspects, 1, "")]
+    [InlineData("gg Bram and Ada", Topic.Praises, 1, "1 2")]
     public void What_is_said_to_several_is_about_whom_it_names(string line, object topic, int seat, string called)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

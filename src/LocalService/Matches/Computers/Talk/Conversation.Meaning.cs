@@ -159,10 +159,11 @@ internal sealed partial class Conversation
         return remark;
     }
 
-    /// <summary>In English, "Minh" is short for Minh Khôi; in Vietnamese it may be a word without its marks.</summary>
+    /// <summary>"Minh Khoi" is Minh Khôi. In English, so is "Minh" alone; in Vietnamese that may be a word without its marks.</summary>
     private string CallInFull(string line, Ear ear)
     {
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
+        line = names.Where(static name => name.Contains(' ') && !name.All(char.IsAscii)).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"(?<!\p{{L}}){Regex.Escape(Vocabulary.WithoutMarks(name))}(?!\p{{L}})", name, RegexOptions.IgnoreCase));
         if (ear.LanguageOf(line, names) == "vi")
             return line;
         foreach (var name in names)
@@ -546,7 +547,7 @@ internal sealed partial class Conversation
             Question.None when remark is { Topic: Topic.CallsForVote, Seat: >= 0 } && seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects },
 
             // "we won!" is no news to whoever was there
-            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
+            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is not { Topic: Topic.Praises, Seat: >= 0 } && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
 
             // "who was your main suspect?"
@@ -954,6 +955,8 @@ internal sealed partial class Conversation
         foreach (var said in remark.Also.Append(remark))
             if (said.Topic == Topic.Claims || IsSeersClaim(said))
                 cards[speaker] = said.Topic == Topic.Claims ? said.Role : RoleCode.Seer;
+        foreach (var said in remark.Also.Append(remark).Where(static said => said is { Topic: Topic.Trusts or Topic.Found, Seat: >= 0, Role: not (RoleCode.Unknown or RoleCode.Villager) }))
+            reputed[said.Seat] = said.Role;
         if (remark.Also.Append(remark).Any(static said => said is { Topic: Topic.Claims, IsAlarming: true }))
             confessions[speaker] = lines;
         if (remark.Also.Append(remark).Any(IsSeersClaim))
@@ -980,7 +983,10 @@ internal sealed partial class Conversation
         {
             var before = threads.GetValueOrDefault(speaker);
             var with = remark.To >= 0 ? remark.To : before?.With ?? -1;
-            threads[speaker] = new Thread(with, remark.Seat >= 0 && remark.Seat != speaker ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
+
+            // "Ada said Bram is a wolf" is about Bram
+            var about = remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat;
+            threads[speaker] = new Thread(with, about >= 0 && about != speaker ? about : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
         }
 
         foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())

@@ -8,8 +8,14 @@ internal sealed partial class Conversation
     /// <summary>Which card each player says he has.</summary>
     private readonly Dictionary<int, RoleCode> cards = [];
 
+    /// <summary>Which card each player has by the word of others.</summary>
+    private readonly Dictionary<int, RoleCode> reputed = [];
+
     /// <summary>Who of some players is called by his card, as in "thanks Seer" and "Seer, who did you check?"; -1 for nobody.</summary>
-    private int CalledByCard(string line, Ear ear, IEnumerable<int> players) => ear.CalledCard(line) is { } card ? HolderOf(card, players) : -1;
+    private int CalledByCard(string line, Ear ear, IReadOnlyList<int> players) =>
+        ear.CalledCard(line) is not { } card ? -1
+        : HolderOf(card, players) is >= 0 and var holder ? holder
+        : players.LastOrDefault(seat => seats[seat].Alive && (seats[seat].RoleShown ? seats[seat].Role == card : reputed.GetValueOrDefault(seat) == card), -1);
 
     /// <summary>Who says that he has a card; -1 for nobody.</summary>
     private int HolderOf(RoleCode card, IEnumerable<int>? players = null) => (players ?? cards.Keys).LastOrDefault(seat => seats[seat].Alive && cards.TryGetValue(seat, out var claimed) && claimed == card, -1);
@@ -53,7 +59,12 @@ internal sealed partial class Conversation
 
         // "Ada and Bram voted for Tib, and now Ada is dead!" is against Tib
         if (Silenced().Match(marked) is { Success: true } revenge && revenge.Groups["who"].Captures.Any(accuser => accuser.Value == revenge.Groups["dead"].Value) && Seat(revenge.Groups["whom"]) is { } avenger && seats[Array.IndexOf(names, avenger)].Alive)
-            return $"{(revenge.Groups["vi"].Success ? "có thể là" : revenge.Groups["th"].Success ? "อาจเป็น" : "maybe it's")} {avenger}";
+            return Accuse(revenge, avenger);
+
+        // "the dead one was right about Ada" says of her what the dead have said, and most speak up against somebody
+        if (WasRight().Match(marked) is { Success: true } right && Seat(right.Groups["whom"]) is { } judged)
+            return verdicts.Any(verdict => verdict.Value is { IsAgainst: false } said && said.Seat == Array.IndexOf(names, judged) && (right.Groups["who"].Success ? right.Groups["who"].Value == $"{verdict.Key}" : !seats[verdict.Key].Alive))
+                ? $"{judged} {(right.Groups["vi"].Success ? "tốt" : right.Groups["th"].Success ? "เป็นคนดี" : "is good")}" : Accuse(right, judged);
 
         // "yesterday Ada said it's me, today it's Bram" is against Ada
         if (Contradicts().Match(marked) is { Success: true } tale && Seat(tale.Groups["who"]) is { } teller)
@@ -63,10 +74,14 @@ internal sealed partial class Conversation
         return OfOthers().Match(marked) is not { Success: true } told || Seat(told.Groups["whom"]) is not { } whom ? line : told.Groups["agrees"].Success ? $"let's vote for {whom}" : $"maybe it's {whom}";
 
         string? Seat(Group seat) => int.TryParse(seat.Value, out var at) && at < names.Length ? names[at] : null;
+        static string Accuse(System.Text.RegularExpressions.Match told, string whom) => $"{(told.Groups["vi"].Success ? "có thể là" : told.Groups["th"].Success ? "อาจเป็น" : "maybe it's")} {whom}";
     }
 
     [GeneratedRegex(@"^[^@]*@(?<who>\d+)(?:(?:,? and|,| &| với| và| ?กับ| ?และ)? ?@(?<who>\d+))* ?(?:(?:both|all|just|only|also|had|đều|cùng|đã|ก็) ?)*(?:voted (?:for|against)|voted|accused|suspected|blamed|(?:was|were) (?:against|after)|(?<vi>vote(?: cho)?|bỏ phiếu(?: cho)?|nghi|tố)|(?<th>โหวต|สงสัย|กล่าวหา)) ?@(?<whom>\d+)(?!\d)[^@?]*@(?<dead>\d+) ?(?:(?:is|was|got|has been|are|đã|vừa|bị|ก็) ?)*(?:dead|killed|bitten|eaten|gone|died|chết|cắn|giết|ตาย|โดน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Silenced();
+
+    [GeneratedRegex(@"^(?:(?:so|but|and|ok|guys|see|look|wow|i think|maybe)\W+)*(?:the (?:dead|last) (?:one|guy|man|woman|girl|person|player|villager)|the (?:dead|victim)|@(?<who>\d+)) (?:was|were|is|had been) (?:probably |totally |so )?right about @(?<whom>\d+)(?: all along| after all| though)?[.! ]*$|^(?<vi>(?:người|đứa|bạn)(?: vừa| đã| bị)* (?:chết|treo|cắn)|@(?<who>\d+)) (?:đã )?(?:nói |nghĩ )?đúng về @(?<whom>\d+)[^?]*$|^(?<th>คน(?:ที่)?ตาย(?:ไป)?(?:แล้ว)?|@(?<who>\d+)) ?(?:พูด|คิด)?ถูก(?:แล้ว)?(?:เรื่อง|เกี่ยวกับ) ?@(?<whom>\d+)[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WasRight();
 
     [GeneratedRegex(@"(?<=^|[.!?]\s*)\d{1,2}(?=,)")]
     private static partial Regex CallsNumber();
@@ -216,7 +231,8 @@ internal sealed partial class Conversation
 
     /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
     private string NameHim(string line, Saying saying) =>
-        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? HeDid().Replace(VoteHim().Replace(WhoDidHe().Replace(line, saying.Names[him]), saying.Names[him]), he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
+        Subject(saying) is >= 0 and var him && him != saying.Speaker && !looks.ContainsKey(saying.Speaker) ? SeatsIn(line).ToArray() is [{ At: 0 } called] && called.Seat != him && VoteThatOne().Match(line, saying.Names[called.Seat].Length) is { Success: true } vote ? $"{line[..vote.Groups["him"].Index]}{saying.Names[him]}{line[(vote.Index + vote.Length)..]}"
+            : HeDid().Replace(VoteHim().Replace(WhoDidHe().Replace(line, saying.Names[him]), saying.Names[him]), he => $"{he.Groups["lead"].Value}{saying.Names[him]}{(he.Groups["is"].Success ? " is" : "")}") : line;
 
     /// <summary>"Ada is the other wolf", and then "Bram, did you know?"</summary>
     private string NameKnown(string line, Saying saying) =>
@@ -228,6 +244,10 @@ internal sealed partial class Conversation
     /// <summary>"Who did he vote for?", "you said he was good"</summary>
     [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)|(?<=\byou (?:just )?(?:said|thought|claimed|swore|told us)(?: that)? )(?:he|she)(?= (?:is|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoDidHe();
+
+    /// <summary>"Ada, then we vote for that one", where somebody is only called before</summary>
+    [GeneratedRegex(@"\G[,:!]? (?:(?:then|so|ok|okay|well|and|now)[, ]+)*(?:(?:let'?s|we|shall we|should we|can we|you|please|i say|just) (?:(?:all|should|could|can|will|both|just) )*)?(?:vote|hang)(?: for| out)? (?<him>him|her|(?:that|this) (?:one|guy|person))\b|\G[,:!]? (?:(?:vậy|thế|thì|mình|ta|cùng|hãy|chúng ta|tụi mình) )*(?:vote|treo|bỏ phiếu)(?: cho)? (?<him>(?:người|bạn|đứa) (?:đó|này|ấy|kia)|nó)(?!\w)|\G[,:!]? ?(?:งั้น|เรา|มา|ก็)*โหวต(?<him>คนนั้น|คนนี้|มัน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex VoteThatOne();
 
     /// <summary>"Ada, vote him with me?"</summary>
     [GeneratedRegex(@"(?<=\bvote (?:for )?)(?:him|her)(?= (?:with (?:me|us)|too)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -495,6 +495,10 @@ internal sealed partial class Ear
         if (question is { Question: Question.Finding or Question.Power or Question.WhoHasRole, Seat: < 0, Role: not RoleCode.Unknown } && (question.Question != Question.WhoHasRole || said.Exists(static thought => thought.Question == Question.Silence)) && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Asks, Seat: < 0 } or { Question: Question.Silence }))
             return question;
 
+        // "Bram voted for Ada, who was good. Seer, what did you see?" doesn't take Bram for the Seer
+        if (question is { Question: Question.Finding, Seat: < 0, Role: not RoleCode.Unknown } && Wording.Sentence().Split(text)[^1] is var call && words.FindRoles(call).Any(role => role.Role == question.Role && role.Name.At == 0 && call[role.Name.End..].StartsWith(',')))
+            return question;
+
         // "I think it's Bram. He voted for Ada, who was good. Do you agree?" is about Bram
         if (question is { Topic: Topic.Asks, Seat: < 0 } && ((question.Question == Question.Agreement ? said.FindLast(thought => thought.IsAccusation && thought.Seat != company.Speaker) : null) ?? said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } named)
         {

@@ -741,6 +741,9 @@ internal enum Occasion
     RefersToProfile,
     AnswersClan,
     TellsClan,
+    TellsOurClan,
+    TellsClanLeader,
+    LeadsClan,
 
     TellsWeather,
 

@@ -217,8 +217,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             _ => occasion,
         };
 
-        // everybody sees who has no voice today
-        if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && my.Muted.Contains(about.Seat))
+        // everybody sees who has no voice today, and whose connection is lost
+        if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && (my.Muted.Contains(about.Seat) || my.Match.Seats.ElementAtOrDefault(about.Seat) is { Online: false }))
             return false;
 
         // the last two needn't tell each other whom they suspect
