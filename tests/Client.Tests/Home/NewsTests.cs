@@ -121,25 +121,38 @@ public sealed class NewsTests : IDisposable
     {
         session.Settle();
         var installer = GameInstaller.Instance;
-        var (game, parties, service) = (installer.GetManager<GameManager>(), installer.GetManager<PWFManager>(), installer.GetManager<PlayfabManager>().ApiService);
-        var rooms = service.GetPWFCustomRoomList(0, 10);
-        Bed.Until(() => rooms.IsCompleted, "the lobby answers");
-        var open = rooms.Result.result!.data!.ls_room_data.First(static room => !room.custom_mode_data.require_password);
-        var key = service.JoinPWFCustomRoom(open.custom_mode_data.room_number, "");
-        Bed.Until(() => key.IsCompleted, "the room has a key");
-
+        var (game, parties) = (installer.GetManager<GameManager>(), installer.GetManager<PWFManager>());
+        var key = KeyToRoom();
         game.SetCurrentScene(ScreenGame.EndGame);
-        parties.PostEvent(new PushNotification
-        {
-            dictData = new() { ["Code"] = "INVITE_PLAY_WITH_FRIEND", ["inviter_name"] = "Mira", ["join_token"] = key.Result.result!.data!.join_token, ["mode"] = "CustomFriendMode" },
-        });
+
+        // she has closed her first room, and asks again
+        Invite("key to a closed room");
+        Invite(key);
         session.See("_btnYes").Get<Button>()!.Click();
         Bed.Run(3);
+        Assert.Null(Bed.Game.Root.Find<NotificationBannerPopup>());
         Assert.False(parties.IsPWF);
 
         game.SetCurrentScene(ScreenGame.Home);
         session.See("CreateRoomPopup");
         Bed.Until(() => parties.IsPWF, "the player is in the room");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Whoever_looks_for_a_match_gives_the_search_up_for_a_friend_who_invites_him()
+    {
+        session.Settle();
+        var (parties, search) = (GameInstaller.Instance.GetManager<PWFManager>(), GameInstaller.Instance.GetManager<VlmMatchmaking>());
+        var key = KeyToRoom();
+        parties.PostEvent(new SearchMatchSignal(BattleType.Text, false));
+        Bed.Until(() => search.matchingStatus == MatchingStatus.Matching, "the player waits for a match");
+        Invite(key);
+        session.See("_btnYes").Get<Button>()!.Click();
+        session.See("CreateRoomPopup");
+        Bed.Until(() => parties.IsPWF, "the player is in the room");
+        Assert.Equal(MatchingStatus.NotMaching, search.matchingStatus);
+        Assert.Null(Bed.Game.Root.Find<MatchingController>());
         Assert.Empty(Bed.Failures);
     }
 
@@ -159,6 +172,22 @@ public sealed class NewsTests : IDisposable
             return themes.Setting?.GetThemeAsset("btn_game_mode");
         }
     }
+
+    private string KeyToRoom()
+    {
+        var service = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService;
+        var rooms = service.GetPWFCustomRoomList(0, 10);
+        Bed.Until(() => rooms.IsCompleted, "the lobby answers");
+        var open = rooms.Result.result!.data!.ls_room_data.First(static room => !room.custom_mode_data.require_password);
+        var key = service.JoinPWFCustomRoom(open.custom_mode_data.room_number, "");
+        Bed.Until(() => key.IsCompleted, "the room has a key");
+        return key.Result.result!.data!.join_token;
+    }
+
+    private static void Invite(string key) => GameInstaller.Instance.GetManager<PWFManager>().PostEvent(new PushNotification
+    {
+        dictData = new() { ["Code"] = "INVITE_PLAY_WITH_FRIEND", ["inviter_name"] = "Mira", ["join_token"] = key, ["mode"] = "CustomFriendMode" },
+    });
 
     private static TitleNews Article(string id, string language, int day) =>
         new() { NewsId = id, Localize = language, Timestamp = new DateTime(2026, 12, day, 0, 0, 0, DateTimeKind.Utc), Body = new NewsBody { newsTitle = id } };

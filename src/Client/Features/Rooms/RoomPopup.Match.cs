@@ -23,19 +23,11 @@ public abstract partial class RoomPopup
     {
         if (IsClosing)
             return;
-        if (IsOwner)
-            StopSearch();
+        if (IsOwner && _vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
+            _vlmMatchmaking.StopSearch();
         Party.CallQuit();
         _ = Party.DisconnectSocket();
         Hide();
-    }
-
-    private void StopSearch()
-    {
-        if (_vlmMatchmaking.matchingStatus != MatchingStatus.Matching)
-            return;
-        _ = _vlmMatchmaking.ResetMatching();
-        _vlmMatchmaking.BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
     }
 
     /// <summary>Whether the host may begin now; if not, the player is told why.</summary>

@@ -23,6 +23,7 @@ public sealed class NotificationBannerManager : Component
     [Manager] private GameManager _gameManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PushNotificationManager _pushNotificationManager = null!;
 
@@ -125,7 +126,24 @@ public sealed class NotificationBannerManager : Component
         if (!data.TryGetValue("inviter_name", out var name))
             return;
         TrackingService.LogEvent(TrackingEventName.PWF_INVITE_NOTIFICATION);
-        Make(NotificationType.InvitePlay, Say("invite_friend_notify", name), () => OnAcceptPWFInvitation(data), () => OnDeclinePWFInvitation(data), "", canHide: false);
+
+        // whoever asks again may have another room by now
+        if (_lsPopups.Find(banner => banner.Exists() && banner.Invitation?["inviter_name"] == name) is { } known)
+        {
+            known.Invitation = data;
+            return;
+        }
+
+        NotificationBannerPopup made = null!;
+        made = Make(NotificationType.InvitePlay, Say("invite_friend_notify", name), () => OnAcceptPWFInvitation(Take()), () => OnDeclinePWFInvitation(Take()), "", canHide: false);
+        made.Invitation = data;
+
+        Dictionary<string, string> Take()
+        {
+            var invitation = made.Invitation!;
+            made.Invitation = null;
+            return invitation;
+        }
     }
 
     private void OnAcceptPWFInvitation(Dictionary<string, string> data)
@@ -146,6 +164,13 @@ public sealed class NotificationBannerManager : Component
 
     private void Accept(Dictionary<string, string> data, string token)
     {
+        // a search is given up for friends, a match isn't
+        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
+        {
+            _vlmMatchmaking.StopSearch();
+            _ = _vlmMatchmaking.StayOut();
+        }
+
         if (_gameManager.IsInMenu())
         {
             EnterRoom(data, token);

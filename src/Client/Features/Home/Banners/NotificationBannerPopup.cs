@@ -45,6 +45,9 @@ public sealed class NotificationBannerPopup : Component
     /// <summary>What slides in.</summary>
     public Box Panel => _goNoti;
 
+    /// <summary>To what it invites, until it is answered.</summary>
+    public Dictionary<string, string>? Invitation { get; set; }
+
     /// <summary>Called when the player says no.</summary>
     public Action? Refused { get; set; }
 

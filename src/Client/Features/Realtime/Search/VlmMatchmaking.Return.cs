@@ -121,6 +121,13 @@ public sealed partial class VlmMatchmaking
         Task<HttpResponse<ServerResponseData<GetMatchResponse>>> Ask() => _playfabManager.ApiService.Quietly.GetMatchmaking(_vlmJwt);
     }
 
+    /// <summary>Gives a search up at once: the player goes elsewhere.</summary>
+    public void StopSearch()
+    {
+        _ = ResetMatching();
+        BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
+    }
+
     /// <summary>Whether the player has asked for another match, and home is only on the way to it.</summary>
     public bool PlaysOn { get; private set; }
 
