@@ -25,6 +25,15 @@ public sealed class SeatTests : IDisposable
         Assert.Equal(("3", "1", false), (Text(1, "_txtSeatIndexVoting"), Text(2, "_txtAmountVoting"), Shows(2, "_goMarkVoteMost")));
         Row(2, (PlayerPublic.VillagerVotedCount, 2));
         Assert.Equal(("3", true), (Text(1, "_txtSeatIndexVoting"), Shows(2, "_goMarkVoteMost")));
+
+        // a death in the middle of the vote makes fewer votes enough
+        match.Begin(TimeSystem.Stage.Voting);
+        foreach (var (needed, inDanger) in new[] { (3, false), (2, true) })
+        {
+            match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { votingData = new VotingData { minVotesToHang = needed } });
+            Assert.Equal(($"Votes needed: {needed}", inDanger), (match.World.Object.Named("_txtStageInfo")!.Get<Text>()!.Value, Shows(2, "_goMarkVoteMost")));
+        }
+
         match.Match.SetZazovudaMistCastStatus();
         Row(1, (PlayerPublic.VillagerVotingIndex, 4));
         Row(2, (PlayerPublic.VillagerVotedCount, 3));
@@ -213,8 +222,11 @@ public sealed class SeatTests : IDisposable
     public void Whoever_is_silenced_cannot_vote_until_the_night()
     {
         match.Match.dictRoleInMatch = new() { [RoleCode.Silencer] = 1, [RoleCode.ZazovudaAnesthetic] = 1 };
-        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [Ability.Code.SilencerCurse], ["2"] = [Ability.Code.ZazovudaAnestheticInject] } });
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [Ability.Code.SilencerCurse], ["2"] = [Ability.Code.ZazovudaAnestheticInject], ["4"] = [Ability.Code.SilencerCurse] } });
+        Row(4, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.ZazovudasBite));
+        lines.Clear();
         match.Begin(TimeSystem.Stage.Day);
+        Assert.Equal(["You are silenced. You can't talk, write or vote today.", "3 Player 2 is numb from an injection today."], lines.Where(static line => line.Type == InGameLogChatType.info).Select(static line => line.Text));
         match.Begin(TimeSystem.Stage.Voting);
         Assert.Equal((true, true, false), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));
         match.Begin(TimeSystem.Stage.Night, night: 2);

@@ -149,6 +149,29 @@ public sealed class RehearsalTests
         Assert.NotEqual(Stage.Voting, match.Referee.Stage);
     }
 
+    [Fact]
+    public void Whoever_goes_in_the_middle_of_a_vote_makes_fewer_votes_enough()
+    {
+        var match = PeopleInTheVote();
+        var needed = new List<int>();
+        match.StreamOf(match.Seats[1]).Sent += packet =>
+        {
+            if (packet.Packet is PublicData { VotingData: { } voting })
+                needed.Add(voting.MinVotesToHang);
+        };
+        match.Leave(match.Seats.First(static seat => seat is { Alive: true, InPack: false, Index: not 1 }));
+        Assert.Equal([match.Referee.MinVotesToHang], needed);
+    }
+
+    [Fact]
+    public void The_last_of_the_pack_is_invited_to_no_talk()
+    {
+        var match = PeopleInTheVote();
+        while (match.Referee.Stage != Stage.Night)
+            Run(match, 1);
+        Assert.Equal(VoiceChannel.None, match.ChannelOf(match.Seats.Single(static seat => seat.InPack)));
+    }
+
     /// <summary>A small match of people only, at the beginning of its first vote.</summary>
     private static Match PeopleInTheVote()
     {

@@ -152,7 +152,8 @@ internal sealed partial class Match
                 Conversation.HearOfDeath(seat.Index);
             }
 
-            Herald.ShowPublic();
+            // where fewer can vote, fewer votes are enough
+            Herald.ShowPublic(Stage == Stage.Voting ? new PublicData { VotingData = new VotingData(Referee.MinVotesToHang) } : null);
 
             // the spirits greet whoever comes to them before it is day
             if (Stage is Stage.Night or Stage.EndNight)

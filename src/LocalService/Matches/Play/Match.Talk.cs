@@ -18,14 +18,14 @@ internal sealed partial class Match
     private readonly Dictionary<(VoiceChannel Channel, int Of), int[]> microphones = [];
     private readonly Dictionary<int, ((VoiceChannel Channel, int Of) Room, TimeSpan Began, TimeSpan Last)> turns = [];
 
-    /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies.</summary>
-    private static (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
+    /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies. The last of the pack has nobody to talk to.</summary>
+    private (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
         seat.JailedBy >= 0 ? (VoiceChannel.InJail, seat.JailedBy)
         : seat.Prisoner >= 0 ? (VoiceChannel.InJail, seat.Index)
         : seat.VisitedBy >= 0 ? (VoiceChannel.InBed, seat.VisitedBy)
         : seat.Guest >= 0 ? (VoiceChannel.InBed, seat.Index)
         : !seat.Alive ? (VoiceChannel.Hell, 0)
-        : seat.InPack ? (VoiceChannel.Zazovudas, 0)
+        : seat.InPack && Referee.Living.Any(other => other != seat && other.InPack) ? (VoiceChannel.Zazovudas, 0)
         : seat.Role == RoleCode.Medium && !seat.IsBlocked ? (VoiceChannel.Hell, 0)
         : (VoiceChannel.None, seat.Index);
 

@@ -38,6 +38,7 @@ internal sealed class Ties(Circle circle)
                 {
                     circle.Herald.Tell(each, new CupidData([TeamRow.Of(seat.Index, mark: AbilityCode.None), TeamRow.Of(other.Index, mark: AbilityCode.None)]));
                     circle.Herald.ShowPrivate(each);
+                    circle.Herald.Tell(each, new StageEvent("SERVER_MESSAGE_LOVE_GONE", ("targetGangCode", each.Gang)));
                 });
             }
         }
@@ -90,7 +91,11 @@ internal sealed class Ties(Circle circle)
         victim.Aims.Clear();
         circle.Story.Aim(robber, AbilityCode.IdentityRobberChooseDay, victim.Index);
         TakeOver(robber, victim.Role, RoleRule.Of(victim.Role).Gang);
-        circle.TellLater(() => circle.Herald.ShowPrivate(victim));
+        circle.TellLater(() =>
+        {
+            circle.Herald.ShowPrivate(victim);
+            circle.Herald.Tell(victim, new StageEvent("SERVER_MESSAGE_ROBBED"));
+        });
     }
 
     /// <summary>A clone or robber becomes somebody else, and meets the new companions.</summary>
@@ -119,7 +124,11 @@ internal sealed class Ties(Circle circle)
         prey.Turned = true;
         prey.Gang = GangCode.Vampire;
         circle.Story.NewGang(prey);
-        circle.TellLater(() => circle.Herald.Introduce(prey));
+        circle.TellLater(() =>
+        {
+            circle.Herald.Introduce(prey);
+            circle.Herald.Tell(prey, new StageEvent("SERVER_MESSAGE_TURNED"));
+        });
     }
 
     /// <summary>What the dead leave behind: ended loves, clones who take their place, contracts without a goal.</summary>

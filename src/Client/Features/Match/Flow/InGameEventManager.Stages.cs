@@ -149,6 +149,18 @@ public sealed partial class InGameEventManager
             EverySeat(seat => seat.Votes.SetAbilityVillageVoting(mine));
     }
 
+    /// <summary>How many votes it takes to vote somebody out. With every death in the middle of a vote that may be fewer.</summary>
+    internal void OnVotesNeeded(int votes)
+    {
+        if (votes == _ingameDataAdmin.minimumMarkVoteDie)
+            return;
+        _ingameDataAdmin.minimumMarkVoteDie = votes;
+        if (_ingameDataAdmin.gameStage != TimeSystem.Stage.Voting)
+            return;
+        world.gameMiscController.ShowVotesRequired(votes);
+        EverySeat(static seat => seat.Votes.MarkDanger());
+    }
+
     private void EndVoting()
     {
         OnSetUIPlayerAtPhase(TimeSystem.Stage.EndVoting);

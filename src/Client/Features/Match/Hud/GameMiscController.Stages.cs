@@ -233,13 +233,14 @@ public sealed partial class GameMiscController
                 SetUIMic(true, mine.playerData.isSilencerMuted ? "muted_chat" : "DES_DISCUSS_DAY");
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
             {
-                var talk = nightTalk.GetValueOrDefault(role, "");
+                var talks = nightTalk.ContainsKey(role) && !_ingame.IsLastOfPack();
+                var talk = talks ? nightTalk[role] : "";
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
                     || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
                     || (role == RoleCode.Medium && !_ingame.Seats().Any(static seat => seat.isDead));
 
                 // the witch works alone, whatever she has to do
-                SetUIMic(nightTalk.ContainsKey(role) && !alone && role != RoleCode.Witch, alone ? "" : talk);
+                SetUIMic(talks && !alone && role != RoleCode.Witch, alone ? "" : talk);
                 if (talk == "" || alone)
                     ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? Undecided : Asleep, "moon");
             }
@@ -277,7 +278,7 @@ public sealed partial class GameMiscController
         rowNotice.Object.SetActive(text != "");
     }
 
-    private void ShowVotesRequired(int votes)
+    internal void ShowVotesRequired(int votes)
     {
         if (_ingame.IsZazovudaMistCastAbility())
         {

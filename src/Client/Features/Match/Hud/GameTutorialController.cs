@@ -119,8 +119,7 @@ public sealed class GameTutorialController : Component
             case RoleCode.Jailer or RoleCode.Medium when IsFirstNight:
                 // nobody is in jail or dead yet
                 return;
-            case RoleCode.Zazovuda when !IsFirstNight && !_inGameDataAdmin.Seats().Any(seat => seat != mine && !seat.isDead && Utilities.GetGangCode(seat.playerData.roleCode) == GangCode.Zazovuda):
-                // who comes back as the last of the pack has nobody to talk to
+            case RoleCode.Zazovuda when _inGameDataAdmin.IsLastOfPack():
                 return;
             case RoleCode.Zazovuda:
                 ShowTutorialMicNight(TUTORIAL_ZAZOVUDA_NIGHT);

@@ -38,7 +38,7 @@ public sealed partial class RealTimeManagerPortal
         if (data.refereeData is { } referee)
             _ingameDataAdmin.gangCodeWin = referee.winGang;
         if (data.votingData is { } voting)
-            _ingameDataAdmin.minimumMarkVoteDie = voting.minVotesToHang;
+            _ingameEventManager.OnVotesNeeded(voting.minVotesToHang);
         if (data.blasterBombData is { } bomb)
             _ingameEventManager.OnBlasterBomberHolderResponse(bomb.blasterBombHolderSeatIndex);
 

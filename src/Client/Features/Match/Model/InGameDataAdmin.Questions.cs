@@ -58,8 +58,11 @@ public sealed partial class InGameDataAdmin
     public bool IsHasRoleInMatch(RoleCode roleCode) => dictRoleInMatch.ContainsKey(roleCode);
 
     /// <summary>Whether the player leads the wolves and no other one lives.</summary>
-    public bool IsZazovudaLeaderAlone() =>
-        playerControllerMine is { playerData.roleCode: RoleCode.ZazovudaLeader } mine &&
+    public bool IsZazovudaLeaderAlone() => playerControllerMine is { playerData.roleCode: RoleCode.ZazovudaLeader } && IsLastOfPack();
+
+    /// <summary>Whether the player is a wolf and no other one lives.</summary>
+    public bool IsLastOfPack() =>
+        playerControllerMine is { } mine && Utilities.GetGangCode(mine.playerData.roleCode) == GangCode.Zazovuda &&
         !lsZazovudaSeat.Exists(seat => seat != mine.playerData.seatIdx && GetSeat(seat) is { isDead: false });
 
     // who comes when it is known already mustn't overtake those who have waited for it

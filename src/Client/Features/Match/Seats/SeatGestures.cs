@@ -165,18 +165,20 @@ public sealed class SeatGestures : SeatPart
     // tells in the morning who can't speak today
     internal void ShowNoticeIfNeeded()
     {
-        var name = PlayerText.Clean(playerData.displayName);
+        // whoever has died of the same night is silent anyway, and talks with the spirits
+        if (isDead)
+            return;
         if (Seat.Marks.Has(Ability.Code.SilencerCurse))
-            TellSilence("DES_SILENCER_NOTICE", "SILENCER_NOTICE_TO_ALL", $"({Number(playerData.seatIdx)}){name}");
+            TellSilence("DES_SILENCER_NOTICE", "SILENCER_NOTICE_TO_ALL");
         if (Seat.Marks.Has(Ability.Code.ZazovudaAnestheticInject))
-            TellSilence("DES_ZAZOVUDAANESTHETIC_NOTICE", "ZAZOVUDAANESTHETIC_NOTICE_TO_ALL", isMine ? $"({Number(playerData.seatIdx)} {name})" : $"({Number(playerData.seatIdx)}) {name}");
+            TellSilence("DES_ZAZOVUDAANESTHETIC_NOTICE", "ZAZOVUDAANESTHETIC_NOTICE_TO_ALL");
     }
 
-    private void TellSilence(string own, string others, string player)
+    private void TellSilence(string own, string others)
     {
         _soundManager.PlaySound(AUDIOLIST.not_ready);
-        var text = Utilities.GetLocalize(isMine ? own : others);
-        Notices.Show(Utilities.GetLocalizeParameter(text, PlayerText.Clean(playerData.displayName)), MorningNoticeSeconds);
-        Tell(Utilities.GetLocalizeParameter(text, player), InGameLogChatType.info);
+        var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isMine ? own : others), Seat.Mention);
+        Notices.Show(text, MorningNoticeSeconds);
+        Tell(text, InGameLogChatType.info);
     }
 }

@@ -18,6 +18,8 @@ public sealed class SeatVotes : SeatPart
     [FromTemplate] private Text _txtSeatIndexVoting = null!;
     [FromTemplate] private HoldableButton _btnVoting = null!;
 
+    private int votes;
+
     // in the mist nobody but its maker sees the votes
     private bool IsVoteHidden => _ingameDataAdmin.IsZazovudaMistCastAbility() && OwnRole != RoleCode.ZazovudaMist;
 
@@ -61,6 +63,7 @@ public sealed class SeatVotes : SeatPart
 
     internal override void ResetAtDay()
     {
+        votes = 0;
         _goMarkVoteMost.SetActive(false);
         HideAmountVoting();
         HideSeatIndexVoting();
@@ -102,8 +105,11 @@ public sealed class SeatVotes : SeatPart
     internal void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
     {
         ShowSeatVoting(row.villagerVotingIndex);
-        ShowAmountVillageVoting(row.villagerVotedCount, _ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx, row.villagerVotedCount >= _ingameDataAdmin.minimumMarkVoteDie);
+        ShowAmountVillageVoting(row.villagerVotedCount, _ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx);
     }
+
+    /// <summary>Marks whom the village would vote out now.</summary>
+    internal void MarkDanger() => _goMarkVoteMost.SetActive(votes > 0 && votes >= _ingameDataAdmin.minimumMarkVoteDie);
 
     /// <param name="seatTargetIndex">-1 for nobody, -2 when nothing has changed.</param>
     private void ShowSeatVoting(int seatTargetIndex)
@@ -125,11 +131,12 @@ public sealed class SeatVotes : SeatPart
         }
     }
 
-    private void ShowAmountVillageVoting(int amounts, bool isMineVote, bool markVoteMost)
+    private void ShowAmountVillageVoting(int amounts, bool isMineVote)
     {
         if (amounts < 0)
             return;
-        _goMarkVoteMost.SetActive(amounts > 0 && markVoteMost);
+        votes = amounts;
+        MarkDanger();
         ShowVotes(amounts, isMineVote ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER, IsVoteHidden);
     }
 
