@@ -284,12 +284,38 @@ public sealed class NewsTests
     }
 
     [Theory]
-    [InlineData(1, true)]
-    [InlineData(3, false)]
-    public void The_pack_is_warned_of_the_Little_Girl_also_after_a_break(int night, bool isWarned)
+    // the own role and side, what is known of somebody else, who is dead, and what a newcomer reads then
+    [InlineData(RoleCode.Medium, GangCode.Villager, RoleCode.Seer, "", null)]
+    [InlineData(RoleCode.Medium, GangCode.Villager, RoleCode.Seer, "1", "TUTORIAL_MEDIUM_NIGHT")]
+    [InlineData(RoleCode.Zazovuda, GangCode.Zazovuda, RoleCode.Seer, "", null)]
+    [InlineData(RoleCode.Zazovuda, GangCode.Zazovuda, RoleCode.Zazovuda, "", "TUTORIAL_ZAZOVUDA_NIGHT")]
+    [InlineData(RoleCode.Seer, GangCode.Vampire, RoleCode.Vampire, "0", "TUTORIAL_DEAD_DAY")]
+    [InlineData(RoleCode.Seer, GangCode.Vampire, RoleCode.Vampire, "01", "TUTORIAL_DEAD_DAY_ALONE")]
+    public void Hints_for_newcomers_are_true(RoleCode own, GangCode side, RoleCode other, string dead, string? hint)
     {
         using var match = new StagedMatch();
         match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)own), (PlayerPrivate.GangNow, (int)side));
+        if (own == other)
+            match.Send(EventName.UPDATE_ZAZOVUDA_DATA, new ZazovudaData { lsPlayerData = [new() { [PlayerZazovuda.SeatIndex] = 1, [PlayerZazovuda.RoleNow] = (int)other }] });
+        else
+            match.Match.GetSeat(1)!.playerData.roleCode = other;
+        foreach (var seat in dead)
+            match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = seat - '0', [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.ZazovudasBite }] });
+        match.Begin(dead.StartsWith('0') ? TimeSystem.Stage.Day : TimeSystem.Stage.Night, night: 2);
+        string[] hints = ["TUTORIAL_MEDIUM_NIGHT", "TUTORIAL_ZAZOVUDA_NIGHT", "TUTORIAL_DEAD_DAY", "TUTORIAL_DEAD_DAY_ALONE"];
+        Assert.Equal(hint, hints.SingleOrDefault(key => match.Bed.Game.Root.FindAll<Text>().Exists(text => text.Value == Utilities.GetLocalize(key))));
+    }
+
+    [Theory]
+    [InlineData(1, false, true)]
+    [InlineData(2, true, false)]
+    [InlineData(3, false, false)]
+    public void The_pack_is_warned_of_the_Little_Girl_also_after_a_break(int night, bool isDead, bool isWarned)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        (match.Match.GetSeat(2)!.playerData.roleCode, match.Match.GetSeat(2)!.isDead) = (RoleCode.LittleGirl, isDead);
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda), (PlayerPrivate.GangNow, (int)GangCode.Zazovuda));
         match.Match.isHasLittleGirlInDeck = true;
         match.Portal.OnRealtimeReconnected();

@@ -46,7 +46,8 @@ public sealed partial class GameAbilityController : Component
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
 
     private bool IsWatchedByLittleGirl =>
-        Stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda;
+        Stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda
+        && !_ingameDataAdmin.Seats().Any(static seat => seat is { isDead: true, playerData.roleCode: RoleCode.LittleGirl });
 
     private bool CanCast => Stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting;
 

@@ -112,13 +112,13 @@ public sealed class GameTutorialController : Component
             return;
         }
 
-        if (is_show_tutorial_alive_night_)
+        // who is held tonight can do nothing of it
+        if (is_show_tutorial_alive_night_ || mine.playerData.isLockedAbility)
             return;
         switch (mine.playerData.roleCode)
         {
-            case RoleCode.Jailer or RoleCode.Medium when IsFirstNight:
-                // nobody is in jail or dead yet
-                return;
+            case RoleCode.Jailer when IsFirstNight:
+            case RoleCode.Medium when !_inGameDataAdmin.Seats().Any(static seat => seat.isDead):
             case RoleCode.Zazovuda when _inGameDataAdmin.IsLastOfPack():
                 return;
             case RoleCode.Zazovuda:
@@ -142,6 +142,10 @@ public sealed class GameTutorialController : Component
         is_show_tutorial_alive_night_ = true;
     }
 
+    // the small teams know each other
+    private bool CanOthersWin(GangCode side) =>
+        side is GangCode.Villager or GangCode.Cupid || _inGameDataAdmin.Seats().Any(seat => !seat.isDead && Utilities.GetGangCode(seat.playerData.roleCode) == side);
+
     /// <summary>Gives a hint for the day that suits the own role.</summary>
     public void CheckTutorialDay()
     {
@@ -151,7 +155,7 @@ public sealed class GameTutorialController : Component
         {
             // whoever was sent away has been told what that means
             if (!is_show_tutorial_dead_day_ && mine.playerData.winningStatus != WinningStatus.Root)
-                ShowTutorialMicNight(mine.playerData.SideNow() is GangCode.Villager or GangCode.Zazovuda or GangCode.Cupid or GangCode.Reaper ? TUTORIAL_DEAD_DAY : TUTORIAL_DEAD_DAY_ALONE);
+                ShowTutorialMicNight(CanOthersWin(mine.playerData.SideNow()) ? TUTORIAL_DEAD_DAY : TUTORIAL_DEAD_DAY_ALONE);
             is_show_tutorial_dead_day_ = true;
             return;
         }

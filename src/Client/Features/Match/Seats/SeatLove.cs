@@ -82,6 +82,7 @@ public sealed class SeatLove : SeatPart
                     return;
                 _soundManager.PlaySound(AUDIOLIST.popup_show);
                 Notices.Show("CUPID_COUPLE_NOTI", LoversNoticeSeconds);
+                Tell(Utilities.GetLocalize("CUPID_COUPLE_NOTI"), InGameLogChatType.info);
             });
         }
 
