@@ -157,6 +157,20 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void The_room_of_a_friend_does_not_open_under_the_offers_of_the_shop()
+    {
+        session.Settle();
+        var key = KeyToRoom();
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, UtilityUI.canvasOverlayTf!).Get<ShopMenuController>()!.SetData("daily");
+        Invite(key);
+        session.See("_btnYes").Get<Button>()!.Click();
+        session.See("CreateRoomPopup");
+        Bed.Run(1);
+        Assert.Null(Bed.Game.Root.Find<ShopMenuController>());
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void The_last_theme_whose_time_it_is_dresses_home_and_a_broken_one_leaves_it_plain()
     {
         session.Settle();

@@ -194,6 +194,14 @@ public sealed class FriendTests : IDisposable
         session.See("ChooseGameModePopup");
         Hear("Shall we play?");
         session.See("NotificationBannerPopup");
+
+        // and leads to the chat, whatever has covered it
+        Bed.Run(1);
+        Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
+        session.See("ChatMessageWithFriendPopup");
+        Bed.Run(1);
+        Bed.Tap("btnEnableGroupBtnContainObj");
+        session.See("btnRemoveFriend");
     }
 
     [Fact]

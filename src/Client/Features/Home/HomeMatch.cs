@@ -279,9 +279,7 @@ public sealed class HomeMatch : HomePart
     private void ClearView()
     {
         _popupManager.LeaveChatFriend();
-        foreach (var popup in canvasOverlayTf.Object.FindAll<BasePopup>())
-            if (popup.IsOpen() && !popup.Holds)
-                popup.Hide();
+        _popupManager.Uncover();
     }
 
     // it fills itself with what the room says; a party that comes back shows at once who was there

@@ -272,8 +272,14 @@ public sealed class NotificationBannerManager : Component
         var friends = FriendManager.Instance;
         if (Find() is null)
             await Waiting.For(friends.GetFriendDataFromServer());
-        if (Find() is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        if (Find() is not { } friend)
+            return;
+
+        // a host who has been choosing a game doesn't any more
+        if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
+            _pWFManager.HostCancelMatch();
+        _popupManager.Uncover();
+        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }

@@ -14,6 +14,16 @@ public partial class PopupManager
             friendChat.Close();
     }
 
+    /// <summary>Closes what would lie over the place to which the player goes.</summary>
+    public void Uncover()
+    {
+        var covers = UtilityUI.canvasOverlayTf!.Object;
+        foreach (var popup in covers.FindAll<BasePopup>())
+            if (popup.IsOpen() && !popup.Holds)
+                popup.Hide();
+        covers.Find<ShopMenuController>()?.Close();
+    }
+
     /// <summary>Opens the chat with a friend, in place of another one.</summary>
     /// <param name="avatarSprite">Shows until the friend's own picture is there.</param>
     /// <param name="removeFriend">Ends the friendship.</param>

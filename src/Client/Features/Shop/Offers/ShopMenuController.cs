@@ -61,7 +61,7 @@ public sealed class ShopMenuController : Component
             newPacks |= OfferPeriod.HasGift(shop) ? bit : 0;
     }
 
-    private void Close()
+    internal void Close()
     {
         Closed?.Invoke();
         GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
