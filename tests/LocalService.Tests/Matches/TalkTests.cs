@@ -1076,6 +1076,8 @@ public sealed class TalkTests
     [InlineData("Bram, Tib, who do you vote for?", "Ada, its your turn", Question.Vote, 2)]
     [InlineData("Bram told me that Ada is the wolf", "is that true?", Question.Opinion, 1)]
     [InlineData("Bram is the Witch", "Witch, please don't poison me", Question.Power, 1)]
+    [InlineData("Bram said Ada is bad", "how do you know?", Question.Why, 1)]
+    [InlineData("what does the Witch do?", "can she kill?", Question.Meaning, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -421,6 +421,10 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.Itself or Question.Repeats, Role: RoleCode.Unknown } && Waiting(speaker) is { Role: not RoleCode.Unknown and var card })
             remark = remark with { Role = card };
 
+        // "what does the Witch do?" "Can she kill?"
+        if (remark is { Topic: Topic.Asks or Topic.SmallTalk, Question: Question.None, Role: RoleCode.Unknown } && Waiting(speaker) is { Question: Question.Meaning, Role: not RoleCode.Unknown } rule && CanHe().IsMatch(saying.Nameless))
+            return rule with { To = remark.To, Words = saying.Line, Language = remark.Language };
+
         // "who suspects me?" "Nobody." "Ravi, do you?"
         if (remark.Topic == Topic.Asks && Waiting(speaker) is { } before && DoYou().IsMatch(saying.Nameless) && (Array.FindIndex(saying.Names, name => saying.Line.Contains(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var named ? named : thread.With) is var called)
             return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } || (before.Question == Question.Guilt && before.Seat != called && !saying.Line.Contains("are", StringComparison.OrdinalIgnoreCase)) ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
@@ -542,6 +546,10 @@ internal sealed partial class Conversation
             // "Ada says Bram is a wolf." "Bram, is that true?", but "Ada said Bram is bad, is that true?" isn't for Ada
             Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && seats.Count(seat => saying.Mentions(seat.Index)) < 2 && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
                 => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
+
+            // "Ada said Bram is a wolf" is best answered by her
+            Question.None when isAlive && saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0, Other: >= 0 } && remark.Other != saying.Speaker && seats[remark.Other].Alive && seats[saying.Speaker].Result == WinningStatus.Unknown && saying.Computers.Contains(remark.Seat)
+                => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = remark.Other, Other = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
             // "we should have voted for Bram"
             Question.None when remark is { Topic: Topic.CallsForVote, Seat: >= 0 } && seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects },
@@ -841,7 +849,8 @@ internal sealed partial class Conversation
             or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
-        var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } || (remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.Seat && thread.Seat == thread.With) ? thread.Seat : -1;
+        var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } ? thread.Seat
+            : remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.With ? thread.With : -1;
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line))];
 
         // "thank you!" and "Bodyguard, protect me" aren't for whomever he has called a killer, or seen hanged
@@ -969,7 +978,7 @@ internal sealed partial class Conversation
         // in "Bram, I like Ada" nothing is said of Bram
         mentions.AddRange(SeatsIn(line).Where(named => named.At > 0 || !line[Plain(seats[named.Seat].Name).Length..].StartsWith(',')).Select(static named => named.Seat).Prepend(remark.Seat).Where(seat => seat >= 0 && (seat != remark.To || seat == remark.Seat)).Select(seat => (seat, speaker, lines)));
 
-        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.SmallTalk, Seat: >= 0 } && (remark.Topic != Topic.SmallTalk || remark.ByPerson))
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Opinion, Seat: >= 0, To: >= 0, IsAboutAsker: false } && (remark.Topic != Topic.SmallTalk || remark.ByPerson))
             spokenOf[remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat] = (lines, remark is { Topic: Topic.SmallTalk, Other: < 0 } or { Topic: Topic.Trusts, Role: not RoleCode.Unknown });
         if (remark.Topic == Topic.Claims)
             spokenOf[speaker] = (lines, true);
@@ -983,10 +992,7 @@ internal sealed partial class Conversation
         {
             var before = threads.GetValueOrDefault(speaker);
             var with = remark.To >= 0 ? remark.To : before?.With ?? -1;
-
-            // "Ada said Bram is a wolf" is about Bram
-            var about = remark is { Topic: Topic.SmallTalk, Other: >= 0 } ? remark.Other : remark.Seat;
-            threads[speaker] = new Thread(with, about >= 0 && about != speaker ? about : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
+            threads[speaker] = new Thread(with, remark.Seat >= 0 && remark.Seat != speaker ? remark.Seat : before?.Seat ?? -1, lines) { IsAnswered = before is { IsAnswered: true } && before.With == with, HasSpoken = before is { HasSpoken: true } && before.With == with };
         }
 
         foreach (var (person, thread) in threads.Where(thread => thread.Value.With == speaker && lines - thread.Value.At <= LongestThread).ToArray())

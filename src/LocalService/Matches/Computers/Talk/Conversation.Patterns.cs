@@ -66,7 +66,7 @@ internal sealed partial class Conversation
     private static partial Regex IMean();
 
     /// <summary>What only one of them can answer: "did you look at me?", but not "did you all sleep well?"</summary>
-    [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could) (?:you|u)\b(?! (?:all|guys|two|both|people))", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could|won'?t|don'?t) (?:you|u)\b(?! (?:all|guys|two|both|people))", RegexOptions.IgnoreCase)]
     private static partial Regex AsksYou();
 
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
@@ -225,6 +225,10 @@ internal sealed partial class Conversation
     /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>
     [GeneratedRegex(@"\b(?:you (?:said|told|claimed)|first you|earlier you|before you)\b.*\b(?:nothing|slept|asleep|sleeping|in bed|didn'?t see)\b.*\b(?:now|suddenly)\b.*\b(?:you|ur|the|a)\b", RegexOptions.IgnoreCase)]
     private static partial Regex KeptQuiet();
+
+    /// <summary>"And can she do it every night?"</summary>
+    [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|wait)\W+)*(?:can|does|do|could|will|must) (?:he|she|it|they|@)\b(?! (?:lie|lying|know))|^\W*(?:(?:vậy|thế|mà) )?(?:nó|họ|cô ấy|anh ấy|bà ấy) (?:có )?(?:thể|được|giết|cứu)|^(?:แล้ว)?(?:เขา|มัน|เธอ)(?:ฆ่า|ช่วย|ทำ)[^?]*(?:ได้ไหม|ได้มั้ย|ได้หรือ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex CanHe();
 
     /// <summary>Sums up the match, as "gg" and "we nearly won" do.</summary>
     [GeneratedRegex(@"^\W*(?:(?:yes+|yay|omg|haha|lol|and|so|wow|hey|yo|ok|well|bro|man|dude|gg|woo+|let'?s go+|i can'?t believe|ngl|damn)\W+)*(?:we (?:were so close|(?:just |actually |really |nearly |almost )?(?:won|did it|made it|lost))|ggs?|gg ?wp|wp|that was (?:so |really |too |very )?close|(?:so )?close one|so close)\b|^(?:yeah+ |yeee* |ủa )?(?:(?:(?:phe |tụi |bọn |chúng )?mình|phe ta) )?(?:thắng|thua) rồi|^จีจี|^(?:เย้+ ?)?(?:(?:พวก|ฝั่ง)?เรา)?(?:ชนะ|แพ้)แล้ว", RegexOptions.IgnoreCase)]
