@@ -170,6 +170,18 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_was_robbed_waits_for_no_other_time()
+    {
+        Become(Seer);
+        match.Begin(TimeSystem.Stage.Day, night: 2);
+        Assert.Equal("Only at night", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Send(EventName.UPDATE_PRIVATE_DATA, new PrivateData { lsInfected = [PermanentDisableAbility] });
+        Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+    }
+
+    [Fact]
     public void A_wolf_takes_the_vote_back_and_chooses_anew()
     {
         Become(Zazovuda);
@@ -291,7 +303,7 @@ public sealed class RoleTests : IDisposable
     [Theory]
     [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "You can't do this any more today.")]
     [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "You can only do this before the vote begins.")]
-    [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "Something stops you from using your ability right now.")]
+    [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "Something stops you from using your ability.")]
     public void Whoever_can_do_nothing_now_reads_why(RoleCode role, TimeSystem.Stage stage, string button, string why)
     {
         Become(role);

@@ -1348,6 +1348,7 @@ public sealed class TalkTests
         Until(Stage.Night);
         Assert.Equal("0 5", Hears(0));
         Assert.Equal("", Hears(3));
+        Assert.Equal("", Hears(2));
         match.PackVote(match.Seats[0], 4);
 
         // the spirits greet whoever has just come to them

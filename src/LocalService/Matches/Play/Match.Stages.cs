@@ -155,10 +155,10 @@ internal sealed partial class Match
             // where fewer can vote, fewer votes are enough
             Herald.ShowPublic(Stage == Stage.Voting ? new PublicData { VotingData = new VotingData(Referee.MinVotesToHang) } : null);
 
-            // the spirits greet whoever comes to them before it is day
+            // the spirits greet whoever comes to them before it is day, and so does a medium
             if (Stage is Stage.Night or Stage.EndNight)
             {
-                foreach (var seat in dead)
+                foreach (var seat in dead.Concat(Referee.Living.Where(seat => ChannelOf(seat) == VoiceChannel.None && NightRoom(seat).Channel == VoiceChannel.Hell)).ToArray())
                     Move(seat, (VoiceChannel.Hell, 0));
             }
         }

@@ -72,6 +72,8 @@ public sealed partial class GameAbilityController
         var isNight = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight;
         if (IsWatching)
             return ("You are watching", false);
+        if (IsRobbed && !mine.isDead)
+            return ("Stolen", false);
         switch (shown)
         {
             case PanelButton.Hint:
@@ -131,9 +133,12 @@ public sealed partial class GameAbilityController
 
     private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
 
+    // a wolf without an ability still hunts
+    private bool IsRobbed => Utilities.GetGangCode(OwnRole) != GangCode.Zazovuda && Mine?.Marks.Has(Ability.Code.PermanentDisableAbility) == true;
+
     // some chances of a night arise only then
     private bool OtherTime() =>
-        Mine is { isDead: false } && !IsWatching && AbilityPanel.Of(OwnRole) is { } panel
+        Mine is { isDead: false } && !IsWatching && !IsRobbed && AbilityPanel.Of(OwnRole) is { } panel
         && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? HasLeftByDay(panel) : panel.Night.CanAct);
 
     // what is used up by day doesn't come back
