@@ -28,6 +28,7 @@ public sealed class RefereeTests
         { "lovers from two sides win against everybody, as killers", "Zazovuda Seer Cupid", "night; 2 CupidLoveCharm 0 1; 0 is of Cupid; dawn; day; vote; 0,1,2,4,5,6,7 vote 3; dusk => 3 VillagersHang; night; 0 bites 4; dawn => 4 ZazovudasBite, then 5 DieForCouple 6 DieForCouple 7 DieForCouple; winner Cupid" },
         { "two villagers in love win when the last Zazovuda is voted out", "Zazovuda Cupid", "night; 1 CupidLoveCharm 3 4; dawn; day; vote; 1,2,3,4 vote 0; dusk => 0 VillagersHang; winner Cupid" },
         { "a lover left behind by a quitter lives on with the village", "Zazovuda Cupid", "night; 1 CupidLoveCharm 3 4; 3 leaves => 3 Suicidal; 4 is of Villager; 1 is of Villager; told; 4 sees farewell" },
+        { "a Cupid left by his own love has no team to go back to", "Zazovuda Cupid", "night; 1 CupidLoveCharm 1 4; 4 leaves => 4 Suicidal; 1 is of Villager; told; 1 sees 4+1" },
         { "pack and vampire on one neck: the bite kills, the vampire keeps his", "Zazovuda Vampire", "night; 0 bites 4; 1 VampireConvert 4; dawn => 4 ZazovudasBite; 1 is used VampireConvert 0" },
         { "a potion keeps the vampire away and isn't used up", "Vampire Witch Zazovuda", "night; 0 VampireConvert 4; 1 WitchRevival 4; dawn => nobody; 4 is of Villager; 1 is able WitchRevival" },
         { "the turned die one wave after the vampire", "Zazovuda Vampire", "night; 1 VampireConvert 4; dawn; 4 is of Vampire; day; 4 sees fangs; vote; 0,2,3,5 vote 1; dusk => 1 VillagersHang, then 4 DieWithVampire" },

@@ -38,7 +38,10 @@ internal sealed class Ties(Circle circle)
                 {
                     circle.Herald.Tell(each, new CupidData([TeamRow.Of(seat.Index, mark: AbilityCode.None), TeamRow.Of(other.Index, mark: AbilityCode.None)]));
                     circle.Herald.ShowPrivate(each);
-                    circle.Herald.Tell(each, new StageEvent("SERVER_MESSAGE_LOVE_GONE", ("targetGangCode", each.Gang)));
+
+                    // a Cupid has lost his goal, too, and is told so
+                    if (each.Role != RoleCode.Cupid)
+                        circle.Herald.Tell(each, new StageEvent("SERVER_MESSAGE_LOVE_GONE", ("targetGangCode", each.Gang)));
                 });
             }
         }
