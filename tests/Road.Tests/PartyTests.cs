@@ -668,6 +668,12 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Tap("_btnAddPlayer");
         player.Until(() => player.Game.AtRest, "the settings are at rest");
         player.Photograph("settings");
+
+        // nobody would find a room without a name
+        player.Game.Shown("_ifRoomName")!.Get<Engine.Field>()!.Value = "";
+        player.Tap("_btnSaveNClose");
+        player.Until(() => player.Reads("give your room a name"), "the host hears what is missing");
+        player.Write("_ifRoomName", "Fog over the mill");
         player.Tap("_btnSaveNClose");
         player.Until(() => player.Reads("1/15"), "the room is larger");
 

@@ -118,6 +118,12 @@ public sealed class RoomSettingPopup : BasePopup
             return;
         }
 
+        if (_ifRoomName.Value.Trim() is not { Length: > 0 } name)
+        {
+            Notices.Show("ROOM_NAME_EMPTY");
+            return;
+        }
+
         saving = true;
         UtilityUI.ShowLoadingWaiting(true);
         try
@@ -125,7 +131,7 @@ public sealed class RoomSettingPopup : BasePopup
             var party = _gameInstaller.GetManager<PWFManager>();
             var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
             {
-                room_name = _ifRoomName.Value.Trim(),
+                room_name = name,
                 room_password = _ifPassword.Value.Trim(),
                 room_localization = DataAdmin.ServerCode,
                 setting_max_player = deck.Seats,
