@@ -251,6 +251,33 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_has_lost_his_connection_is_asked_nothing()
+    {
+        Assert.NotInRange(Questions(isOnline: true), 0, 4);
+        Assert.Equal(0, Questions(isOnline: false));
+
+        static int Questions(bool isOnline)
+        {
+            var asked = 0;
+            for (var seed = 1; seed <= 40; seed++)
+            {
+                var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
+                RunTo(match, Stage.Day);
+                match.Seats[0].Online = isOnline;
+                match.StreamOf(match.Seats[0]).Sent += packet => asked += packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Asks, Seat: 0 } } ? 1 : 0;
+                while (match.Referee.Stage == Stage.Day && match.Referee.Verdict is null)
+                {
+                    if (isOnline)
+                        match.Ping(match.Seats[0]);
+                    match.Agenda.RunUntil(match.Agenda.Next!.Value);
+                }
+            }
+
+            return asked;
+        }
+    }
+
+    [Fact]
     public void All_who_are_called_together_say_whom_they_would_vote_for()
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
