@@ -818,7 +818,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Guilt or Question.Killers or Question.OtherSuspect when my.IsAmongPack:
                 return cover.TellRole();
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker:
-                return !IsTrusted(remark.Seat) && !my.Mind.HasDefended(remark.Seat) ? SayWhy(remark.Seat, asker)
+                return !IsTrusted(remark.Seat) && !my.Mind.HasDefended(remark.Seat) ? Reply(asker, remark with { Question = Question.Opinion })
                     : my.Mind.IsCredible(remark.Seat) ? tongue.Speak(Occasion.TrustsClaim, new Remark(Topic.Trusts, remark.Seat, my.Mind.Claims[remark.Seat]), urgent: true)
                     : tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, remark.Seat), urgent: true);
             // "why did you vote for Ivy yesterday?", whom he believes by now
