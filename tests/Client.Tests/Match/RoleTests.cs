@@ -154,6 +154,82 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("Protect a player", match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
+    /// <summary>The first of two was never sent; a prediction can only be changed; a hunter has had his target since yesterday.</summary>
+    [Theory]
+    [InlineData(Detective, "DetectiveCheckSameSide 1 2", "Chosen: 2, 3")]
+    [InlineData(Augur, "AugurPredict 1, AugurPredict 2", "Chosen: 3")]
+    [InlineData(Hunter, "HunterChooseTarget, HunterChooseTarget 1, HunterChooseTarget 2", "Chosen: 3")]
+    public void Second_thoughts_ask_only_for_what_can_be_had(RoleCode role, string asks, string button)
+    {
+        Become(role);
+        if (role == Hunter)
+            match.Tell((PlayerPrivate.PersistentAbilityTarget1, 3));
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        if (role == Hunter)
+            match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        else
+            Tap(1);
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        if (role == Hunter)
+            match.Tell((PlayerPrivate.PersistentAbilityTarget1, -1));
+        if (role != Augur)
+        {
+            match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+            Tap(1);
+        }
+
+        Tap(2);
+        Assert.Equal(asks, string.Join(", ", asked));
+        match.Bed.Run(0.5);
+        Assert.Contains(match.Bed.Game.Root.FindAll<Button>(), each => each.Object.Active && each.Caption == button);
+        Assert.DoesNotContain(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "You have already used your ability.");
+    }
+
+    [Fact]
+    public void After_an_injection_comes_a_night_with_the_pack()
+    {
+        Become(ZazovudaAnesthetic);
+        match.Tell((PlayerPrivate.LastNightPrimaryAbilityTarget, 2));
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        Tap(1);
+        match.Bed.Tap("_btnSwitchAbilityNoVoice");
+        Tap(2);
+        Assert.Equal(["bite 1", "bite 2"], asked);
+    }
+
+    [Theory]
+    [InlineData(3, "BomberPlaceBomb 5, BomberPlaceBomb 7")]
+    [InlineData(4, "")]
+    public void A_bomber_has_four_bombs_at_a_time(int hidden, string asks)
+    {
+        Become(Bomber);
+        match.Send(EventName.UPDATE_BOMBER_DATA, new BomberData
+        {
+            lsPlayerData = [.. Enumerable.Range(1, hidden).Select(static seat => new Dictionary<PlayerBomber, int> { [PlayerBomber.SeatIndex] = seat, [PlayerBomber.InfectedAbility] = (int)BomberPlaceBomb })],
+        });
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        Tap(5);
+        Tap(7);
+        Assert.Equal(asks, string.Join(", ", asked));
+    }
+
+    [Fact]
+    public void Nobody_digs_for_what_everybody_knows()
+    {
+        Become(GraveDigger);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = Dead, [PlayerPublic.RolePublic] = (int)Seer }] });
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        match.Bed.Tap("_btnHintAbilityNoVoice");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value.Contains("No grave holds a secret right now."));
+        Die(3);
+        match.Bed.Run(0.5);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        Tap(Dead);
+        Tap(3);
+        Assert.Equal(["GraveDiggerDig 3"], asked);
+    }
+
     [Theory]
     [InlineData(ZazovudaRevenge, PermanentDisableAbility, "bite 1, bite 2")]
     [InlineData(ZazovudaRevenge, JailerJail, "")]

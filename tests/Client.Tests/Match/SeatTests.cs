@@ -160,9 +160,10 @@ public sealed class SeatTests : IDisposable
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Medium), (PlayerPrivate.GangNow, (int)GangCode.Villager));
         foreach (var (seat, role) in new[] { (2, RoleCode.Fool), (3, RoleCode.Seer) })
             Row(seat, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.VillagersHang), (PlayerPublic.RolePublic, (int)role));
+        Row(4, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.Suicidal), (PlayerPublic.RolePublic, (int)RoleCode.Seer), (PlayerPublic.IsWinner, (int)WinningStatus.Suicidal));
         match.Begin(TimeSystem.Stage.Night, night: 2);
         InGameEventManager.Instance.OnShowTargetAbility();
-        Assert.Equal((false, true), (Shows(2, "imgHintRing"), Shows(3, "imgHintRing")));
+        Assert.Equal((false, true, false), (Shows(2, "imgHintRing"), Shows(3, "imgHintRing"), Shows(4, "imgHintRing")));
     }
 
     [Theory]

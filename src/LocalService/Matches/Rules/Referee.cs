@@ -236,16 +236,23 @@ internal sealed class Referee
         {
             cursed.Turned = false;
             ties.TakeOver(cursed, RoleCode.Zazovuda, GangCode.Zazovuda);
+            circle.TellLater(() => Herald.Tell(cursed, new StageEvent("SERVER_MESSAGE_CURSED_BITTEN")));
         }
 
         foreach (var witch in Living.Where(seat => seat.AimOf(AbilityCode.WitchRevival) is not null && seat.TimesUsed(AbilityCode.WitchRevival) == 0 && !Dies(seat)))
             circle.TellLater(() => Herald.Tell(witch, new StageEvent("SERVER_MESSAGE_POTION_KEPT")));
         foreach (var vampire in Living.Where(seat => !Dies(seat)))
         {
-            if (vampire.AimOf(AbilityCode.VampireConvert) is { } aim && Seats[aim.Target1] is { Alive: true, Gang: GangCode.Villager } prey && !Dies(prey) && !deaths.IsSheltered(prey))
+            if (vampire.AimOf(AbilityCode.VampireConvert) is not { } aim)
+                continue;
+            if (Seats[aim.Target1] is { Alive: true, Gang: GangCode.Villager } prey && !Dies(prey) && !deaths.IsSheltered(prey))
             {
                 vampire.Use(AbilityCode.VampireConvert);
                 ties.Turn(prey);
+            }
+            else
+            {
+                circle.TellLater(() => Herald.Tell(vampire, new StageEvent("SERVER_MESSAGE_BITE_KEPT")));
             }
         }
 

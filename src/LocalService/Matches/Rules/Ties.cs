@@ -106,7 +106,7 @@ internal sealed class Ties(Circle circle)
     {
         seat.Become(role, gang);
         circle.Story.NewRole(seat);
-        if (role == RoleCode.HeadHunter)
+        if (role == RoleCode.HeadHunter && gang == GangCode.HeadHunter)
             TakeContract(seat);
         else if (seat.Gang == GangCode.Cupid && !circle.Living.Any(other => other.Lover >= 0))
             LoseGoal(seat);

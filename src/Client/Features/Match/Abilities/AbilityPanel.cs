@@ -96,6 +96,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Keep = new(PanelButton.Keep);
 
     private static readonly Face give = Offer.If(MayGiveToday, Used with { Spent = OnceADay }).For(Code.SantaClausSendGift, OnceADay);
+    private static readonly Face dig = Offer.If(HasSecretGrave, Quiet).For(Code.GraveDiggerDig, OnceADay);
     private static readonly Face convert = Aims.If(IsNoNightOfFriends, Used with { Spent = "pwf_vampire_notice" }).If(CanBite, Used).For(Code.VampireConvert);
 
     private static readonly Dictionary<RoleCode, AbilityPanel> panels = new()
@@ -120,7 +121,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [MoonLady] = new(Quiet, Offer, Keep, Quiet),
         [Mayor] = new(Quiet, Cast.For(Code.MayorAppear), Cast.For(Code.MayorAppear), Quiet),
         [Lawyer] = new(Quiet, Offer.For(Code.LawyerDefend), Quiet, Quiet) { DayHint = BeforeVote },
-        [GraveDigger] = new(Quiet, Offer.For(Code.GraveDiggerDig, OnceADay), Offer.For(Code.GraveDiggerDig, OnceADay), Quiet),
+        [GraveDigger] = new(Quiet, dig, dig, Quiet) { DayHint = "No grave holds a secret right now." },
         [Silencer] = new(Aims.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_SILENCER_FIRST_NIGHT" },
         [BeastTamer] = new(Quiet, Cast.For(Code.BeastTamerCast), Quiet, Quiet) { DayHint = BeforeVote },
         [Blaster] = new(Offer.For(Code.BlasterPlantBomb), Quiet, Quiet, Quiet) { NightHint = "DES_BLASTER_CANNOT_PLANT_BOMB", Count = TurnsLeft },
@@ -188,6 +189,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
     private static bool CanCallBack(InGameDataAdmin match) =>
         match.playerControllerMine is { } mine && match.Seats().Any(seat => seat.isDead && Targets.OtherGang(seat, mine) is null);
+
+    private static bool HasSecretGrave(InGameDataAdmin match) => match.Seats().Any(static seat => seat is { isDead: true, playerData.roleCode: Unknown });
 
     private static bool HasPotion(InGameDataAdmin match) => match.abilityNight != Code.None || match.abilityDay != Code.None;
 

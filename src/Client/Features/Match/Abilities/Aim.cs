@@ -46,6 +46,8 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
     /// <summary>Wolves who go their own ways by day.</summary>
     private static readonly Aim biteAlone = bite with { On = Targets.Outsider };
 
+    private static readonly Aim hide = new(Code.BomberPlaceBomb, Tap.UpToTwo) { In = night, On = Targets.NoBomb };
+
     /// <summary>They take turns.</summary>
     private static readonly Aim reap = new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill };
 
@@ -68,7 +70,7 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         [Jailer] = [new(Code.JailerJail) { In = light }],
         [MoonLady] = [new(Code.MoonLadyInvite) { In = light }],
         [Lawyer] = [new(Code.LawyerDefend)],
-        [GraveDigger] = [new(Code.GraveDiggerDig) { On = Targets.Dead, Marks = true }],
+        [GraveDigger] = [new(Code.GraveDiggerDig) { On = Targets.Dead, Refuse = Targets.KnownRole, Marks = true }],
         [Silencer] = [new(Code.SilencerCurse) { LastNight = "SILENCER_LAST_NIGHT" }],
         [Blaster] = [new(Code.BlasterPlantBomb)],
         [SantaClaus] = [new(Code.SantaClausSendGift, Tap.Strike) { On = Targets.Online }],
@@ -110,7 +112,6 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
             {
                 On = Targets.OutsidePack,
                 While = static (mine, match) => match.isSelectZazovudaAnestheticAbility && IsFree(mine),
-                Notice = static match => match.lastNightPrimaryAbilityTarget != -1 ? "ZAZOVUDAANESTHETIC_NEED_REST" : null,
                 LastNight = "ZAZOVUDAANESTHETIC_LAST_NIGHT",
             },
             bite,
@@ -122,7 +123,8 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         [WhiteReaper] = [reap],
         [Bomber] =
         [
-            new(Code.BomberPlaceBomb, Tap.UpToTwo) { In = night, On = Targets.NoBomb, While = static (_, match) => match.castedAbility != Code.BomberTriggerBomb, Notice = static _ => "BOMBER_HINT" },
+            hide with { While = static (_, match) => match.castedAbility != Code.BomberTriggerBomb && Targets.BombsLeft(match) > 1, Notice = static _ => "BOMBER_HINT" },
+            hide with { While = static (_, match) => match.castedAbility != Code.BomberTriggerBomb && Targets.BombsLeft(match) == 1, Most = 1 },
         ],
         [Inspector] = [new(Code.InspectorCheckSameSide, Tap.Pair) { On = Targets.Anybody }],
         [Vampire] = [new(Code.VampireConvert) { On = Targets.NoVampire, Marks = true }],
@@ -140,6 +142,9 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
 
     /// <summary>Whose picture marks the seats; by default that of the role, none for the pack's vote.</summary>
     public RoleCode? Icon { get; init; }
+
+    /// <summary>How many seats it takes where a player may choose several, or fewer.</summary>
+    public int Most { get; init; } = 2;
 
     /// <summary>Key of what the player is told before the choice.</summary>
     public Func<InGameDataAdmin, string?>? Notice { get; init; }
@@ -167,6 +172,8 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
 /// <summary>Who can be aimed at. Whoever is locked up, robbed or numb aims at nobody, but most wolves still vote.</summary>
 internal static class Targets
 {
+    private const int BombsAtATime = 4;
+
     public static bool Other(PlayerController seat, PlayerController mine, InGameDataAdmin match) => seat.CanPlayerUseAbility(mine, false);
 
     public static bool Anybody(PlayerController seat, PlayerController mine, InGameDataAdmin match) => seat.CanPlayerUseAbility(mine, true);
@@ -179,6 +186,9 @@ internal static class Targets
     public static bool Online(PlayerController seat, PlayerController mine, InGameDataAdmin match) => seat.Presence.isOnline && seat != mine && !mine.playerData.isLockedAbility;
 
     public static bool NoBomb(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && !seat.Marks.Has(Code.BomberPlaceBomb);
+
+    /// <summary>How many bombs the bomber can still hide.</summary>
+    public static int BombsLeft(InGameDataAdmin match) => BombsAtATime - match.Seats().Count(static seat => !seat.isDead && seat.Marks.Has(Code.BomberPlaceBomb));
 
     public static bool NoReaper(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
         Other(seat, mine, match) && seat.playerData.roleCode is not (BlackReaper or WhiteReaper);
@@ -199,12 +209,16 @@ internal static class Targets
 
     public static bool OutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && Outsider(seat, mine, match);
 
-    /// <summary>A medium of the village brings back nobody who is known to be of another gang.</summary>
+    /// <summary>Nobody needs to dig for what everybody knows.</summary>
+    public static string? KnownRole(PlayerController seat, PlayerController mine) => seat.playerData.roleCode == Unknown ? null : "You know this player's role already.";
+
+    /// <summary>A medium of the village brings back nobody who is known to be of another gang, and no medium brings back who has left.</summary>
     public static string? OtherGang(PlayerController seat, PlayerController mine)
     {
         var player = seat.playerData;
         var gang = player.gangNow != GangCode.Unknown ? player.gangNow : Utilities.GetGangCode(player.roleCode);
-        return mine.playerData.gangNow == GangCode.Villager && player.roleCode != Unknown && gang != GangCode.Villager ? "can_not_choose_gang" : null;
+        var isOther = mine.playerData.gangNow == GangCode.Villager && player.roleCode != Unknown && gang != GangCode.Villager;
+        return isOther || player.winningStatus is WinningStatus.Suicidal or WinningStatus.Root ? "can_not_choose_gang" : null;
     }
 
     /// <summary>Friends who play as one gang stay one.</summary>

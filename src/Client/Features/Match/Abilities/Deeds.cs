@@ -63,7 +63,7 @@ internal static class Deeds
     public static string Ask(Aim aim) => aim.Tap switch
     {
         Tap.Pair => "{0}: tap both",
-        Tap.UpToTwo => "{0}: tap up to two",
+        Tap.UpToTwo when aim.Most > 1 => "{0}: tap up to two",
         _ => "{0}: tap to choose",
     };
 }

@@ -65,7 +65,8 @@ public sealed partial class GameAbilityController
 
     private void OnCancelTargetAbilityClicked()
     {
-        if (Mine is { } wolf && Aim.Of(wolf, _ingameDataAdmin) is { Tap: Tap.Vote })
+        var aim = Mine is { } mine ? Aim.Of(mine, _ingameDataAdmin) : null;
+        if (aim is { Tap: Tap.Vote })
         {
             if (_ingameDataAdmin.nbSeatVoteChoose != -1)
                 _ingameEventManager.ZazovudaVoteRequest?.Invoke(_ingameDataAdmin.nbSeatVoteChoose = -1);
@@ -85,9 +86,11 @@ public sealed partial class GameAbilityController
             return;
         }
 
-        if (_ingameDataAdmin.nbSeatChoose1 != -1)
+        if (aim is not null && Chosen(aim) != "")
         {
-            InvokeAbility(Given);
+            // of two, the first one alone was never sent
+            if (aim.Tap is Tap.Choose or Tap.UpToTwo)
+                InvokeAbility(Given);
             _ingameDataAdmin.nbSeatChoose1 = _ingameDataAdmin.nbSeatChoose2 = -1;
             _ingameEventManager.HideAllTargetResponse();
         }
@@ -233,7 +236,10 @@ public sealed partial class GameAbilityController
     // a wolf with a needle chooses each night: injection, or the pack's vote
     private void SwitchAnesthetic()
     {
-        var inject = _ingameDataAdmin.isSelectZazovudaAnestheticAbility = !_ingameDataAdmin.isSelectZazovudaAnestheticAbility;
+        var rests = _ingameDataAdmin.lastNightPrimaryAbilityTarget != -1;
+        if (rests)
+            Notices.Show("ZAZOVUDAANESTHETIC_NEED_REST");
+        var inject = _ingameDataAdmin.isSelectZazovudaAnestheticAbility = !rests && !_ingameDataAdmin.isSelectZazovudaAnestheticAbility;
         _ingameEventManager.HideHintTargetAllPlayer();
         OnActiveTargetAbilityClicked();
         Show(PanelButton.Switch);

@@ -121,7 +121,7 @@ public sealed partial class GameAbilityController
         // a hunter's target stays from stage to stage
         int[] indices = aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose]
             : aim.Tap is Tap.Look or Tap.Strike && said.Late ? [_ingameEventManager.Choices.Seat]
-            : IsOldChoice ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
+            : IsOldChoice || match.nbSeatChoose1 == -1 ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
         foreach (var index in indices)
             if (match.GetSeat(index) is { } seat)
                 seats.Add(named ? seat.Mention : FormattableString.Invariant($"{seat.SeatIndex}"));
@@ -150,8 +150,9 @@ public sealed partial class GameAbilityController
         imgOtherTime.Sprite = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "sun" : "moon";
     }
 
-    // a night begins with the choice, and then there is nothing to take back
-    private bool IsRevocable(Aim? aim) => (choosesAnew && Stage != TimeSystem.Stage.Night) || (aim is not null && Chosen(aim) != "");
+    // a night begins with the choice, and then there is nothing to take back; a prediction can only be changed
+    private bool IsRevocable(Aim? aim) => (aim is { Tap: Tap.Vote } || Mine is { playerData.isAbilityUsed: false })
+        && ((choosesAnew && Stage != TimeSystem.Stage.Night) || (aim is not null && Chosen(aim) != ""));
 
     /// <summary>A choice isn't lost by one tap: the first one only asks for the second.</summary>
     private void OnTakeBackClicked()

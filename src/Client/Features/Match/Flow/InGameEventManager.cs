@@ -270,7 +270,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
         switch (stageEvent.localizeKey)
         {
-            case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH":
+            case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH" or "SERVER_MESSAGE_CURSED_BITTEN":
                 world.gameMiscController.ShowNotice(text);
                 break;
             case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp && !_pWFManager.IsFriend():

@@ -208,7 +208,7 @@ public sealed class SeatAim : SeatPart
         var chosen = bombs ? match.LsBomberPlaceBombTarget : match.LsZazovudaLeaderTarget;
         if (!chosen.Remove(playerData.seatIdx))
         {
-            if (chosen.Count > 1)
+            if (chosen.Count >= aim.Most)
                 chosen.RemoveAt(0);
             chosen.Add(playerData.seatIdx);
         }
