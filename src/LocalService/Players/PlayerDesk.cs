@@ -47,6 +47,7 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
             ["exp"] = reward.Pay.Experience,
             ["gold"] = reward.Pay.Gold,
             ["trophy"] = reward.Pay.Trophy,
+            ["rank_point"] = reward.Pay.RankPointChange,
             ["lsNewbieSkin"] = JsonSerializer.SerializeToNode(reward.Pay.Clothes),
             ["eventReward"] = JsonSerializer.SerializeToNode(reward.Pay.EventMoney),
         }.ToJsonString(),

@@ -118,6 +118,7 @@ public sealed class HomeTests : IDisposable
         Assert.False(Bed.Game.Shows("LateRewardPopup"));
         greetings[0].Hide();
         session.See("LateRewardPopup");
+        Assert.Equal("Victory", Bed.TextOf("txtVerdict"));
         Assert.False(greetings[1].Object.Active);
         Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
         Bed.Tap("claimBtn");

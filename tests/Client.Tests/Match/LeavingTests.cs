@@ -45,6 +45,31 @@ public sealed class LeavingTests
     }
 
     [Fact]
+    public void Whoever_was_sent_away_reads_what_that_costs()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+        {
+            lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.Root, [PlayerPublic.IsWinner] = (int)WinningStatus.Root }],
+        });
+        match.World.matchExit.QuitGameClicked();
+        Assert.Contains(match.Bed.Game.Root.FindAll<ConfirmPopup>(), static popup => popup.Description == Utilities.GetLocalize("QUIT_GAME_SENT_AWAY"));
+
+        // also where the match was for rank points
+        match.Begin(TimeSystem.Stage.End);
+        var data = GameInstaller.Instance.GetManager<DataAdmin>();
+        GameInstaller.Instance.PostEvent(new MatchResult { matchId = data.currentMatchId!, rank_point = -2 });
+        (GameManager.battleType, data.playerRank.season_data.end_time) = (BattleType.Rank, DateTime.UtcNow.AddDays(1));
+        match.World.gameOverController.InvokeViewGameOver();
+        match.Bed.Tap("_btnContinue");
+        match.Bed.Until(() => match.Bed.Game.Shows("_rankGroup"), "the rank shows");
+        Assert.Equal(("Defeat", "You were out before the end. Rank points: -2"), (match.Bed.TextOf("_titleTxt"), match.Bed.TextOf("_desTxt")));
+    }
+
+    [Fact]
     public void A_newcomer_opens_the_gift_before_rewards_can_be_doubled()
     {
         using var match = new StagedMatch();

@@ -401,12 +401,17 @@ public sealed class NewsTests
         using var match = new StagedMatch();
         match.Seat();
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
-        match.Begin(TimeSystem.Stage.End);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+        {
+            lsStageRecord = [new() { stage = TimeSystem.Stage.Voting, lsStageEvent = [new() { localizeKey = "HISTORY_DRAW", dictLocalizeKeyValue = { ["drawReason"] = "NoOneDieInALongTime" } }] }],
+            timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 60000, nightCount = 1 },
+        });
         match.Bed.Run(2);
         match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = 3, message = "Well played", stage = (int)TimeSystem.Stage.End, chanel = (int)VoiceChannel.Type.Public });
         match.Bed.Run(8);
         var lines = match.World.inGameChatLogController.Lines.Select(static line => line.message).ToList();
         Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
+        Assert.Contains("No team has reached its goal: nobody has died for a long time.", lines);
     }
 
     [Fact]

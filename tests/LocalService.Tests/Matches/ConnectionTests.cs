@@ -122,6 +122,19 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public async Task Whose_window_is_closed_is_told_later_what_the_match_has_brought_though_a_friend_watches()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Zazovuda, Villager, Villager));
+        var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
+        await player.Send("InfoReady", 0);
+        await friend.Until(() => friend.Stages.Contains(3));
+        await player.DisposeAsync();
+        await friend.Until(() => friend.Count("MatchRewardMessage") == 1);
+        Assert.Equal("P1", Assert.Single(service.Late).PlayerId);
+    }
+
+    [Fact]
     public async Task A_match_that_dies_with_the_service_counts_as_a_draw_once()
     {
         var options = Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { Folder = Directory.CreateTempSubdirectory().FullName };

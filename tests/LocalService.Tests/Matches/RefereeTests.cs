@@ -72,6 +72,7 @@ public sealed class RefereeTests
         { "a clone of a head hunter who has joined the village hunts nobody", "HeadHunter Seer Clone Zazovuda Killer Fool Augur ArmorMan", "night; 2 CloneRole 0; 4 KillerStab 1; dawn => 1 KillerStabs; 0 is of Villager; day; vote; dusk; night; 4 KillerStab 0; dawn => 0 KillerStabs; 2 is HeadHunter; 2 is of Villager; 2 is unbound" },
         { "a clone who dies along takes over nothing", "Zazovuda Clone Seer Killer", "night; 1 CloneRole 2; 0 bites 2; 3 KillerStab 1; dawn => 2 ZazovudasBite 1 KillerStabs; 1 is Clone" },
         { "a medium brings back the dead, with what they had left", "Zazovuda Medium Witch", "night; 0 bites 2; dawn => 2 ZazovudasBite; told; day; vote; dusk; night; 1 MediumRevival 2; dawn => nobody; 2 is alive; 2 is able WitchRevival; 1 is able None" },
+        { "nobody calls back a spirit who has gone home, and the medium keeps the power", "Zazovuda Medium", "night; 0 bites 2; dawn => 2 ZazovudasBite; told; day; vote; dusk; night; 1 MediumRevival 2; 2 leaves; dawn => nobody; 1 is able MediumRevival; day; vote; dusk; night; refuse 1 MediumRevival 2" },
         { "two stars win", "Augur Zazovuda", "night; 0 AugurPredict 4; 1 bites 4; dawn => 4 ZazovudasBite; day; vote; dusk; night; 0 AugurPredict 5; dawn; day; vote; 0,1,2,3 vote 5; dusk => 5 VillagersHang; winner Augur" },
         { "a prediction ends with the day", "Augur Zazovuda", "night; 0 AugurPredict 4; dawn; day; vote; dusk; night; 1 bites 4; dawn => 4 ZazovudasBite; 0 is starred 0" },
         { "a silenced player can't vote but counts", "Silencer Zazovuda", "night; refuse 0 SilencerCurse 4; dawn; day; vote; dusk; night; 0 SilencerCurse 4; dawn; day; vote; refuse 4 votes 5; 0,1,2 vote 5; dusk => nobody; night; refuse 0 SilencerCurse 4; 0 SilencerCurse 5" },
@@ -222,6 +223,7 @@ public sealed class RefereeTests
                 case "IdentityRobberChooseDay":
                     return referee.Cast(seat, new Cast(AbilityCode.IdentityRobberChooseDay, Day: 2));
                 case "leaves":
+                    seat.WentHome = true;
                     referee.Remove(seat, DeathCause.Suicidal);
                     return null;
                 case "guesses":

@@ -56,7 +56,7 @@ public sealed class RehearsalTests
         var (match, heard, paid, told) = PlayIdly(5, _ => { });
         Assert.Equal(DeathCause.Root, match.Seats[0].Cause);
         Assert.Equal([true], paid);
-        Assert.Equal((0, 0), heard.OfType<PlayerMatchReward>().Select(reward => (reward.Gold, reward.Exp)).Single());
+        Assert.Equal((0, 0, -2), heard.OfType<PlayerMatchReward>().Select(reward => (reward.Gold, reward.Exp, reward.Trophy)).Single());
         Assert.Empty(told);
     }
 
@@ -215,7 +215,7 @@ public sealed class RehearsalTests
             Pay = (_, outcome) =>
             {
                 paid.Add(outcome.Left);
-                return new MatchPay(10, 10, 1, 0);
+                return new MatchPay(10, 10, 1, outcome.Left ? -2 : 0);
             },
             Write = (_, reward) => told.Add(reward),
             Explain = explain,

@@ -10,6 +10,7 @@ public sealed class LateRewardPopup : BasePopup
     private const float LastLook = 1.4f;
 
     [FromTemplate] private Button claimBtn = null!;
+    [FromTemplate] private Text txtVerdict = null!;
     [FromTemplate] private Text youRoleTxt = null!;
     [FromTemplate] private Text theWinnerTxt = null!;
     [FromTemplate] private Text txt_exp = null!;
@@ -31,7 +32,9 @@ public sealed class LateRewardPopup : BasePopup
     public void SetData(MatchResult resultReward)
     {
         result = resultReward;
-        youRoleTxt.Value = Named("you_role", result.playerRole.ToString());
+        txtVerdict.Value = Utilities.GetLocalize(result.isWin ? "VICTORY" : result.winGang == GangCode.None ? "DRAW" : "LOSS");
+        youRoleTxt.Value = result.rank_point == 0 ? Named("you_role", result.playerRole.ToString())
+            : Utilities.GetLocalizeParameter(Utilities.GetLocalize(result.isWin ? "win_earn_rank" : "fail_lose_rank"), $"{result.rank_point}", Utilities.GetLocalize(result.playerRole.Key()));
         txtTrophyWord.Value = MatchRewards.TrophyWord(result.trophy);
         theWinnerTxt.Value = result.winGang == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Named("the_winner", result.winGang.WinnerKey());
         Start(ShowReward);

@@ -100,7 +100,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public AtTable PlaceOf(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
-            ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : match.HasGoneHome(seat) ? AtTable.GoneHome : AtTable.Playing)
+            ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : seat.WentHome ? AtTable.GoneHome : AtTable.Playing)
             : AtTable.Nowhere;
 
     public bool IsSearching(string playerId) => Tickets.LedBy(playerId) is not null;
@@ -400,7 +400,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         CallComputers(runner);
         var (people, early, story, names, wasDropped, said, seats) = runner.Do(match => (
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
-            match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),
+            match.Seats.Where(static seat => seat.WentHome).Select(static seat => seat.PlayerId).ToArray(),
             match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray(),
             match.Seats.ToArray()));
         if (wasDropped)

@@ -7,7 +7,9 @@ internal sealed partial class Match
     public const string Over = "over";
 
     private readonly int[] lastDeed;
-    private readonly HashSet<Seat> goneHome = [];
+
+    /// <summary>What it has cost in rank points to leave, or to be sent away.</summary>
+    private readonly Dictionary<Seat, int> lostPoints = [];
     private readonly Dictionary<int, (string Program, Dictionary<int, string?> Answers)> answers = [];
 
     public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
@@ -40,15 +42,12 @@ internal sealed partial class Match
     /// <summary>A player goes home. The dead may do so freely.</summary>
     public void Leave(Seat seat)
     {
-        goneHome.Add(seat);
+        seat.WentHome = true;
         Remove(seat, DeathCause.Suicidal);
     }
 
-    /// <summary>Whether a player has gone home before the end.</summary>
-    public bool HasGoneHome(Seat seat) => goneHome.Contains(seat);
-
     /// <summary>The people have all gone home; nobody needs to wait for the rest.</summary>
-    public bool IsDeserted => goneHome.Count > 0 && Seats.All(seat => players[seat.Index].IsComputer || goneHome.Contains(seat));
+    public bool IsDeserted => Seats.Any(static seat => seat.WentHome) && Seats.All(seat => players[seat.Index].IsComputer || seat.WentHome);
 
     private string? Act(Seat seat, Func<string?> deed)
     {
@@ -71,7 +70,7 @@ internal sealed partial class Match
             return;
         Referee.Remove(seat, cause);
         if (!players[seat.Index].IsComputer)
-            plan.Pay(players[seat.Index], Outcome(seat));
+            lostPoints[seat] = plan.Pay(players[seat.Index], Outcome(seat)).RankPointChange;
         Follow();
     }
 }

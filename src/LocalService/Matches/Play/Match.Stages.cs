@@ -289,13 +289,12 @@ internal sealed partial class Match
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
         {
             // who was sent away has been paid, if at all, and only hears how it ended
-            var pay = seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat));
+            var pay = seat.Gone ? new MatchPay(0, 0, 0, lostPoints.GetValueOrDefault(seat)) : plan.Pay(players[seat.Index], Outcome(seat));
 
             // a window that is about to leave would take this for read, and one that is closed may not open in time
-            var isLeaving = goneHome.Contains(seat);
-            if (!seat.Gone && (isLeaving || !StreamOf(seat).IsHeard))
+            if (!seat.Gone && (seat.WentHome || !StreamOf(seat).IsHeard))
                 plan.Write(players[seat.Index], new LateReward(Id, seat.Result == WinningStatus.Winner, (int)seat.Role, (int)Referee.Verdict!.Winner, pay));
-            if (seat.Gone || !isLeaving)
+            if (seat.Gone || !seat.WentHome)
                 Herald.Tell(seat, Reward(seat, pay));
         }
     }

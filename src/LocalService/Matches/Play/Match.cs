@@ -159,7 +159,7 @@ internal sealed partial class Match
         var isPaid = IsOver;
         IsOver = IsClosed = WasDropped = true;
         foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
-            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true, LostUnseen = goneHome.Contains(seat) });
+            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true, LostUnseen = seat.WentHome });
         foreach (var seat in Seats)
             StreamOf(seat).Send(new MatchDropped(), keep: false);
     }

@@ -76,9 +76,9 @@ internal sealed class Abilities(Circle circle)
         };
     }
 
-    /// <summary>A medium of the village doesn't call back somebody who was shown to be of another team.</summary>
+    /// <summary>A medium of the village doesn't call back somebody who was shown to be of another team, and nobody calls back who isn't there any more.</summary>
     private static bool CanCallBack(Seat medium, Seat dead) =>
-        !dead.Gone && (medium.Gang != GangCode.Villager || dead.RoleBuried || RoleRule.Of(dead.Role).Gang == GangCode.Villager);
+        dead is { Gone: false, WentHome: false } && (medium.Gang != GangCode.Villager || dead.RoleBuried || RoleRule.Of(dead.Role).Gang == GangCode.Villager);
 
     private bool IsLastOfPack(Seat seat) => seat.InPack && !circle.Living.Any(other => other != seat && other.InPack);
 

@@ -228,7 +228,7 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
     {
         foreach (var medium in circle.Seats)
         {
-            if (medium.AimOf(AbilityCode.MediumRevival) is { } aim && circle.Seats[aim.Target1] is { Alive: false, Gone: false } dead && dead.DeathTold)
+            if (medium.AimOf(AbilityCode.MediumRevival) is { } aim && circle.Seats[aim.Target1] is { Alive: false, Gone: false, WentHome: false, DeathTold: true } dead)
             {
                 medium.Use(AbilityCode.MediumRevival);
                 dead.Alive = true;

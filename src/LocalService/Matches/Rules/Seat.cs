@@ -50,6 +50,9 @@ internal sealed class Seat(int index, string playerId, string name, RoleCode rol
     /// <summary>Left or removed, instead of beaten.</summary>
     public bool Gone => Cause is DeathCause.Suicidal or DeathCause.Root;
 
+    /// <summary>The player has gone home before the end, alive or dead, and doesn't come back.</summary>
+    public bool WentHome { get; set; }
+
     public bool Online { get; set; } = true;
 
     public WinningStatus Result { get; set; } = WinningStatus.Unknown;

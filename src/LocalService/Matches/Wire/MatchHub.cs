@@ -77,10 +77,15 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
 
         runner.Do(match =>
         {
+            if (watches)
+            {
+                match.StreamOf(match.Seats[seat]).Watched += line.Post;
+                runner.Audience++;
+                return;
+            }
+
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
-            runner.Audience += watches ? 1 : 0;
-            if (!watches)
-                match.Notice(match.Seats[seat]);
+            match.Notice(match.Seats[seat]);
         });
         _ = line.Pump();
     }
@@ -92,6 +97,7 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
             place.Runner.Do(match =>
             {
                 match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post;
+                match.StreamOf(match.Seats[place.Seat]).Watched -= place.Line.Post;
                 place.Runner.Audience -= place.Watches ? 1 : 0;
             });
             place.Line.Dispose();

@@ -6,10 +6,13 @@ internal sealed class PlayerStream
     private readonly List<PacketSentToPlayer> kept = [];
     private int lastId;
 
-    /// <summary>Hears each packet as it goes out. Several may listen: the player, and friends who watch.</summary>
+    /// <summary>Brings each packet to the player as it goes out.</summary>
     public event Action<PacketSentToPlayer>? Sent;
 
-    /// <summary>Whether a window is there to get it.</summary>
+    /// <summary>Brings the same to friends who watch.</summary>
+    public event Action<PacketSentToPlayer>? Watched;
+
+    /// <summary>Whether the player's own window is there to get it.</summary>
     public bool IsHeard => Sent is not null;
 
     /// <summary>Switched off, it also forgets. Computer players never lose their connection; what they were told is only kept for a hero who takes over the seat.</summary>
@@ -31,6 +34,7 @@ internal sealed class PlayerStream
         if (Keeps && keep)
             kept.Add(envelope);
         Sent?.Invoke(envelope);
+        Watched?.Invoke(envelope);
     }
 
     /// <summary>A page of the kept packets above a number, itself in an envelope.</summary>

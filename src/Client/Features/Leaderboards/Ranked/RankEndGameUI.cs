@@ -61,9 +61,12 @@ public sealed class RankEndGameUI : Component
             case WinningStatus.Draw:
                 Tell("DRAW", _drawColor, "draw_rank", role);
                 break;
+            case WinningStatus.Root or WinningStatus.Suicidal:
+                Tell("LOSS", _loseColor, "left_rank", change);
+                break;
         }
 
-        if (status is WinningStatus.Winner or WinningStatus.Loser or WinningStatus.Draw)
+        if (status != WinningStatus.Unknown)
             rank.total_match++;
         _rankProfile.SetRate(RankProfilePlayer.Rate(rank));
     }

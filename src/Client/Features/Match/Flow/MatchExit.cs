@@ -76,7 +76,8 @@ public sealed class MatchExit : Component
         }
 
         var ranked = Ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
-        var (title, text) = asked == Stakes.Little ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
+        var isSentAway = Ingame.playerControllerMine?.playerData.winningStatus == WinningStatus.Root;
+        var (title, text) = asked == Stakes.Little ? ("QUIT", _pwfManager.IsFriend() ? "QUIT_WATCHING" : isSentAway ? "QUIT_GAME_SENT_AWAY" : "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
         var price = Utilities.GetLocalize(text);
         if (_pwfManager.IsWatched)
             price += "\n" + Utilities.GetLocalize("QUIT_WATCHED");
