@@ -19,4 +19,16 @@ public sealed class WritingTests
         Assert.Equal(written, string.Create(writing, $"{-5} {day:yyyy-MM-dd} {day:d} {12345:N0}"));
         Assert.Equal(-5, int.Parse("-5", writing));
     }
+
+    [Theory]
+    [InlineData("vi", "22/12/2026 12.345")]
+    [InlineData("th", "22/12/2026 12,345")]
+    [InlineData("en", "12/22/2026 12,345")]
+    public void Numbers_and_dates_follow_the_language_of_the_game(string language, string written)
+    {
+        var before = CultureInfo.DefaultThreadCurrentCulture;
+        Writing.Follow(language);
+        Assert.Equal(written, string.Create(CultureInfo.DefaultThreadCurrentCulture, $"{new DateTime(2026, 12, 22):d} {12345:N0}"));
+        CultureInfo.DefaultThreadCurrentCulture = before;
+    }
 }

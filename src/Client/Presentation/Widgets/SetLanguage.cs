@@ -11,9 +11,8 @@ public sealed class SetLanguage : Component
     /// <summary>Speaks the language of the last time, or that of the machine.</summary>
     public static void Restore()
     {
-        var texts = Content.Current.Texts;
-        if (texts.Offered(DataManager.GetString(key, Platform.Current.Device.Language)) is { } known && known != texts.Language)
-            texts.Use(known);
+        if (Content.Current.Texts.Offered(DataManager.GetString(key, Platform.Current.Device.Language)) is { } known)
+            Use(known);
     }
 
     public void OnClick() => ApplyLanguage();
@@ -26,9 +25,16 @@ public sealed class SetLanguage : Component
     {
         if (Content.Current.Texts.Offered(language) is not { } known)
             return;
-        Content.Current.Texts.Use(known);
+        Use(known);
         DataManager.SetString(key, known);
         asker.PostEvent(new OnChangeLanguageSignal(language));
+    }
+
+    private static void Use(string known)
+    {
+        if (known != Content.Current.Texts.Language)
+            Content.Current.Texts.Use(known);
+        Writing.Follow(known);
     }
 
     protected override void OnCreate()

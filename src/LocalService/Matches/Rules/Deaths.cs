@@ -142,6 +142,10 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
         waves.Add(dead);
     }
 
+    /// <summary>What the dead still do.</summary>
+    public static readonly (AbilityCode Ability, DeathCause Cause)[] LastShots =
+        [(AbilityCode.HunterChooseTarget, DeathCause.HunterShoot), (AbilityCode.ZazovudaRevengeChooseTarget, DeathCause.ZazovudaRevenge)];
+
     /// <summary>The shots of which somebody can be proud when they hit one of the pack.</summary>
     private static readonly Dictionary<DeathCause, AbilityCode> Shots = new()
     {
@@ -208,7 +212,7 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
             });
         }
 
-        foreach (var (ability, cause) in new[] { (AbilityCode.HunterChooseTarget, DeathCause.HunterShoot), (AbilityCode.ZazovudaRevengeChooseTarget, DeathCause.ZazovudaRevenge) })
+        foreach (var (ability, cause) in LastShots)
         {
             if (dead.AimOf(ability) is { } aim && circle.Seats[aim.Target1] is { Alive: true } target)
             {

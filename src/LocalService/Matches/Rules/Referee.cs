@@ -341,6 +341,8 @@ internal sealed class Referee
         if (condemned is not null && !saved && jury.LosesOnPurpose(condemned) is { } verdict)
         {
             deaths.BuryAlone(DeathCause.VillagersHang, condemned);
+            if (Deaths.LastShots.Any(shot => condemned.AimOf(shot.Ability) is { } aim && Seats[aim.Target1].Alive))
+                circle.TellLater(() => Herald.Tell(condemned, new StageEvent("SERVER_MESSAGE_LAST_SHOT_LATE")));
             jury.End(verdict);
             return;
         }

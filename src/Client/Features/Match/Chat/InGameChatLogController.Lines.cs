@@ -219,7 +219,7 @@ public sealed partial class InGameChatLogController
             return false;
 
         // the village calls people by their first names
-        if (Word().Match(mine.playerData.displayName ?? "") is { Success: true, Length: > 1 } name && Word().Matches(text).Any(word => word.Value == name.Value))
+        if (Word().Match(mine.playerData.displayName ?? "") is { Success: true, Length: > 1 } name && Word().Matches(NoName().Replace(text, "")).Any(word => word.Value == name.Value))
             return true;
         try
         {
@@ -283,6 +283,10 @@ public sealed partial class InGameChatLogController
 
     [GeneratedRegex(@"^emoji:EmojiRole(?<role>[A-Za-z]+)$", RegexOptions.ExplicitCapture)]
     private static partial Regex RoleEmojiToken();
+
+    /// <summary>Vietnamese words that begin like names: "Linh cảm thôi" is just a hunch.</summary>
+    [GeneratedRegex(@"\b(?:Linh (?:cảm|tính)|Bình (?:tĩnh|thường)|An (?:toàn|tâm)|Công (?:bằng|nhận|khai)|Minh (?:oan|bạch)|Thanh minh|Hoa mắt|Tâm lý|Mai (?:mốt|này))\b")]
+    private static partial Regex NoName();
 
     [GeneratedRegex(@"[\p{L}\p{M}]+")]
     private static partial Regex Word();

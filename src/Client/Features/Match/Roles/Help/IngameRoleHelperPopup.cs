@@ -49,8 +49,11 @@ public sealed class IngameRoleHelperRuleSectionView : Component
 {
     [FromTemplate] private List list = null!;
 
-    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleStatusItem) =>
-        list.Show<IngameRoleHelperInfoDetailCellView, GangCode>([.. lsRoleStatusItem.Select(static item => Utilities.GetGangCode(item.roleCode)).Distinct()], static (card, gang) => card.SetData(gang));
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleStatusItem)
+    {
+        var gangs = lsRoleStatusItem.Select(static item => Utilities.GetGangCode(item.roleCode)).Distinct().ToList();
+        list.Show<IngameRoleHelperInfoDetailCellView, GangCode>(gangs, (card, gang) => card.SetData(gang, gangs.Contains(GangCode.Cupid)));
+    }
 }
 
 /// <summary>A role or a team explained.</summary>
@@ -65,7 +68,13 @@ public sealed class IngameRoleHelperInfoDetailCellView : CellView
     /// <summary>What the role does, and what else is good to know.</summary>
     public void SetData(RoleCode role) => Write(role.Key(), null, "_ABILITY", "_RULE_DETAIL");
 
-    public void SetData(GangCode gang) => Write(gang.Key(), "_WIN_CONDITION", "_GANG_DETAIL");
+    /// <param name="hasLovers">Whether the village must fear lovers, too.</param>
+    public void SetData(GangCode gang, bool hasLovers)
+    {
+        Write(gang.Key(), "_WIN_CONDITION", "_GANG_DETAIL");
+        if (gang == GangCode.Villager && hasLovers)
+            _txtWinCondition.Value += " " + Utilities.GetLocalize("LOVERS_WIN_INSTEAD");
+    }
 
     private void Write(string key, string? winCondition, params string[] details)
     {
