@@ -198,6 +198,36 @@ public sealed class RoleTests : IDisposable
         Assert.Equal(["bite 1", "bite 2"], asked);
     }
 
+    [Fact]
+    public void Whoever_gives_an_injection_instead_can_vote_for_the_same_player_again()
+    {
+        Become(ZazovudaAnesthetic);
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        for (var time = 0; time < 2; time++)
+        {
+            match.Bed.Tap("_btnSwitchAbilityNoVoice");
+            Tap(1);
+            match.Bed.Tap("_btnSwitchAbilityNoVoice");
+            Tap(2);
+        }
+
+        Assert.Equal(["bite 1", "ZazovudaAnestheticInject 2", "bite 1", "ZazovudaAnestheticInject 2"], asked);
+    }
+
+    [Fact]
+    public void Whoever_has_lost_the_one_he_chose_can_choose_anew()
+    {
+        Become(Jailer);
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        Tap(1);
+        match.Bed.Run(0.5);
+        var before = match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption;
+        Die(1);
+        match.Bed.Run(0.5);
+        Assert.Equal(("Chosen: 2", "Jail a player"), (before, match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption));
+    }
+
     [Theory]
     [InlineData(3, "BomberPlaceBomb 5, BomberPlaceBomb 7")]
     [InlineData(4, "")]
@@ -379,12 +409,13 @@ public sealed class RoleTests : IDisposable
     [Theory]
     [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "You can't do this any more today.")]
     [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "You can only do this before the vote begins.")]
+    [InlineData(BlackReaper, TimeSystem.Stage.Night, "UsedAbility", "You can't strike tonight. The other reaper might.")]
     [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "Something stops you from using your ability.")]
     public void Whoever_can_do_nothing_now_reads_why(RoleCode role, TimeSystem.Stage stage, string button, string why)
     {
         Become(role);
-        match.Tell((PlayerPrivate.AbilityDay, (int)None));
-        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = stage == TimeSystem.Stage.Night ? [JailerJail] : [] } });
+        match.Tell((PlayerPrivate.AbilityDay, (int)None), (PlayerPrivate.AbilityNight, (int)None));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = role == Bodyguard ? [JailerJail] : [] } });
         match.Begin(stage, night: 3);
         match.Bed.Run(6);
         match.Bed.Tap($"_btn{button}NoVoice");

@@ -179,6 +179,22 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void What_a_comparison_has_shown_stays_with_the_number_of_the_other()
+    {
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Detective));
+        foreach (var (night, one, two) in new[] { (1, 1, 2), (2, 2, 4) })
+        {
+            match.Begin(TimeSystem.Stage.Night, night: night);
+            InGameEventManager.Instance.OnDetectiveResponse(one, two, isSameSide: night == 1);
+            match.Begin(TimeSystem.Stage.Day, night: night);
+        }
+
+        Assert.Equal(["EQUA 3", "NOTEQUA 5", "NOTEQUA 3"], new[] { 1, 2, 4 }.Select(seat => $"{Find(seat, "_imgRoleRevealed")!.Get<Image>()!.Sprite} {Find(seat, "txtComparedWith")!.Get<Text>()!.Value}"));
+        Row(4, (PlayerPublic.RolePublic, (int)RoleCode.Seer));
+        Assert.False(Shows(4, "txtComparedWith"));
+    }
+
+    [Fact]
     public void Lovers_get_a_heart_each_and_hear_of_it_once()
     {
         match.Begin(TimeSystem.Stage.Night);

@@ -143,8 +143,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
         // on their own
         [Killer] = new(Choose, Quiet, Quiet, Quiet),
-        [BlackReaper] = new(Aims.For(Code.ReaperKill, "ErrorAbilityNone"), Quiet, Quiet, Quiet) { NightHint = "DES_REAPER_CANNOT_KILL" },
-        [WhiteReaper] = new(Aims.For(Code.ReaperKill, "ErrorAbilityNone"), Quiet, Quiet, Quiet) { NightHint = "DES_REAPER_CANNOT_KILL" },
+        [BlackReaper] = new(Aims.For(Code.ReaperKill, "DES_REAPER_CANNOT_KILL"), Quiet, Quiet, Quiet),
+        [WhiteReaper] = new(Aims.For(Code.ReaperKill, "DES_REAPER_CANNOT_KILL"), Quiet, Quiet, Quiet),
         [Bomber] = new(Cast with { Aims = true }, Quiet, Quiet, Quiet),
         [Inspector] = new(Choose.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_INSPECTOR_FIRST_NIGHT", NightHint = "DES_INSPECTOR_NIGHT" },
         [Vampire] = new(convert, Quiet, Quiet, Quiet) { Count = BitesLeft },

@@ -123,7 +123,7 @@ public sealed partial class GameAbilityController
             : aim.Tap is Tap.Look or Tap.Strike && said.Late ? [_ingameEventManager.Choices.Seat]
             : IsOldChoice || match.nbSeatChoose1 == -1 ? [match.persistentTargetSeat] : [match.nbSeatChoose1, match.nbSeatChoose2];
         foreach (var index in indices)
-            if (match.GetSeat(index) is { } seat)
+            if (match.GetSeat(index) is { } seat && (!seat.isDead || aim.On == Targets.Dead || aim.On == Targets.Online))
                 seats.Add(named ? seat.Mention : FormattableString.Invariant($"{seat.SeatIndex}"));
         return string.Join(", ", seats);
     }
@@ -189,7 +189,7 @@ public sealed partial class GameAbilityController
 
     /// <summary>All on which the words depend.</summary>
     private readonly record struct Situation(
-        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked, bool Late)
+        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked, bool Late, bool Lost)
     {
         public static Situation Of(GameAbilityController panel, PlayerController mine)
         {
@@ -197,7 +197,7 @@ public sealed partial class GameAbilityController
             return new(
                 panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.nbSeatVoteChoose, panel.Instant,
                 mine.playerData.isAbilityUsed, mine.playerData.isLockedAbility, mine.isDead, panel.shown == PanelButton.UseNow && panel.CanTrigger(),
-                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, panel._ingameEventManager.Choices.AreLate);
+                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, panel._ingameEventManager.Choices.AreLate, match.GetSeat(match.nbSeatChoose1) is { isDead: true });
         }
     }
 }

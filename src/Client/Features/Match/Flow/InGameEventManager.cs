@@ -270,8 +270,11 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
         switch (stageEvent.localizeKey)
         {
-            case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH" or "SERVER_MESSAGE_CURSED_BITTEN":
+            case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH":
                 world.gameMiscController.ShowNotice(text);
+                break;
+            case "SERVER_MESSAGE_CURSED_BITTEN":
+                Notices.Show(text, 5);
                 break;
             case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp && !_pWFManager.IsFriend():
                 // whoever looks away has to find it later

@@ -5,6 +5,8 @@ public sealed partial class PlayerController
 {
     [FromTemplate] private SceneObject _goMaskRoleRevealed = null!;
     [FromTemplate] private Image _imgRoleRevealed = null!;
+    [FromTemplate] private Image imgComparedWith = null!;
+    [FromTemplate] private Text txtComparedWith = null!;
     [FromTemplate] private SceneObject _goRoleOriginal = null!;
     [FromTemplate] private Image _imgRoleOriginal = null!;
 
@@ -80,8 +82,11 @@ public sealed partial class PlayerController
     internal void ShowRevealedRole(bool isShow) => _goMaskRoleRevealed.SetActive(isShow);
 
     /// <summary>What the night has shown stands where a known role would stand.</summary>
-    internal void ShowFound(string icon)
+    /// <param name="comparedWith">The number of the seat that was compared with this one; 0 for none.</param>
+    internal void ShowFound(string icon, int comparedWith = 0)
     {
+        imgComparedWith.Object.SetActive(comparedWith > 0);
+        txtComparedWith.Value = Number(comparedWith);
         _goMaskRoleRevealed.SetActive(true);
         Box.SetState("known");
         _imgRoleRevealed.Sprite = _assetsManager.GetIcon(icon);

@@ -172,6 +172,10 @@ public sealed class SeatAim : SeatPart
         if (aim.Ability == Ability.Code.AugurPredict)
             mine.playerData.isAbilityUsed = true;
 
+        // the needle takes the place of the vote
+        if (aim.Ability == Ability.Code.ZazovudaAnestheticInject)
+            _ingameDataAdmin.nbSeatVoteChoose = -1;
+
         // by day the next tap on a seat is a vote, and may come a moment early
         if (aim.Tap == Tap.Strike || _ingameDataAdmin.gameStage != TimeSystem.Stage.Night)
             _ingameEventManager.EndChoice();

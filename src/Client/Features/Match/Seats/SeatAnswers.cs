@@ -19,6 +19,9 @@ public sealed class SeatAnswers : SeatPart
 
     private string? learned;
 
+    // the number of the other seat, when a comparison has shown it
+    private int comparedWith;
+
     public void OnResponseChooseTargetAbility()
     {
         Log.Debug(TAG, $"OnResponseChooseTargetAbility {playerData.seatIdx}");
@@ -85,15 +88,13 @@ public sealed class SeatAnswers : SeatPart
 
     public void OnDetectiveResponse(int seatIndex1, int seatIndex2, bool isSameSide)
     {
-        if (playerData.seatIdx == seatIndex1 || playerData.seatIdx == seatIndex2)
-            ShowCompared(_goDetectiveChoose, _imgRoleDetective, isSameSide ? "EQUA" : "NOTEQUA");
+        ShowCompared(_goDetectiveChoose, _imgRoleDetective, isSameSide ? "EQUA" : "NOTEQUA", seatIndex1, seatIndex2);
         TellCompared(seatIndex1, seatIndex2, isSameSide);
     }
 
     public void OnInspectorResponse(int seatIndex1, int seatIndex2, bool isSameSide)
     {
-        if (playerData.seatIdx == seatIndex1 || playerData.seatIdx == seatIndex2)
-            ShowCompared(_goInspectorChoose, _imgRoleInspector, isSameSide ? "INSPECTOR_EQUAL:" : "INSPECTOR_NOT_EQUAL");
+        ShowCompared(_goInspectorChoose, _imgRoleInspector, isSameSide ? "INSPECTOR_EQUAL:" : "INSPECTOR_NOT_EQUAL", seatIndex1, seatIndex2);
         TellCompared(seatIndex1, seatIndex2, isSameSide);
     }
 
@@ -174,7 +175,7 @@ public sealed class SeatAnswers : SeatPart
     {
         if (learned is null || playerData.roleCode != RoleCode.Unknown)
             return;
-        Seat.ShowFound(learned);
+        Seat.ShowFound(learned, comparedWith);
     }
 
     internal void ShowRing(ColorItemData colour)
@@ -185,7 +186,7 @@ public sealed class SeatAnswers : SeatPart
 
     private void ShowSeen(ColorItemData ring, string found)
     {
-        learned = found;
+        (learned, comparedWith) = (found, 0);
         ShowRing(ring);
         _goTargetSelected.Object.SetActive(false);
         _imgRoleSeer.Fill("icon", _assetsManager.GetIcon(found));
@@ -193,10 +194,14 @@ public sealed class SeatAnswers : SeatPart
         _goSeerChoose.SetActive(true);
     }
 
-    private void ShowCompared(SceneObject result, Image picture, string icon)
+    private void ShowCompared(SceneObject result, Image picture, string icon, int seatIndex1, int seatIndex2)
     {
-        // a role or an aura says more
-        learned ??= icon;
+        if (playerData.seatIdx != seatIndex1 && playerData.seatIdx != seatIndex2)
+            return;
+
+        // a role or an aura says more, and an older comparison less
+        if ((learned is null || comparedWith > 0) && _ingameDataAdmin.GetSeat(playerData.seatIdx == seatIndex1 ? seatIndex2 : seatIndex1) is { } other)
+            (learned, comparedWith) = (icon, other.SeatIndex);
         ShowRing(_chatInGameColorSetting.clDetective);
         _goTargetSelected.Object.SetActive(false);
         picture.Sprite = _assetsManager.GetIcon(icon);
