@@ -48,6 +48,9 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Those who have said yes and come after their match, by id.</summary>
     public Dictionary<string, PartyMember> Coming { get; } = [];
 
+    /// <summary>Invitations to friends who weren't there to hear them, by id. They wait as long as the room is open.</summary>
+    public Dictionary<string, JsonObject> Unheard { get; } = [];
+
     /// <summary>What was said last, with the number of each line. Whoever comes back reads what he has missed.</summary>
     public List<RoomLine> Talk { get; } = [];
 

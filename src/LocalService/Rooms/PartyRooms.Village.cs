@@ -73,6 +73,8 @@ internal sealed partial class PartyRooms
                     ShowMembers(room, "player_in_match_status_changed");
                 if (room.Members.Exists(static member => member.IsInMatch))
                     continue;
+                if (room.Search is null)
+                    InviteThoseWhoHaveCome(room);
                 if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
                 {
                     Enter(room, guest);
@@ -92,6 +94,13 @@ internal sealed partial class PartyRooms
                 waited = 0;
             }
         }
+    }
+
+    private void InviteThoseWhoHaveCome(PartyRoom room)
+    {
+        foreach (var friend in room.Unheard.Keys.Where(friend => notices.Reaches(friend) && HasPlaceFor(room, friend)).ToArray())
+            if (room.Unheard.Remove(friend, out var invitation))
+                store.Run(() => notices.Send(friend, Invited, invitation));
     }
 
     /// <summary>As long as somebody of the room is in its match, the villagers who live there are, too. Returns whether that has changed.</summary>

@@ -308,6 +308,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         member.Come();
         room.Members.Add(member);
         room.Coming.Remove(card.PlayerId);
+        room.Unheard.Remove(card.PlayerId);
         ShowMembers(room, "add_player");
     }
 
@@ -430,15 +431,28 @@ internal sealed partial class PartyRooms : SocketNamespace
                 return SocketAnswer.Done;
             if (room.SentAway.Contains(friendId) && room.HostId != playerId)
                 return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_INVITE_BACK");
+            if (!HasPlaceFor(room, friendId))
+                return SocketAnswer.Refuse("ROOM_FULL");
             room.SentAway.Remove(friendId);
             token = TokenFor(room, friendId);
             Note(room, "invite_friend", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
         }
 
         if (IsVillager(friendId))
+        {
             options.Follow(Follow(room, friend));
-        else
-            store.Run(() => notices.Send(friendId, Invited, Invitation(playerId, token, isParty: room.Rules is null)));
+            return SocketAnswer.Done;
+        }
+
+        var invitation = Invitation(playerId, token, isParty: room.Rules is null);
+        if (notices.Reaches(friendId))
+        {
+            store.Run(() => notices.Send(friendId, Invited, invitation));
+            return SocketAnswer.Done;
+        }
+
+        lock (gate)
+            room.Unheard[friendId] = invitation;
         return SocketAnswer.Done;
     }
 

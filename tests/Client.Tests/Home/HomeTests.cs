@@ -36,6 +36,18 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>Couples open later; a friend who is further may ask before.</summary>
+    [Fact]
+    public void Whoever_is_asked_for_life_finds_the_way_to_the_answer_at_any_level()
+    {
+        session.Settle();
+        var closed = Bed.Game.Root.Find<HomeController>()!.Object.Named("_imgCoupleLock")!;
+        Assert.True(closed.ActiveSelf);
+        var (store, me) = (session.Village.GetRequiredService<Store>(), SessionBed.Admin.playerData.playerId);
+        Task.Run(() => store.Run(() => store.Add("asked", new Proposal { Sender = store.All<Player>().First(static player => player.IsVillager).Id, Receiver = me, Ring = "ring_rose", Sent = DateTimeOffset.UtcNow }))).Wait();
+        Bed.Until(() => !closed.ActiveSelf, "the way is open");
+    }
+
     [Fact]
     public void Popups_greet_the_player_one_after_the_other_and_only_at_home()
     {

@@ -171,6 +171,19 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_invites_somebody_who_cannot_come_reads_why()
+    {
+        session.Settle();
+        var parties = GameInstaller.Instance.GetManager<PWFManager>();
+        parties.JoinPWFCustomRoom(PWFManager.HeadersFor(KeyToRoom()));
+        session.See("CreateRoomPopup");
+        Bed.Until(() => parties.IsPWF, "the player is in the room");
+        Bed.Run(1);
+        parties.InviteFriend("nobody", "Nora");
+        Bed.Until(() => session.Messages.Any(static text => text.Contains("That isn't here")), "the player reads that there is nobody");
+    }
+
+    [Fact]
     public void The_last_theme_whose_time_it_is_dresses_home_and_a_broken_one_leaves_it_plain()
     {
         session.Settle();

@@ -64,6 +64,8 @@ public sealed class MailTests : IDisposable
         Press("readBtn");
         session.See("_btnClaim");
         Assert.Contains(words, Bed.Game.Shown("_txtGiftMessage")!.Get<Engine.Text>()!.Value);
+        // there is no gift to lose
+        Assert.False(Bed.Game.Shows("_txtNotice"));
     }
 
     [Fact]

@@ -7,6 +7,7 @@ namespace Duskhollow.LocalService.Tests;
 public sealed class PartyTests
 {
     private const string Rooms = "/events/play_with_friend";
+    private const string News = "/events/push_notification";
     private const string Search = "v1/api/mmk";
 
     public enum Farewell
@@ -222,10 +223,39 @@ public sealed class PartyTests
         var guests = new List<SocketLine>();
         foreach (var name in (string[])["Guest One", "Guest Two", "Guest Three", "Guest Four"])
             guests.Add(await Invite(service, host, mira, await service.Player(name)));
-        guests.Add(await Knock(service, host, mira, await service.Player("Guest Five")));
+        var (late, later) = (await service.Player("Guest Five"), await service.Player("Guest Six"));
+        await guests[^1].Tell("leave", new { });
+        await host.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "remove_player");
+        var (one, two) = (await Key(late), await Key(later));
+        guests.Add(await SocketLine.Open(service.Address, Rooms, late.Token, one));
+        await guests[^1].Expect("room_update");
+        guests.Add(await SocketLine.Open(service.Address, Rooms, later.Token, two));
         var farewell = await guests[^1].Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_destroy_room");
         Assert.Equal("ROOM_FULL", farewell["content"]!["reason"]!.GetValue<string>());
+
+        // by now the host is told, and nobody is invited in vain
+        Assert.Equal("ROOM_FULL", (await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = later.Id, friend_name = "" }))["msg"]!.GetValue<string>());
         guests.ForEach(static guest => guest.Dispose());
+
+        async Task<string> Key(Visitor guest)
+        {
+            await Befriend(mira, guest);
+            return await Ask(service, host, mira, guest);
+        }
+    }
+
+    [Fact]
+    public async Task An_invitation_waits_for_a_friend_as_long_as_the_room_is_open()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        using var host = await OpenParty(service, mira);
+        await Befriend(mira, nora);
+        await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = nora.Id, friend_name = "" });
+        await host.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "invite_friend");
+        using var news = await SocketLine.Open(service.Address, News, nora.Token);
+        using var guest = await SocketLine.Open(service.Address, Rooms, nora.Token, await KeyFrom(news));
+        await guest.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id] is not null);
     }
 
     /// <summary>Whoever watches has a seat of his own at most.</summary>
@@ -357,13 +387,26 @@ public sealed class PartyTests
     /// <summary>Makes somebody the host's friend, who then follows an invitation.</summary>
     private static async Task<SocketLine> Knock(Village service, SocketLine party, Visitor host, Visitor guest)
     {
+        await Befriend(host, guest);
+        return await SocketLine.Open(service.Address, Rooms, guest.Token, await Ask(service, party, host, guest));
+    }
+
+    private static async Task Befriend(Visitor host, Visitor guest)
+    {
         await host.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = guest.Id });
         await guest.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = host.Id });
-        using var news = await SocketLine.Open(service.Address, "/events/push_notification", guest.Token);
-        await party.Ask("invite_friend", new { host_id = host.Id, friend_id = guest.Id, friend_name = "" });
-        var key = (await news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
-        return await SocketLine.Open(service.Address, Rooms, guest.Token, key);
     }
+
+    /// <summary>Invites a friend who is there, and returns his key.</summary>
+    private static async Task<string> Ask(Village service, SocketLine party, Visitor host, Visitor guest)
+    {
+        using var news = await SocketLine.Open(service.Address, News, guest.Token);
+        await party.Ask("invite_friend", new { host_id = host.Id, friend_id = guest.Id, friend_name = "" });
+        return await KeyFrom(news);
+    }
+
+    private static async Task<string> KeyFrom(SocketLine news) =>
+        (await news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
 
     private static async Task<int> Gold(Visitor player) => (await player.Bag())["GL"];
 

@@ -67,6 +67,7 @@ public sealed partial class CoupleController
         switch (code)
         {
             case CoupleNotificationCode.ProposalReceived:
+                await GetCoupleRequestsFromServer(CoupleRequestType.PROPOSAL);
                 this.PostEvent(new CoupleDataUpdateSignal());
                 ShowReceivedCoupleProposalPopup(data);
                 break;

@@ -35,6 +35,7 @@ public sealed partial class HomeController : HomePart
     [Manager] private NotificationBannerManager _notificationBannerManager = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
     [Manager] private FriendManager _friendManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
     private CharacterPrefab? characterPrefab_Home;
 
     /// <summary>Which view is open, if it can be told.</summary>
@@ -129,6 +130,7 @@ public sealed partial class HomeController : HomePart
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
         this.RegisterListener<PlayfabPlayerData>(_ => ShowCoupleLock());
+        this.RegisterListener<CoupleDataUpdateSignal>(_ => ShowCoupleLock());
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
@@ -140,8 +142,9 @@ public sealed partial class HomeController : HomePart
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = null;
     }
 
-    /// <summary>The level that the player still needs to find somebody for life; null when it is reached.</summary>
-    private int? CoupleLevel => GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Player.levelData.level < level ? level : null;
+    /// <summary>The level that the player still needs to find somebody for life; null when it is reached. Whoever was found or asked by somebody needs none.</summary>
+    private int? CoupleLevel => _coupleController is { CoupleId: "", lsCoupleRequest.Count: 0 }
+        && GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Player.levelData.level < level ? level : null;
 
     private void SettingUI()
     {

@@ -168,8 +168,15 @@ public sealed partial class PWFManager
         if (isSaying || _socketIOService is not { } socket || socket.GetState() != SocketState.Open || unsaid.Count == 0)
             return;
         isSaying = true;
-        await socket.EmitAll(unsaid);
+        await socket.EmitAll(unsaid, TellWhoInvites);
         isSaying = false;
+    }
+
+    // anything else is refused only when it comes too late to matter
+    private static void TellWhoInvites(string eventName, SocketAckResponse<object> answer)
+    {
+        if (eventName == "invite_friend")
+            SocketEmitAckManager.TellRefusal(answer);
     }
 
     // whoever leaves while the line is down would otherwise be put into the next match

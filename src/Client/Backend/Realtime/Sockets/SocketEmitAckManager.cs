@@ -24,19 +24,22 @@ public sealed class SocketEmitAckManager : Component
     private const string TAG = "SocketEmitAckManagerTag";
 
     // refusals that say all there is to say
-    private static readonly string[] plain = ["BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT", "NOT_ENOUGH_PLAYER", "pwf_player_not_ready"];
+    private static readonly string[] plain = ["BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT", "NOT_ENOUGH_PLAYER", "pwf_player_not_ready", "ROOM_FULL", "ONLY_ROOM_OWNER_CAN_INVITE_BACK"];
 
     /// <param name="ownWords">The refusal of which the caller tells the player itself.</param>
     public async Task<SocketAckResponse<T>> EmitAckWithSocketResponse<T>(SocketIOService socket, string eventName, Dictionary<string, object?> data, string ownWords = "")
     {
         var reply = await socket.EmitAck<SocketAckResponse<T>>(eventName, data) ?? new SocketAckResponse<T> { msg = "UNKNOWN_ERROR" };
-        if (reply.status != SocketAckResponse<T>.Success && (ownWords == "" || reply.msg != ownWords))
-            OnRequestErrorHandler(reply);
+        if (ownWords == "" || reply.msg != ownWords)
+            TellRefusal(reply);
         return reply;
     }
 
-    private static void OnRequestErrorHandler<T>(SocketAckResponse<T> reply)
+    /// <summary>Tells the player why something was refused, if it was.</summary>
+    public static void TellRefusal<T>(SocketAckResponse<T> reply)
     {
+        if (reply.status == SocketAckResponse<T>.Success)
+            return;
         var message = Utilities.GetLocalize(reply.msg);
         if (reply.dictErrorLocalize is { Count: > 0 } values)
             message = Utilities.GetLocalizeWithParam(message, values);

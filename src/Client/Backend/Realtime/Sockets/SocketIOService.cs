@@ -135,13 +135,15 @@ public sealed class SocketIOService
     }
 
     /// <summary>Sends what waits, one after the other, as long as the connection stands. What isn't answered stays: only the answer tells that it was heard.</summary>
-    public async Task EmitAll(Queue<(string EventName, Dictionary<string, object?> Data)> words)
+    /// <param name="answered">Gets the answer to each.</param>
+    public async Task EmitAll(Queue<(string EventName, Dictionary<string, object?> Data)> words, Action<string, SocketAckResponse<object>>? answered = null)
     {
         while (state == SocketState.Open && words.TryPeek(out var next))
         {
+            SocketAckResponse<object>? answer;
             try
             {
-                await EmitAck<object>(next.EventName, next.Data);
+                answer = await EmitAck<SocketAckResponse<object>>(next.EventName, next.Data);
             }
             catch (Exception error)
             {
@@ -152,8 +154,11 @@ public sealed class SocketIOService
                 return;
             }
 
-            if (words.TryPeek(out var first) && first.Data == next.Data)
-                words.Dequeue();
+            if (!words.TryPeek(out var first) || first.Data != next.Data)
+                continue;
+            words.Dequeue();
+            if (answer is not null)
+                answered?.Invoke(next.EventName, answer);
         }
     }
 

@@ -84,7 +84,8 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
 
     public override async void SetMailUI(GiftMail mail, MailDetailUIElementData ui, IRewardMailHandler.RequireManagerData managers)
     {
-        ui.txtNotice.Object.SetActive(true);
+        // only a gift can be lost with its letter
+        ui.txtNotice.Object.SetActive(mail.lsReward.Count > 0);
         ui.txtGiftQuantity.Value = "";
         ui.SetButtons(claim: true, "CONFIRM");
         if (mail.mailType == MailType.NOTICE_MAIL)
@@ -177,8 +178,6 @@ public sealed class LotteryBoxMailHandler : RewardMailHandler
 /// <summary>A friend has given the player a season's pass.</summary>
 public sealed class BattlePassMailHandler : RewardMailHandler
 {
-    private const int LevelOfPass = 5;
-
     public override void SetMailUI(GiftMail mail, MailDetailUIElementData ui, IRewardMailHandler.RequireManagerData managers)
     {
         ui.txtNotice.Object.SetActive(false);
@@ -192,8 +191,8 @@ public sealed class BattlePassMailHandler : RewardMailHandler
     {
         if (action == "delete")
             return await base.HandleMail(mail, action, managers);
-        if (managers.dataAdmin.playerData.levelData.level >= LevelOfPass)
-            managers.popupManager.ShowBattlePassPopup();
+        // home tells who is too young for it
+        managers.popupManager.ShowBattlePassPopup();
         return true;
     }
 }
