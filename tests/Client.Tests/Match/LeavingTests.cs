@@ -69,6 +69,24 @@ public sealed class LeavingTests
         Assert.Equal(("Defeat", "You were out before the end. Rank points: -2"), (match.Bed.TextOf("_titleTxt"), match.Bed.TextOf("_desTxt")));
     }
 
+    [Theory]
+    [InlineData(0, 130, WinningStatus.Winner, null)]
+    [InlineData(980, 20, WinningStatus.Winner, "EXPIRED_GOLD_DAY")]
+    [InlineData(1000, 0, WinningStatus.Winner, "EXPIRED_GOLD_DAY")]
+    [InlineData(1000, 0, WinningStatus.Root, "NO_REWARD_LEFT")]
+    public void Less_gold_than_usual_has_a_reason(int today, int gold, WinningStatus status, string? reason)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Match.playerControllerMine!.playerData.winningStatus = status;
+        var data = GameInstaller.Instance.GetManager<DataAdmin>();
+        data.playerData.goldBattleToday = new() { received = today, max = 1000 };
+        GameInstaller.Instance.PostEvent(new MatchResult { matchId = data.currentMatchId!, gold = gold });
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
+        match.Bed.Run(3);
+        Assert.Equal(reason is null ? null : Utilities.GetLocalize(reason), match.Bed.Game.Shows("txt_noti_max_gold_per_day_") ? match.Bed.TextOf("txt_noti_max_gold_per_day_") : null);
+    }
+
     [Fact]
     public void A_newcomer_opens_the_gift_before_rewards_can_be_doubled()
     {

@@ -135,6 +135,18 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public async Task Who_closes_the_game_in_the_middle_of_a_match_is_told_later_what_has_become_of_it()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 60 });
+        await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Stages.Contains(2));
+        ((MatchService)service.Matches).SendAllHome();
+        Assert.Equal(("P1", 0), service.Late.Select(static late => (late.PlayerId, late.Reward.Pay.Experience)).Single());
+        Assert.True(service.Paid.Single().Outcome.Left);
+    }
+
+    [Fact]
     public async Task A_match_that_dies_with_the_service_counts_as_a_draw_once()
     {
         var options = Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { Folder = Directory.CreateTempSubdirectory().FullName };

@@ -132,13 +132,13 @@ public sealed partial class ClaimReward : Component
 
         rising = Start(filling => RaiseLevel(filling, result.exp));
         await Row(cg_exp, txt_exp, result.exp, animation_exp);
-        // there are other reasons to get none
+        // there are several reasons to get none, or less than usual
         if (_pwfManager.IsFriend())
             ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_WATCHED");
-        else if (result.gold < 1 && _dataAdmin.playerData.goldBattleToday is var today && today.received >= today.max)
-            ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
         else if (!StayedToTheEnd())
             ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_LEFT");
+        else if (_dataAdmin.playerData.goldBattleToday is { max: > 0 } today && today.received + result.gold >= today.max)
+            ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
         RaiseGold();
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);

@@ -10,6 +10,7 @@ public sealed class LateRewardPopup : BasePopup
     private const float LastLook = 1.4f;
 
     [FromTemplate] private Button claimBtn = null!;
+    [FromTemplate] private Text txtNews = null!;
     [FromTemplate] private Text txtVerdict = null!;
     [FromTemplate] private Text youRoleTxt = null!;
     [FromTemplate] private Text theWinnerTxt = null!;
@@ -32,6 +33,9 @@ public sealed class LateRewardPopup : BasePopup
     public void SetData(MatchResult resultReward)
     {
         result = resultReward;
+        // every match that is played to the end brings some
+        if (result.exp == 0)
+            txtNews.Value = Utilities.GetLocalize("NO_REWARD_LEFT");
         txtVerdict.Value = Utilities.GetLocalize(result.isWin ? "VICTORY" : result.winGang == GangCode.None ? "DRAW" : "LOSS");
         youRoleTxt.Value = result.rank_point == 0 ? Named("you_role", result.playerRole.ToString())
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize(result.isWin ? "win_earn_rank" : "fail_lose_rank"), $"{result.rank_point}", Utilities.GetLocalize(result.playerRole.Key()));

@@ -215,7 +215,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
-    /// <summary>Everybody has closed his game: whoever still sat in a match has left it.</summary>
+    /// <summary>Everybody has closed his game: whoever still sat in a match has been away for too long, and reads that when he is back.</summary>
     public void SendAllHome()
     {
         foreach (var runner in matches.Values)
@@ -223,7 +223,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             runner.Do(match =>
             {
                 foreach (var seat in match.Seats.Where(seat => !match.Players[seat.Index].IsComputer).ToArray())
-                    TakeOut(match, seat);
+                    TakeOut(match, seat, DeathCause.Root);
             });
         }
     }
@@ -316,9 +316,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     // who leaves alive is paid for that, and must not be paid again should the match be lost
-    private void TakeOut(Match match, Seat seat)
+    private void TakeOut(Match match, Seat seat, DeathCause cause = DeathCause.Suicidal)
     {
-        match.Leave(seat);
+        match.Leave(seat, cause);
         if (!match.IsOver)
             open.Write(match);
     }

@@ -40,10 +40,10 @@ internal sealed partial class Match
     }
 
     /// <summary>A player goes home. The dead may do so freely.</summary>
-    public void Leave(Seat seat)
+    public void Leave(Seat seat, DeathCause cause = DeathCause.Suicidal)
     {
         seat.WentHome = true;
-        Remove(seat, DeathCause.Suicidal);
+        Remove(seat, cause);
     }
 
     /// <summary>The people have all gone home; nobody needs to wait for the rest.</summary>

@@ -291,8 +291,8 @@ internal sealed partial class Match
             // who was sent away has been paid, if at all, and only hears how it ended
             var pay = seat.Gone ? new MatchPay(0, 0, 0, lostPoints.GetValueOrDefault(seat)) : plan.Pay(players[seat.Index], Outcome(seat));
 
-            // a window that is about to leave would take this for read, and one that is closed may not open in time
-            if (!seat.Gone && (seat.WentHome || !StreamOf(seat).IsHeard))
+            // a window that is about to leave would take this for read, and one that is closed may not open in time; who has left alive knows what that costs
+            if (seat.Cause != DeathCause.Suicidal && (seat.WentHome || !StreamOf(seat).IsHeard))
                 plan.Write(players[seat.Index], new LateReward(Id, seat.Result == WinningStatus.Winner, (int)seat.Role, (int)Referee.Verdict!.Winner, pay));
             if (seat.Gone || !seat.WentHome)
                 Herald.Tell(seat, Reward(seat, pay));
