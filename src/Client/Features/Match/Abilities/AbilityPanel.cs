@@ -52,6 +52,9 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
     /// <summary>The ability that the server has to offer, if it is a certain one.</summary>
     public Code? Needs { get; private init; }
 
+    /// <summary>Whether it is gone for good when the server doesn't offer it any more.</summary>
+    public bool CanBeUsedUp => Needs is not null && Else is { Spent: "UsedAbility" };
+
     private Func<InGameDataAdmin, bool>? When { get; init; }
 
     private Face? Then { get; init; }

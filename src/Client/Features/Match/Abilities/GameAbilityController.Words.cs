@@ -77,7 +77,7 @@ public sealed partial class GameAbilityController
         switch (shown)
         {
             case PanelButton.Hint:
-                return (!OtherTime() ? "Your role" : AbilityPanel.Of(OwnRole) is { Night.CanAct: true } panel && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : AbilityPanel.Of(OwnRole) is { Day.CanAct: true } ? UsedUp : "Only at night", false);
+                return (WhyAtRest(mine, isNight), false);
             case PanelButton.Used when said.Late && Instant is not Ability.Code.None:
                 return ("On its way", false);
             case PanelButton.Used:
@@ -97,6 +97,15 @@ public sealed partial class GameAbilityController
             default:
                 return ("Use your ability", true);
         }
+    }
+
+    private string WhyAtRest(PlayerController mine, bool isNight)
+    {
+        if (mine.isDead || AbilityPanel.Of(OwnRole) is not { } panel)
+            return "Your role";
+        if (!OtherTime())
+            return !isNight && IsUsedUpAtNight(panel) ? UsedUp : "Your role";
+        return panel.Night.CanAct && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : panel.Day.CanAct ? UsedUp : "Only at night";
     }
 
     private string AdviceOn(PlayerController mine, Aim? aim)
@@ -139,7 +148,9 @@ public sealed partial class GameAbilityController
     // some chances of a night arise only then
     private bool OtherTime() =>
         Mine is { isDead: false } && !IsWatching && !IsRobbed && AbilityPanel.Of(OwnRole) is { } panel
-        && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? HasLeftByDay(panel) : panel.Night.CanAct);
+        && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? HasLeftByDay(panel) : panel.Night.CanAct && !IsUsedUpAtNight(panel));
+
+    private bool IsUsedUpAtNight(AbilityPanel panel) => panel.Night.CanBeUsedUp && panel.Night.Needs != _ingameDataAdmin.abilityNight;
 
     // what is used up by day doesn't come back
     private bool HasLeftByDay(AbilityPanel panel) => panel.Day.CanAct && (panel.Day.Needs ?? _ingameDataAdmin.abilityDay) == _ingameDataAdmin.abilityDay;
@@ -189,13 +200,13 @@ public sealed partial class GameAbilityController
 
     /// <summary>All on which the words depend.</summary>
     private readonly record struct Situation(
-        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked, bool Late, bool Lost)
+        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Kept, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked, bool Late, bool Lost)
     {
         public static Situation Of(GameAbilityController panel, PlayerController mine)
         {
             var match = panel._ingameDataAdmin;
             return new(
-                panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.nbSeatVoteChoose, panel.Instant,
+                panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.persistentTargetSeat, match.nbSeatVoteChoose, panel.Instant,
                 mine.playerData.isAbilityUsed, mine.playerData.isLockedAbility, mine.isDead, panel.shown == PanelButton.UseNow && panel.CanTrigger(),
                 match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, panel._ingameEventManager.Choices.AreLate, match.GetSeat(match.nbSeatChoose1) is { isDead: true });
         }
