@@ -273,7 +273,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         {
             clans.Remove(clan, id);
             clans.AnnounceTo(id, "");
-            notices.Send(id, "player_report_mail", new JsonObject { ["Type"] = "kick_out_clan_message", ["reasonReport"] = "" });
+            notices.Leave(id, "player_report_mail", new JsonObject { ["Type"] = "kick_out_clan_message", ["reasonReport"] = "" });
         }
 
         clans.Announce(clan, call.PlayerId);

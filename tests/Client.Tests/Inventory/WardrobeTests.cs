@@ -175,7 +175,14 @@ public sealed class WardrobeTests : IDisposable
         Inventory.LoadDataInventory();
         View.ApplyFilter(new InventoryFilterSetting { SortByPriceDescending = off != "price", IncludeOwnedSkin = off != "owned", IncludeZodiac = off != "zodiac", IncludeClan = off != "clan" });
         Bed.Run(0.5);
-        Assert.Equal(listed, string.Join(' ', View.Object.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is not null).Select(static cell => cell.itemSkin!.item_name)));
+        Assert.Equal(listed, Listed());
+        if (off != "")
+            return;
+        Bed.Tap("sortToggle");
+        Bed.Run(0.5);
+        Assert.Equal("N10 N50 n20 n80 c30", Listed());
+
+        string Listed() => string.Join(' ', View.Object.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is not null).Select(static cell => cell.itemSkin!.item_name));
     }
 
     [Fact]

@@ -90,6 +90,19 @@ public sealed class ClanTests
             (await chat.Ask("message", new { room_type = "clan", receiver = "None", data = new { msg = text }, req_id = text }))["status"]!.ToString() is "200" or "success" ? "success" : "refused";
     }
 
+    [Fact]
+    public async Task Who_is_sent_away_while_he_is_not_there_reads_it_when_he_comes()
+    {
+        await using var service = await Village.Start();
+        var (leader, member) = (await service.Player("Leader"), await service.Player("Member"));
+        var clan = await Found(service, leader, isOpen: true);
+        await member.Post(Path + "join", new { clan_id = clan });
+        await leader.Post(Path + "Group/RemoveMembers", new { ls_member_id = new[] { member.Id }, clan_id = clan });
+        Assert.NotEmpty(Work(service, _ => service.Parts.GetRequiredService<Store>().Of<WaitingNotices>(member.Id).Texts));
+        using var news = await SocketLine.Open(service.Address, "/events/push_notification", member.Token);
+        await news.Expect("push_notification", static push => push["Type"]?.GetValue<string>() == "kick_out_clan_message");
+    }
+
     [Theory]
     [InlineData("Who leads our clan?", "{leader}")]
     [InlineData("How is our clan doing?", "{members}")]

@@ -20,7 +20,7 @@ public sealed partial class InventoryViewController
         if (!setting.IsDirty() || tab_current_ == TypeSkin.skinSet)
             return;
         var skins = _inventoryManager.lsItemSkins.Where(skin => skin.item_type == tab_current_ && Fits(skin) && Wanted(skin, setting));
-        allItemsSkin = [.. Sorted(skins, setting.SortByPriceDescending).OrderByDescending(static skin => skin.is_owned)];
+        allItemsSkin = [.. Sorted(skins, setting.SortByPriceDescending)];
         sortToggle.Choose(setting.SortByPriceDescending);
         var count = setting.GetFilterCount();
         filterCountObj.SetActive(count > 0);
@@ -30,9 +30,9 @@ public sealed partial class InventoryViewController
         Later(LoadScroll, ListDelay);
     }
 
-    // what can't be had here comes last, whatever it costs elsewhere
+    // what the player has comes first, and what can't be had here last, whatever it costs elsewhere
     private static IEnumerable<ItemSkin> Sorted(IEnumerable<ItemSkin> skins, bool dearestFirst) =>
-        skins.OrderBy(static skin => !skin.is_owned && skin.shopType != ShopType.Normal).ThenBy(skin => dearestFirst ? -skin.price_gem : skin.price_gem);
+        skins.OrderBy(static skin => skin.is_owned ? 0 : skin.shopType == ShopType.Normal ? 1 : 2).ThenBy(skin => dearestFirst ? -skin.price_gem : skin.price_gem);
 
     private static bool Wanted(ItemSkin skin, InventoryFilterSetting setting) =>
         (skin.is_owned ? setting.IncludeOwnedSkin : setting.IncludeNotOwnedSkin)
