@@ -292,11 +292,15 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
-    [Fact]
-    public void A_wolf_takes_the_vote_back_and_chooses_anew()
+    [Theory]
+    [InlineData(Zazovuda)]
+    [InlineData(ZazovudaSeer)]
+    public void A_wolf_takes_the_vote_back_and_chooses_anew(RoleCode role)
     {
-        Become(Zazovuda);
+        Become(role);
         match.Begin(TimeSystem.Stage.Night, night: 3);
+        if (role == ZazovudaSeer)
+            match.Send(EventName.SEER_TRUE_SIGN_RESULT, new SeerTrueSignData { seatIndex = 1, targetRole = Villager });
         Tap(1);
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
@@ -412,6 +416,7 @@ public sealed class RoleTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Gunner, TimeSystem.Stage.Day, "UsedAbility", "You have already used your ability.")]
     [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "You can't do this any more today.")]
     [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "You can only do this before the vote begins.")]
     [InlineData(Blaster, TimeSystem.Stage.Day, "HintAbility", "You have already used your ability.")]

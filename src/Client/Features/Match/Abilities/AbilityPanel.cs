@@ -65,8 +65,10 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
     public Face If(Func<InGameDataAdmin, bool> when, Face otherwise) => new(PanelButton.None) { When = when, Then = this, Else = otherwise };
 
     /// <summary>Shows only while the server lets the player use this ability.</summary>
-    public Face For(Code ability, string spent = "UsedAbility") =>
-        If(match => ability == (match.gameStage == TimeSystem.Stage.Night ? match.abilityNight : match.abilityDay), AbilityPanel.Used with { Spent = spent }) with { Needs = ability };
+    public Face For(Code ability, string spent = "UsedAbility") => For(ability, AbilityPanel.Used with { Spent = spent });
+
+    public Face For(Code ability, Face otherwise) =>
+        If(match => ability == (match.gameStage == TimeSystem.Stage.Night ? match.abilityNight : match.abilityDay), otherwise) with { Needs = ability };
 
     /// <summary>What shows as things are.</summary>
     public Face Now(InGameDataAdmin match) => When is null ? this : (When(match) ? Then! : Else!).Now(match);
@@ -98,7 +100,10 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Cast = new(PanelButton.UseNow);
     public static readonly Face Keep = new(PanelButton.Keep);
 
-    private static readonly Face give = Offer.If(MayGiveToday, Used with { Spent = OnceADay }).For(Code.SantaClausSendGift, OnceADay);
+    // what the day has taken comes back tomorrow; what was gone in the morning doesn't
+    private static readonly Face usedToday = (Used with { Spent = OnceADay }).If(static match => match.hadAbilityThisMorning, Used);
+    private static readonly Face shoot = Offer.For(Code.GunnerShoot, usedToday);
+    private static readonly Face give = Offer.If(MayGiveToday, Used with { Spent = OnceADay }).For(Code.SantaClausSendGift, usedToday);
     private static readonly Face dig = Offer.If(HasSecretGrave, Quiet).For(Code.GraveDiggerDig, OnceADay);
     private static readonly Face convert = Aims.If(IsNoNightOfFriends, Used with { Spent = "pwf_vampire_notice" }).If(CanBite, Used).For(Code.VampireConvert);
 
@@ -119,7 +124,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Hunter] = new(Aims.If(HasNoTarget, Offer).If(IsLaterNight, Quiet), Offer, Keep, Quiet) { FirstNightHint = "DES_HUNTER_FIRST_NIGHT" },
         [Talker] = new(Aims.If(HasNoTarget, Offer), Offer, Offer, Quiet),
         [Priest] = new(Quiet, Offer.For(Code.PriestThrowHolyWater), Offer.For(Code.PriestThrowHolyWater), Quiet) { TooEarly = Code.PriestThrowHolyWater },
-        [Gunner] = new(Quiet, Offer.For(Code.GunnerShoot, OnceADay), Offer.For(Code.GunnerShoot, OnceADay), Quiet) { TooEarly = Code.GunnerShoot },
+        [Gunner] = new(Quiet, shoot, shoot, Quiet) { TooEarly = Code.GunnerShoot },
         [Jailer] = new(Cast.If(static match => match.abilityNight == Code.JailerShoot, Quiet), Offer, Keep, Quiet) { NightHint = "NoMoreBullet" },
         [MoonLady] = new(Quiet, Offer, Keep, Quiet),
         [Mayor] = new(Quiet, Cast.For(Code.MayorAppear), Cast.For(Code.MayorAppear), Quiet),

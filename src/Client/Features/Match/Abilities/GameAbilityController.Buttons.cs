@@ -22,7 +22,7 @@ public sealed partial class GameAbilityController
             if (Stage == TimeSystem.Stage.Night && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda)
                 _ingameEventManager.OnShowTargetAbility();
         }
-        else if (mine.playerData.isAbilityUsed)
+        else if (mine.playerData.isAbilityUsed && Aim.Of(mine, _ingameDataAdmin) is not { Tap: Tap.Vote })
         {
             Notices.Show("UsedAbility");
         }

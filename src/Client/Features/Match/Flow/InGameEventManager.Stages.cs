@@ -123,6 +123,7 @@ public sealed partial class InGameEventManager
 
     private void BeginDay()
     {
+        _ingameDataAdmin.hadAbilityThisMorning = _ingameDataAdmin.abilityDay != Ability.Code.None;
         world.inGameController.OnHidePanelConnectingIfNeeded();
         _vibrationManager.VibrateWithKey(Constant.stageDayVibrate);
         OnSetUIPlayerAtPhase(TimeSystem.Stage.Day);

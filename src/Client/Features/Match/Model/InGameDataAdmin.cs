@@ -64,6 +64,10 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
     public List<int> lsZazovudaSeat { get; } = [];
 
     public Ability.Code abilityDay { get; set; } = Ability.Code.None;
+
+    /// <summary>Whether the day began with something to use; what is gone by then is gone for good.</summary>
+    public bool hadAbilityThisMorning { get; set; }
+
     public Ability.Code abilityNight { get; set; } = Ability.Code.None;
     public Ability.Code abilityNightSecond { get; set; } = Ability.Code.None;
 

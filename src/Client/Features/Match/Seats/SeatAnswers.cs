@@ -46,12 +46,12 @@ public sealed class SeatAnswers : SeatPart
         {
             case RoleCode.HeadHunter:
                 Seat.Marks.ShowContract();
-                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_headhunter_target"), Seat.Title), InGameLogChatType.info);
+                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_headhunter_target"), Seat.Mention), InGameLogChatType.info);
                 break;
             case RoleCode.Clone:
                 TargetResponse(localRole);
                 Seat.Marks.ShowCloned();
-                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_clone_target"), Seat.Title), InGameLogChatType.info);
+                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_clone_target"), Seat.Mention), InGameLogChatType.info);
                 _ingameEventManager.ActiveAllButtonAbilityOtherPlayer(false);
                 _ingameDataAdmin.abilityNight = Ability.Code.None;
                 break;
