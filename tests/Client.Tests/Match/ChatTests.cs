@@ -263,6 +263,21 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Spirits_send_more_than_one_emoji_a_night()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }] });
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        GameInstaller.Instance.PostEvent(new SendEmojiSignal("Faces", "EmojiSmile"));
+        match.Bed.Run(1);
+        Assert.False(match.Bed.Game.Shown("_btnEmoji")!.Box!.Usable);
+        match.Bed.Run(4);
+        Assert.True(match.Bed.Game.Shown("_btnEmoji")!.Box!.Usable);
+    }
+
+    [Fact]
     public void What_the_player_says_during_a_break_stands_over_his_figure_after_it()
     {
         using var match = new StagedMatch();

@@ -35,6 +35,24 @@ public sealed class ThrowTests
         Assert.Empty(match.Bed.Failures);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_spirit_reads_why_there_is_nobody_to_hit(bool hasCompany)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        (match.Match.GetSeat(0)!.isDead, match.Match.GetSeat(1)!.isDead) = (true, hasCompany);
+        match.Bed.Tap("btnThrow");
+        match.Bed.Run(0.5);
+        match.Bed.Game.Root.Find<ThrowItemsViewController>()!.TapItem(new ItemThrow { item_id = "tomato", quantity = 1 }, static _ => { });
+        match.Bed.Run(0.5);
+        Assert.Equal(hasCompany, match.Bed.Game.Shows("_btnThrowItem"));
+        Assert.Equal(hasCompany, !match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("THROW_NO_SPIRIT"))));
+    }
+
     [Fact]
     public void A_gift_flies_to_a_friend()
     {

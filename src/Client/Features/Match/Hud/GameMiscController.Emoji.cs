@@ -113,7 +113,7 @@ public sealed partial class GameMiscController
             _btnEmoji.Interactable = false;
             _goLoadingEmoji.SetActive(true);
             await routine.Seconds(Setting.technicalSetting.gameplay.delayAfterSendEmojiInSecond);
-            _btnEmoji.Interactable = _ingame.gameStage != TimeSystem.Stage.Night;
+            _btnEmoji.Interactable = _ingame.gameStage != TimeSystem.Stage.Night || mine.isDead;
             _goLoadingEmoji.SetActive(false);
         });
     }

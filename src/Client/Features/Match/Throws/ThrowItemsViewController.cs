@@ -89,6 +89,12 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         }
 
+        if (_ingame.playerControllerMine.isDead && !_ingame.Seats().Any(static seat => seat is { isMine: false, isDead: true }))
+        {
+            Notices.Show("THROW_NO_SPIRIT");
+            return;
+        }
+
         if (item.quantity >= 1)
         {
             Select(item);
