@@ -288,6 +288,8 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("Only at night", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Send(EventName.UPDATE_PRIVATE_DATA, new PrivateData { lsInfected = [PermanentDisableAbility] });
         Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Bed.Tap("_btnHintAbilityNoVoice");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == Utilities.GetLocalize("SERVER_MESSAGE_ROBBED"));
         match.Begin(TimeSystem.Stage.Night, night: 3);
         Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
     }

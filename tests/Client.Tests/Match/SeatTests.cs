@@ -60,6 +60,7 @@ public sealed class SeatTests : IDisposable
     [Theory]
     [InlineData(RoleCode.HeadHunter, GangCode.HeadHunter, "THIRD_GANG", "HEADHUNTER_ABILITY", "HEADHUNTER_TARGET")]
     [InlineData(RoleCode.HeadHunter, GangCode.Villager, "VILLAGER_GANG", "HEADHUNTER_GOAL_GONE", "VILLAGER_TARGET")]
+    [InlineData(RoleCode.Fool, GangCode.Cupid, "THIRD_GANG", "HEADHUNTER_GOAL_GONE", "LOVER_TARGET")]
     [InlineData(RoleCode.Seer, GangCode.Cupid, "THIRD_GANG", "SEER_ABILITY", "LOVER_TARGET")]
     [InlineData(RoleCode.Seer, GangCode.Vampire, "THIRD_GANG", "SEER_ABILITY", "VAMPIRE_TARGET")]
     public void The_own_card_tells_with_whom_one_wins_now(RoleCode role, GangCode gang, string side, string ability, string goal)

@@ -51,6 +51,24 @@ public sealed class VoiceTests
         Assert.False(match.Match.isReconnectingVivox);
     }
 
+    [Theory]
+    [InlineData(RoleCode.Seer, "Sleep until morning")]
+    [InlineData(RoleCode.ZazovudaShaman, "Choose the prey: tap to choose")]
+    public void Whoever_was_robbed_still_speaks_by_day(RoleCode role, string night)
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)role));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Send(EventName.UPDATE_PRIVATE_DATA, new PrivateData { lsInfected = [Ability.Code.PermanentDisableAbility] });
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Run(3);
+        Assert.Equal((false, "Talk with the village"), (match.Bed.Game.Shows("chanelsNoMic"), match.Bed.TextOf("_txtStageInfo")));
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        match.Bed.Run(3);
+        Assert.Equal(night, match.Bed.TextOf("_txtStageInfo"));
+    }
+
     [Fact]
     public void Who_is_shot_by_day_reads_at_once_who_still_hears_him()
     {

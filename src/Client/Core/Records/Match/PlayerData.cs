@@ -35,6 +35,9 @@ public sealed class PlayerData
     /// <summary>Can't use the ability in this stage.</summary>
     public bool isLockedAbility { get; set; }
 
+    /// <summary>Has lost the role to an identity robber.</summary>
+    public bool isRobbed { get; set; }
+
     /// <summary>Has used the ability in this stage.</summary>
     public bool isAbilityUsed { get; set; }
 

@@ -5,24 +5,32 @@ public sealed partial class GameAbilityController
 {
     private ConfirmPopup? asked;
 
+    // whatever the button was for, its role is gone
+    private void Press(Action act)
+    {
+        if (IsRobbed && !IsWatching && Mine is { isDead: false, playerData: var own })
+            ShowSentence(own.AbilityKey());
+        else
+            act();
+    }
+
     /// <summary>The player wants to choose a target, or the stage begins with that.</summary>
     public void OnActiveTargetAbilityClicked()
     {
         if (Mine is not { } mine)
             return;
+
+        // a wolf without an ability still hunts
+        var isHunt = Aim.Of(mine, _ingameDataAdmin) is { Tap: Tap.Vote };
         if (mine.isDead)
         {
             Notices.Show("CantUseAbilityAfterDead");
         }
-        else if (mine.playerData.isLockedAbility)
+        else if (mine.playerData is { isLockedAbility: true } held && (!isHunt || held.isImprisoned || held.isMoonLadyInvite))
         {
             Notices.Show("AbilityLocked");
-
-            // a wolf without an ability still hunts
-            if (Stage == TimeSystem.Stage.Night && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda)
-                _ingameEventManager.OnShowTargetAbility();
         }
-        else if (mine.playerData.isAbilityUsed && Aim.Of(mine, _ingameDataAdmin) is not { Tap: Tap.Vote })
+        else if (mine.playerData.isAbilityUsed && !isHunt)
         {
             Notices.Show("UsedAbility");
         }

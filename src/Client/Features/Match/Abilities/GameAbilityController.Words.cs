@@ -143,7 +143,7 @@ public sealed partial class GameAbilityController
     private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
 
     // a wolf without an ability still hunts
-    private bool IsRobbed => Utilities.GetGangCode(OwnRole) != GangCode.Zazovuda && Mine?.Marks.Has(Ability.Code.PermanentDisableAbility) == true;
+    private bool IsRobbed => Utilities.GetGangCode(OwnRole) != GangCode.Zazovuda && Mine?.playerData.isRobbed == true;
 
     // some chances of a night arise only then
     private bool OtherTime() =>

@@ -123,11 +123,11 @@ public sealed partial class GameAbilityController : Component
             button.Object.SetActive(false);
         buttons = used;
         (_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility) = (used[0], used[1], used[2], used[3], used[4], used[5]);
-        _btnHintAbility.Clicked += OnHintAbilityClicked;
-        _btnActiveTargetAbility.Clicked += OnActiveTargetAbilityClicked;
+        _btnHintAbility.Clicked += () => Press(OnHintAbilityClicked);
+        _btnActiveTargetAbility.Clicked += () => Press(OnActiveTargetAbilityClicked);
         _btnCancelTargetAbility.Clicked += OnTakeBackClicked;
-        _btnUseAbilityImmediately.Clicked += OnUseAbilityImmediatelyClicked;
-        _btnUsedAbility.Clicked += OnUsedAbilityClicked;
+        _btnUseAbilityImmediately.Clicked += () => Press(OnUseAbilityImmediatelyClicked);
+        _btnUsedAbility.Clicked += () => Press(OnUsedAbilityClicked);
         _btnSwitchAbility.Clicked += SwitchAnesthetic;
         Game.Current.Keyboard.Listen(Key.Escape, this, StopChoosing);
     }
@@ -156,7 +156,7 @@ public sealed partial class GameAbilityController : Component
         Show(face.Aims && face.Shows == PanelButton.UseNow ? PanelButton.Target : face.Shows);
 
         // pressed for the player, who sees at once whom to choose
-        if (face.Aims && Mine is not { isDead: false, playerData: { isLockedAbility: false, isAbilityUsed: true } })
+        if (face.Aims && !IsRobbed && Mine is not { isDead: false, playerData: { isLockedAbility: false, isAbilityUsed: true } })
             OnActiveTargetAbilityClicked();
         if (face.Shows == PanelButton.UseNow)
             Show(PanelButton.UseNow);

@@ -222,18 +222,20 @@ public sealed partial class GameMiscController
             if (_ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
                 SetUIMic(true, _ingame.gameStage == TimeSystem.Stage.Night ? "MIC_DEAD_NIGHT" : "MIC_DEAD_DAY");
         }
-        else if (role == RoleCode.LittleGirl)
+        else if (role == RoleCode.LittleGirl && _ingame.gameStage == TimeSystem.Stage.Night)
         {
             // she listens at the window and has nothing to say there
             Log.Error(TAG, $"Error !!! role: {role}");
         }
-        else if (!mine.playerData.isLockedAbility && role != RoleCode.Unknown)
+        else if (role != RoleCode.Unknown && (_ingame.gameStage != TimeSystem.Stage.Night || mine.playerData is { isImprisoned: false, isMoonLadyInvite: false }))
         {
             if (_ingame.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
                 SetUIMic(true, mine.playerData.isSilencerMuted ? "muted_chat" : "DES_DISCUSS_DAY");
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
             {
-                var talks = nightTalk.ContainsKey(role) && !_ingame.IsLastOfPack();
+                // the robbed and the numb have nothing to do and nobody to talk to, but a wolf still hunts
+                var rests = mine.playerData.isLockedAbility && Utilities.GetGangCode(role) != GangCode.Zazovuda;
+                var talks = nightTalk.ContainsKey(role) && !_ingame.IsLastOfPack() && !rests;
                 var talk = talks ? nightTalk[role] : "";
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
                     || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
@@ -242,7 +244,7 @@ public sealed partial class GameMiscController
                 // the witch works alone, whatever she has to do
                 SetUIMic(talks && !alone && role != RoleCode.Witch, alone ? "" : talk);
                 if (talk == "" || alone)
-                    ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? Undecided : Asleep, "moon");
+                    ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone && !rests ? Undecided : Asleep, "moon");
             }
         }
     }

@@ -84,7 +84,7 @@ public sealed partial class RealTimeManagerPortal
         }
 
         // whoever is jailed or dead doesn't hear the pack
-        if (data.micData is { } mics && _ingameDataAdmin.playerControllerMine is { isDead: false, playerData.isLockedAbility: false })
+        if (data.micData is { } mics && _ingameDataAdmin.playerControllerMine is { isDead: false, playerData: { isImprisoned: false, isMoonLadyInvite: false } })
             _ingameEventManager.OnMicSlotUpdated([.. mics.lsMic]);
     }
 

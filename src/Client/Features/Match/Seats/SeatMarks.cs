@@ -199,7 +199,7 @@ public sealed class SeatMarks : SeatPart
 
     private void OnPlayerGotAbilityDisabled()
     {
-        playerData.isLockedAbility = true;
+        playerData.isLockedAbility = playerData.isRobbed = true;
         _goDisableAbility.SetActive(true);
     }
 

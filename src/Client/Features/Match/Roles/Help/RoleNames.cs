@@ -16,8 +16,11 @@ internal static class RoleNames
     /// <summary>The text that tells how somebody wins now.</summary>
     public static string TargetKey(this PlayerData player) => (!player.HasChangedSides() ? player.roleCode.Key() : player.SideNow() == GangCode.Cupid ? "LOVER" : player.SideNow().Key()) + "_TARGET";
 
-    /// <summary>The text that tells what somebody can do. A head hunter has nothing but his goal.</summary>
-    public static string AbilityKey(this PlayerData player) => player.roleCode == RoleCode.HeadHunter && player.HasChangedSides() ? "HEADHUNTER_GOAL_GONE" : player.roleCode.Key() + "_ABILITY";
+    /// <summary>The text that tells what somebody can do. Head hunters and fools have nothing but their goal, and a robbed wolf still hunts.</summary>
+    public static string AbilityKey(this PlayerData player) =>
+        player.isRobbed ? Utilities.GetGangCode(player.roleCode) == GangCode.Zazovuda ? "ZAZOVUDA_ABILITY" : "SERVER_MESSAGE_ROBBED"
+        : player.roleCode is RoleCode.HeadHunter or RoleCode.Fool && player.HasChangedSides() ? "HEADHUNTER_GOAL_GONE"
+        : player.roleCode.Key() + "_ABILITY";
 
     /// <summary>The texts of the three sides, as players call them.</summary>
     public static string SideKey(this GangCode gang) => gang switch
