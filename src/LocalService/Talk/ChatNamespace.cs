@@ -276,14 +276,18 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question) => store.Run(() =>
         clans.Of(players.Get(villager.Card.PlayerId)!) is not { } clan ? default
         : !clan.Members.ContainsKey(asker) || !OfOurClan().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
-        : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.LeadsClan : Occasion.TellsClanLeader)
+        : OfQuests().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.RefersToClanQuests)
+        : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.LeadsClan : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.TellsClanLeader)
         : (clan.Name, clan.Members.Count, Occasion.TellsOurClan));
 
-    [GeneratedRegex(@"\b(?:our|this|the|my) clan\b(?!(?:'?s)? name)|\bwe\b|(?:hội|clan) (?:của )?(?:mình|này|ta)|hội trưởng|แคลน(?:ของ)?เรา|แคลนนี้|หัวหน้าแคลน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:our|this|the|my) clan\b(?!(?:'?s)? name)|\bwe\b|(?:hội|clan) (?:của )?(?:mình|này|ta)|hội trưởng|hoi truong|(?:chủ|chu|trưởng|truong|đứng đầu|dung dau) (?:clan|hội|hoi|bang)|\bclan quests?\b|(?:nhiệm vụ|nhiem vu) (?:clan|hội|hoi|bang)|(?:เควส|ภารกิจ)แคลน|แคลน(?:ของ)?เรา|แคลนนี้|หัวหน้าแคลน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfOurClan();
 
-    [GeneratedRegex(@"\b(?:leads?|leader|leading|boss|runs?|in charge|founded|founder|made|mayor|owns?|owner)\b|hội trưởng|trưởng|chủ|dẫn dắt|lập hội|หัวหน้า|นำ|ตั้ง|คุม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:leads?|leader|leading|boss|runs?|in charge|founded|founder|made|mayor|owns?|owner)\b|hội trưởng|hoi truong|trưởng|truong|chủ|\bchu\b|đứng đầu|dung dau|dẫn dắt|lập hội|หัวหน้า|นำ|ตั้ง|คุม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfLeader();
+
+    [GeneratedRegex(@"\bquests?\b|\bmissions?\b|\btasks?\b|nhiệm vụ|nhiem vu|เควส|ภารกิจ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfQuests();
 
     /// <summary>
     /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card, and

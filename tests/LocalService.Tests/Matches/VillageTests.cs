@@ -111,6 +111,8 @@ public sealed class VillageTests
             ("{name}, why do you suspect {other}?", "NeverAccused"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
+            ("{name}, did you get my lollipop?", "ThanksForGift"),
+            ("{dead} was delicious, I mean... poor {dead}", "CatchesSlip"),
         ]),
         ("vi",
         [
@@ -136,6 +138,7 @@ public sealed class VillageTests
             ("{name} bỏ phiếu cho ai", "CallsForVote Urges"),
             ("có mấy con sói", "AnswersCount"),
             ("vệ sĩ bảo vệ một người hai đêm liền được không", "Permits"),
+            ("{dead} ngon ghê, ý mình là tội nghiệp {dead}", "CatchesSlip"),
         ]),
         ("th",
         [
@@ -160,6 +163,7 @@ public sealed class VillageTests
             ("ต้องทำอะไรบ้าง", "Explains"),
             ("ขอโทษนะ {name}", "Forgives"),
             ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
+            ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
         ]),
     ];
 
@@ -193,6 +197,40 @@ public sealed class VillageTests
         var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))
             .SelectMany(occasion => match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(occasion, player.Regular!))).ToHashSet();
         Assert.Contains(match.Conversation.Said.Except(before), fitting.Contains);
+    }
+
+    /// <summary>Several answer who calls for everybody's card, and whoever is to be poisoned doesn't take a good one with him.</summary>
+    [Theory]
+    [InlineData("everybody, say your role!", RoleCode.Villager, 1.2)]
+    [InlineData("there's one left then. Does anybody else say Villager?", RoleCode.Villager, 2)]
+    [InlineData("còn ai là dân làng không?", RoleCode.Villager, 2)]
+    [InlineData("มีใครเป็นชาวบ้านอีกไหม", RoleCode.Villager, 2)]
+    [InlineData("I'm the Witch, I poisoned 2", RoleCode.Seer, 0.9)]
+    [InlineData("minh dau doc 2 roi nha", RoleCode.Seer, 0.9)]
+    [InlineData("เราวางยา 2 แล้ว", RoleCode.Seer, 0.9)]
+    public void Whoever_it_concerns_says_who_he_is(string line, object card, double least)
+    {
+        var (all, told) = (0, 0);
+        for (var seed = 1; seed <= 100 && all < 20; seed++)
+        {
+            var match = Begin([RoleCode.Witch, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (match.Seats.Take(2).Any(static seat => !seat.Alive))
+                continue;
+            var speakers = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Topic: Topic.Claims } claim } said && claim.Role == (RoleCode)card)
+                    speakers.Add(said.SeatIdx);
+            };
+            match.Say(match.Seats[0], line);
+            for (var end = match.TimeLeft - TimeSpan.FromSeconds(25); match.Referee.Stage == Stage.Day && match.TimeLeft > end;)
+                Step(match);
+            all++;
+            told += speakers.Count;
+        }
+
+        Assert.True(all == 20 && told >= least * all, $"{told} in {all} villages");
     }
 
     [Fact]

@@ -63,6 +63,9 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, (int Seat, int At)> looks = [];
     private int lines;
 
+    /// <summary>So many say who they are when a person asks the whole village.</summary>
+    private const int MostCalled = 4;
+
     /// <summary>Which villager has last asked each player for a name, or accused him, and when.</summary>
     private readonly Dictionary<(int Player, bool Asks), (int By, int At)> pressed = [];
 
@@ -136,7 +139,7 @@ internal sealed partial class Conversation
         if (remark.Seat < 0 && Deed().IsMatch(saying.Line))
             deeds[speaker] = lines;
         remark = ReadAura(remark, saying);
-        remark = Direct(Propose(remark, saying), saying);
+        remark = Direct(Propose(Betray(remark, saying), saying), saying);
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
 
@@ -174,6 +177,11 @@ internal sealed partial class Conversation
 
         return line;
     }
+
+    /// <summary>"I've poisoned Bram" threatens him more than it accuses him, and "Bram was delicious, I mean... poor Bram!" gives the speaker away.</summary>
+    private Remark Betray(Remark remark, Saying saying) => !saying.IsOpen || seats[saying.Speaker] is not { Alive: true, Result: WinningStatus.Unknown } || saying.Line.Contains('?') ? remark
+        : remark is { Topic: Topic.Suspects or Topic.SmallTalk or Topic.Threatens, Seat: >= 0 } && seats[remark.Seat].Alive && Poisons().IsMatch(saying.Line) ? remark with { Topic = Topic.Threatens, Role = RoleCode.Witch, To = remark.Seat }
+        : Blurts().IsMatch(saying.Line) ? new Remark(Topic.Slips) { ByPerson = true, Language = remark.Language } : remark;
 
     /// <summary>"Bram has a good aura, I looked" is the word of an Aura Seer, who claims no other card by it.</summary>
     private Remark ReadAura(Remark remark, Saying saying)
@@ -826,6 +834,11 @@ internal sealed partial class Conversation
             if (computers.Contains(judge))
                 return remark with { Seat = judged, To = judge };
         }
+
+        // "everybody, say your role!" wants to hear more than one, and "is anybody else a Villager?" whoever would say yes
+        if (remark is { Question: Question.OwnRole, Seat: < 0, To: < 0 } && seats[speaker].Alive && saying.IsOpen && (remark.Role == RoleCode.Villager || ToAll().IsMatch(line))
+            && computers.Where(seat => seats[seat].Alive && (remark.Role != RoleCode.Villager || seats[seat].Role == RoleCode.Villager || seats[seat].InPack)).OrderBy(_ => chance.Next()).Take(MostCalled).ToArray() is [var opener, .. var next])
+            return remark with { To = opener, AlsoTo = next };
 
         // "who votes for Bram with me?" is for those who have wanted it before, if there are any
         if (remark is { IsForAll: true, Seat: >= 0, To: < 0 } && computers.Where(seat => seat != remark.Seat && seats[seat].Alive).OrderByDescending(seat => LastAccused(seat) == remark.Seat).ThenBy(_ => chance.Next()).Take(2).ToArray() is [var joiner, .. var more])

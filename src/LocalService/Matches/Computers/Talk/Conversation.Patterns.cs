@@ -5,6 +5,17 @@ namespace Duskhollow.LocalService;
 /// <summary>English turns of phrase whose meaning depends on what was said before.</summary>
 internal sealed partial class Conversation
 {
+    [GeneratedRegex(@"\bi(?:'?ve| have|'?ll| will| am going to|'?m going to|'?m gonna)?(?: just| already)* poison(?:ed)? |(?:mình|minh|tui|tôi|toi)(?: (?:sẽ|se|đã|da|vừa|vua|mới|moi))* (?:đầu độc|dau doc|bỏ độc|bo doc) |(?:เรา|ฉัน|ผม)(?:จะ|ได้|เพิ่ง)*(?:วางยา|ใช้ยาพิษ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Poisons();
+
+    /// <summary>A killer's words that are taken back at once.</summary>
+    [GeneratedRegex(@"\b(?:delicious|tasty|yummy|juicy|we (?:ate|bit|killed|hunted)|i (?:ate|bit|killed|hunted))\b[^?]*\b(?:i mean\w*|oops|i said nothing|poor)\b|\b(?:ngon|tụi mình (?:ăn|cắn|giết)|tui minh (?:an|can|giet)|mình (?:ăn|cắn|giết))\b[^?]*(?:ý (?:mình )?là|y (?:minh )?la|à không|a khong|nhầm|tội nghiệp|toi nghiep)|(?:อร่อย|น่ากิน|เรา(?:กิน|กัด|ฆ่า))[^?]*(?:เอ๊ย|หมายถึง|ไม่ใช่|สงสาร)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Blurts();
+
+    /// <summary>What calls the whole village.</summary>
+    [GeneratedRegex(@"\b(?:every(?:body|one)|all of (?:you|u|us)|(?:you|u|we|let'?s) all|each of (?:you|u|us)|guys|people|mọi người|moi nguoi|cả làng|ca lang|tất cả|tat ca|từng người|tung nguoi)\b|ทุกคน|ทั้งหมู่บ้าน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ToAll();
+
     [GeneratedRegex(@"\baura\b|hào quang|ออร่า", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aura();
 

@@ -120,7 +120,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (my.IsFool)
         {
             if (!ContradictHimself())
-                tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
+                tongue.Speak(Occasion.Slips, new Remark(Topic.Slips) { Why = Occasion.Slips });
         }
         else if (!ComeForward() && !Appeal() && !tongue.HasDefended)
         {
@@ -129,7 +129,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     }
 
     /// <summary>Whoever has a card that protects him shows it, and killers borrow one; false when there is none, or all know it already.</summary>
-    private bool ComeForward()
+    public bool ComeForward()
     {
         if (tongue.Claimed != RoleCode.Unknown)
             return false;

@@ -81,6 +81,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 tongue.AskedToday.Add(heard.Seat);
             if (heard.IsAccusation)
                 tongue.AskedToday.Add(line.SeatIdx);
+            tongue.IsUnderWay |= heard.IsAccusation || heard.Topic is Topic.Claims or Topic.Found;
 
             // "I'll poison Bram tonight, so vote for Ada"
             if (heard is { Topic: Topic.Threatens, Seat: >= 0 } && remark is { ByPerson: true, IsAccusation: true } && remark.Seat != heard.Seat && !my.Mind.IsCompanion(heard.Seat))
@@ -116,7 +117,12 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark is { ByPerson: true, Seat: < 0, Question: Question.WhoHasRole or Question.Finding or Question.Suspect or Question.Vote or Question.Seen })
             tongue.HearCall();
         if (remark.Topic == Topic.Slips)
+        {
             gestures.React("EmojiLaughCry", 0.1);
+            if (remark.Why == Occasion.Slips && !my.Mind.IsCompanion(line.SeatIdx) && my.Happens(1.5 / living))
+                tongue.Speak(Occasion.CatchesSlip, answers: true);
+        }
+
         var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
         {
             Topic.Claims => heard.Role,
@@ -181,6 +187,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (!Resent(line.SeatIdx, wasAccused))
                 tongue.Speak(Occasion.WondersAtLie, urgent: true);
             tongue.Language = null;
+        }
+        else if (IsPoisoned(line.SeatIdx, remark) && (cover.ComeForward() || cover.Appeal()))
+        {
+            // a good card is worth more than a secret that dies with him
         }
         else if (remark is { ByPerson: true, Question: Question.Guilt } && remark.To == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && JoinDefence(line.SeatIdx, remark))
         {
@@ -267,6 +277,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
     /// <summary>Whether somebody may be voted out today: several have named him or vote for him already, or somebody says so.</summary>
     private bool MayHang(int seat) => threatened.Contains(seat) || NamedToday[seat] * 3 >= my.Mind.Others.Count() || my.Mind.Votes.Contains(seat);
+
+    /// <summary>Whether somebody who may be the Witch says that this player gets her poison.</summary>
+    private bool IsPoisoned(int speaker, Remark remark) => my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsGone(RoleCode.Witch) && my.Mind.Suspicion(speaker) < Mind.Proof
+        && remark.Also.Prepend(remark).Any(said => said is { Topic: Topic.Threatens, Role: RoleCode.Witch } && said.Seat == my.Seat.Index);
 
     /// <summary>A person speaks up for this player against whoever has called him a killer, who knows best that it's a lie; false when nobody has.</summary>
     private bool JoinDefence(int speaker, Remark remark)

@@ -38,6 +38,9 @@ internal enum Occasion
 
     /// <summary>What sounds suspicious of a villager who is only clumsy.</summary>
     Stumbles,
+
+    /// <summary>To whoever has just made a slip of the tongue.</summary>
+    CatchesSlip,
     FoundKiller,
 
     /// <summary>The same once more, for those who haven't listened.</summary>
@@ -744,6 +747,8 @@ internal enum Occasion
     TellsOurClan,
     TellsClanLeader,
     LeadsClan,
+    NamesAskerLeader,
+    RefersToClanQuests,
 
     TellsWeather,
 

@@ -516,7 +516,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks whether his power is still there to be used: the poison, when that is the wish.</summary>
     public bool IsAboutRest { get; init; }
 
-    /// <summary>Asks who joins in a vote, and not whoever it is against.</summary>
+    /// <summary>Asks who joins in a vote, and not whoever it is against, or wants to hear everybody's card.</summary>
     public bool IsForAll { get; init; }
 
     /// <summary>It is about what comes by day, and not about tonight's prey.</summary>
@@ -631,6 +631,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (Topic.Soothes, _) => Occasion.IsCalm,
         (Topic.Scolds, _) => Occasion.GetsSerious,
         (Topic.Corrects, _) => Occasion.Misheard,
+        (Topic.Slips, _) => Occasion.CatchesSlip,
         (_, Question.Health) => IsAboutWord ? Occasion.TellsSleep : Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Delight) => Occasion.HasFun,
@@ -664,6 +665,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
         (_, Question.Begs) => Occasion.HasNoGift,
+        (_, Question.Gift) => Occasion.ThanksForGift,
         (_, Question.Memory) => Occasion.Remembers,
         (_, Question.Mates) => Occasion.ForgetsMatch,
         (_, Question.Taste) => IsAboutWord ? Occasion.LikesRole : Occasion.AnswersTaste,

@@ -73,7 +73,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             {
                 // who has told his role watches his tongue, and from whom all know it's no slip
                 if (tongue.Claimed == RoleCode.Unknown && !my.Mind.Shown.ContainsKey(my.Seat.Index))
-                    hasSlipped |= tongue.Speak(my.HasVillageCard || (!my.IsFool && my.Happens(0.7)) ? Occasion.Stumbles : Occasion.Slips, new Remark(Topic.Slips));
+                {
+                    var slip = my.HasVillageCard || (!my.IsFool && my.Happens(0.7)) ? Occasion.Stumbles : Occasion.Slips;
+                    hasSlipped |= tongue.Speak(slip, new Remark(Topic.Slips) { Why = slip });
+                }
             });
         }
         else if (my.Happens(my.IsLargeVillage ? 0.2 : 0.6))

@@ -103,6 +103,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
 
+    /// <summary>Whether the village has come to the point today: somebody was accused, or has said who he is. Nobody opens the day after that.</summary>
+    public bool IsUnderWay { get; set; }
+
     /// <summary>Whose opinion nobody needs to ask for today: somebody has, or he has named a name by himself.</summary>
     public HashSet<int> AskedToday { get; } = [];
 
@@ -169,7 +172,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         CalledFor = Promised = -1;
         AccusedToday.Clear();
         AskedToday.Clear();
-        owesAnswer = HasSpokenToday = false;
+        owesAnswer = HasSpokenToday = IsUnderWay = false;
 
         // a look into the night counts more than what he has said before
         foreach (var seen in my.Mind.LookedAt)
@@ -259,7 +262,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // who is about to be voted out doesn't choose his words, nor does who isn't convinced by them, nor does a guest in a short night, and a vote is explained before it is over
         var explains = my.Stage == Stage.Voting && accuses && urgent && Asker < 0 && about.Topic != Topic.Found;
-        var hurries = my.Stage == Stage.Voting ? about.Topic is Topic.Claims or Topic.AsksProof || explains
+        var hurries = my.Stage == Stage.Voting ? about.Topic is Topic.Claims or Topic.Found or Topic.AsksProof || explains || (urgent && Asker >= 0)
             : my.Stage is Stage.Waiting or Stage.RolePick or Stage.EndVoting || (my.Stage == Stage.Night && !urgent && occasion is Occasion.Medium or Occasion.Answers or Occasion.Jails or Occasion.Jailed or Occasion.Visits or Occasion.Visited);
 
         // an answer has to come before the vote is over, or the cell is opened
@@ -447,6 +450,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived
                 && !urgent && (my.Match.Conversation.OwesAnswer(my.IsAlive) || IsCalled);
+            isMoot |= occasion is Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.AllAlive or Occasion.QuietNight && IsUnderWay;
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion is Occasion.Jailed or Occasion.Visited && HasJustSpoken;
             isMoot |= occasion == Occasion.Accused && !urgent && ((HasJustSpoken && my.Match.Agenda.Now < claimed) || my.Match.Conversation.IsCleared(my.Seat.Index));
