@@ -81,6 +81,14 @@ public sealed class OfferTests : IDisposable
             Rest();
         }
 
+        // the way to the VIP levels opens over the offers, not under them
+        menu.Named("_btnVip")!.Get<Button>()!.Click();
+        session.See("VIPInfoPopup");
+        Rest();
+        Assert.True(Bed.Game.Pointer.ElementAt(new(Bed.Game.Canvas.Width / 2, Bed.Game.Canvas.Height / 2))!.Object.IsIn(Bed.Game.Shown("VIPInfoPopup")!));
+        Bed.Press(Key.Escape);
+        Rest();
+
         menu.Named("_btnClose")!.Get<Button>()!.Click();
         Bed.Until(() => !Bed.Game.Shows("ShopMenu"), "the menu is gone");
         Assert.False(Bed.Game.Shows("_goGift"));

@@ -16,11 +16,9 @@ public sealed class VipInfoPopup : BasePopup
     private List<VipModel> levels = [];
     private int page;
 
-    public static void Open(List<VipModel> lsVip)
-    {
-        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_VIP_INFO_POPUP, UtilityUI.LowPopupContainerTf!);
-        popup.Get<VipInfoPopup>()!.SetData(lsVip);
-    }
+    // the shop's offers, from which it opens, too, lie over most pages
+    public static void Open(List<VipModel> lsVip) =>
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<VipInfoPopup>(Constant.PATH_VIP_INFO_POPUP, UtilityUI.canvasOverlayTf!).SetData(lsVip);
 
     /// <summary>Opens the page of the level that the player has.</summary>
     public void SetData(List<VipModel> lsVip)
