@@ -99,6 +99,19 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_too_few_gems_for_the_pack_of_an_event_reads_that()
+    {
+        session.Settle();
+        GlobalData.Set(new ShopEvent { lsShopPack = [new() { uid = "event_gold_3", shop = TypeShop.Event, price = Player.gem + 1 }] });
+        var shop = Content.Current.Templates.Make("EventShop", UtilityUI.canvasOverlayTf!.Object)!;
+        shop.Get<EventShopMenu>()!.SetData(["event_gold_3"], static () => { });
+        Bed.Until(() => shop.Find<PackCell>() is not null, "the pack shows");
+        shop.Find<PackCell>()!.BuyPack();
+        Bed.Run(0.2);
+        Assert.Contains(Content.Current.Texts.Get("NOT_ENOUGH_GEM"), session.Messages);
+    }
+
+    [Fact]
     public void At_midnight_there_is_a_new_gift()
     {
         session.Settle();

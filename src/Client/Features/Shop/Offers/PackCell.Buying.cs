@@ -67,6 +67,12 @@ public sealed partial class PackCell
     private async void BuyForGems()
     {
         var price = (int)_item.price;
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, price))
+        {
+            Notices.Show("NOT_ENOUGH_GEM");
+            return;
+        }
+
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
