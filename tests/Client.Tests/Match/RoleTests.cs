@@ -192,6 +192,22 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void A_wolf_in_love_spares_only_the_lover()
+    {
+        Become(Zazovuda);
+        match.Begin(TimeSystem.Stage.Night);
+        match.Send(EventName.UPDATE_CUPID_DATA, new CupidData
+        {
+            lsPlayerData = [.. new[] { 0, 2 }.Select(static seat => new Dictionary<PlayerCupid, int> { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.InfectedAbility] = (int)CupidLoveCharm })],
+        });
+        match.Begin(TimeSystem.Stage.Day);
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        foreach (var seat in new[] { 1, 2, Wolf })
+            TapSeat(seat);
+        Assert.Equal(["bite 1", $"bite {Wolf}"], asked);
+    }
+
+    [Fact]
     public void After_an_injection_comes_a_night_with_the_pack()
     {
         Become(ZazovudaAnesthetic);
