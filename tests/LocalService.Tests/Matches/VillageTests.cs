@@ -249,6 +249,8 @@ public sealed class VillageTests
         Assert.Equal(living[3].Index, Ask("why me?").To);
         Assert.Equal(living[1].Index, Ask($"{living[1].Index + 1}, why me?").To);
         Assert.Equal(living[2].Index, Ask($"{living[2].Index + 1}, why did you howl last night?").To);
+        var twice = Ask($"{living[2].Index + 1}, {Conversation.Plain(living[2].Name)}, is it true?");
+        Assert.Equal((living[2].Index, living[2].Index), (twice.To, twice.Seat));
         Assert.Equal(-1, Ask("haha").To);
 
         // each of two who are asked different things in one line

@@ -81,7 +81,7 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
     {
-        line = Wording.InPlainDigits(line);
+        line = CallOnce(Wording.InPlainDigits(line));
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
         if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {
@@ -161,6 +161,10 @@ internal sealed partial class Conversation
             open[speaker] = (remark with { Topic = Topic.Asks, Question = Question.Guilt, Role = RoleCode.Unknown, Also = [] }, lines);
         return remark;
     }
+
+    /// <summary>"8, Odo, is it true?" calls one player, and not two.</summary>
+    private string CallOnce(string line) => NumberAndName().Match(line) is { Success: true } call && int.TryParse(call.Groups["number"].Value, out var number) && number >= 1 && number <= seats.Count
+        && seats[number - 1].Name.Split(' ').Contains(call.Groups["name"].Value, StringComparer.OrdinalIgnoreCase) ? line[call.Groups["name"].Index..] : line;
 
     /// <summary>"Minh Khoi" is Minh Khôi. In English, so is "Minh" alone; in Vietnamese that may be a word without its marks.</summary>
     private string CallInFull(string line, Ear ear)

@@ -8,6 +8,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bi(?:'?ve| have|'?ll| will| am going to|'?m going to|'?m gonna)?(?: just| already)* poison(?:ed)? |(?:mình|minh|tui|tôi|toi)(?: (?:sẽ|se|đã|da|vừa|vua|mới|moi))* (?:đầu độc|dau doc|bỏ độc|bo doc) |(?:เรา|ฉัน|ผม)(?:จะ|ได้|เพิ่ง)*(?:วางยา|ใช้ยาพิษ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Poisons();
 
+    [GeneratedRegex(@"^\W*(?<number>\d{1,2})[\s,]+(?<name>\p{L}+)", RegexOptions.CultureInvariant)]
+    private static partial Regex NumberAndName();
+
     /// <summary>A killer's words that are taken back at once.</summary>
     [GeneratedRegex(@"\b(?:delicious|tasty|yummy|juicy|we (?:ate|bit|killed|hunted)|i (?:ate|bit|killed|hunted))\b[^?]*\b(?:i mean\w*|oops|i said nothing|poor)\b|\b(?:ngon|tụi mình (?:ăn|cắn|giết)|tui minh (?:an|can|giet)|mình (?:ăn|cắn|giết))\b[^?]*(?:ý (?:mình )?là|y (?:minh )?la|à không|a khong|nhầm|tội nghiệp|toi nghiep)|(?:อร่อย|น่ากิน|เรา(?:กิน|กัด|ฆ่า))[^?]*(?:เอ๊ย|หมายถึง|ไม่ใช่|สงสาร)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Blurts();
