@@ -278,6 +278,17 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Who_finds_the_emoji_at_night_reads_why_nobody_sees_them()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.None));
+        match.Begin(TimeSystem.Stage.Night);
+        GameInstaller.Instance.PostEvent(new SendEmojiSignal("Faces", "EmojiSmile"));
+        match.Bed.Until(() => match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("CANT_CHAT_AT_NIGHT"))), "the player is told");
+    }
+
+    [Fact]
     public void What_the_player_says_during_a_break_stands_over_his_figure_after_it()
     {
         using var match = new StagedMatch();

@@ -53,6 +53,22 @@ public sealed class ThrowTests
         Assert.Equal(hasCompany, !match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("THROW_NO_SPIRIT"))));
     }
 
+    [Theory]
+    [InlineData(TimeSystem.Stage.Voting)]
+    [InlineData(TimeSystem.Stage.Night)]
+    public void Who_still_holds_a_tomato_when_there_is_somebody_to_choose_doesnt_throw_it_instead(TimeSystem.Stage stage)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Match.itemThrow = new ItemThrow { item_id = "tomato", quantity = 1 };
+        InGameEventManager.Instance.ShowHintItemThrow(true);
+        Assert.True(match.Bed.Game.Shows("_btnThrowItem"));
+        match.Begin(stage, night: 2);
+        Assert.False(match.Bed.Game.Shows("_btnThrowItem"));
+    }
+
     [Fact]
     public void A_gift_flies_to_a_friend()
     {

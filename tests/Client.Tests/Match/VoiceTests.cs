@@ -86,6 +86,20 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void Who_cant_be_silenced_without_voices_isnt_left_as_he_was_without_a_word()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Day);
+        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.isAllowMuteOtherPlayer = true;
+        match.World.gameMiscController.BtnShowPlayerInfo_OnClicked();
+        match.Bed.Run(0.5);
+        match.Bed.Game.Shown("_btnMuteMic")!.Get<Button>()!.Click();
+        match.Bed.Until(() => match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says("We couldn't mute this player.")), "the player is told");
+    }
+
+    [Fact]
     public void Whoever_leaves_while_the_voices_come_back_needs_them_no_more()
     {
         using var match = new MatchBed(RoleCode.Villager, stage: 3);

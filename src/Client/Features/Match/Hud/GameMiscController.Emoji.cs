@@ -94,6 +94,13 @@ public sealed partial class GameMiscController
         CloseEmoji();
         if (Mine is not { } mine || IsSilent)
             return;
+        // the sheet opens by night, too, for those who throw
+        if (!mine.isDead && _ingame is { gameStage: TimeSystem.Stage.Night or TimeSystem.Stage.EndNight, channelChatJoined: VoiceChannel.Type.None })
+        {
+            ShowNotice(Utilities.GetLocalize("CANT_CHAT_AT_NIGHT"));
+            return;
+        }
+
         var (id, group) = (signal.emojiInfo.emojiId, signal.emojiInfo.emojiGroup);
         if (!_isDelayEmoji && id.Contains(RoleEmoji, StringComparison.Ordinal))
         {

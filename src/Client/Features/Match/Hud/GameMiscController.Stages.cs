@@ -60,6 +60,8 @@ public sealed partial class GameMiscController
             CloseEmoji();
         }
 
+        // from now on a tap on a seat chooses somebody
+        _events.ShowHintItemThrow(false);
         ShowBanner(_goNightTimeNoti);
         if (_ingame.numberNight == 0 && Setting.isAllowHidePlayerInFirstNight)
         {
@@ -119,6 +121,7 @@ public sealed partial class GameMiscController
 
     public void OnVotingStageUI()
     {
+        _events.ShowHintItemThrow(false);
         ShowStage(Constant.PATH_VOTE_HAND_OTHER, "VOTING", 0);
         SetDescriptionUI();
         ShowVotesRequired(_ingame.minimumMarkVoteDie);

@@ -416,7 +416,7 @@ public sealed class GameTutorialController : Component
                 _isShowNight = true;
                 ActiveNightTutorial();
                 break;
-            case TimeSystem.Stage.Day:
+            case TimeSystem.Stage.Day or TimeSystem.Stage.Voting:
                 _isShowDay = true;
                 ActiveDayTutorial();
                 break;

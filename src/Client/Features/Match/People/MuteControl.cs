@@ -66,7 +66,11 @@ public sealed class MuteControl
                 Muted.RemoveToMuteList(id);
             Notices.Show(isMute ? "mute_success" : "unmute_success");
             Settle(id, isMute);
-        }, () => Answer(id, !isMute));
+        }, () =>
+        {
+            Notices.Show(isMute ? "mute_fail" : "unmute_fail");
+            Answer(id, !isMute);
+        });
     }
 
     private void Settle(string id, bool isMute)
