@@ -188,6 +188,29 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>Also whoever doesn't want to read the price any more.</summary>
+    [Fact]
+    public void Who_cant_pay_for_a_ranked_match_reads_that_and_no_search_begins()
+    {
+        session.Settle();
+        Rest();
+        session.Grow(12);
+        DataManager.SetBool(SaveTag.NoticePlayRanked, true);
+        new GoldCurrencyService(SessionBed.Admin).SetQuantity(0);
+        var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
+        modes.OpenRank();
+        Bed.Run(1);
+        modes.Object.Named("btnStart")!.Get<Button>()!.Click();
+        Bed.Until(() => Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says("You don't have enough gold.")), "the player is told");
+        Assert.False(Bed.Game.Shows("goMatching"));
+
+        // nor is a hero told of a broken server
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => store.Of<LocalService.Purse>(SessionBed.Admin.playerData.playerId).Money["GL"] = 0);
+        _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().FindMatchForHero("TextMatch-RankMatch");
+        Bed.Until(() => Bed.Game.Root.FindAll<Text>().Exists(static text => text.Value == "Ranked match: You don't have enough gold."), "the hero is told");
+    }
+
     [Fact]
     public void News_greet_once_and_then_one_offer_a_day()
     {

@@ -59,6 +59,11 @@ public sealed class FirstStepsTests
         match.World.gameTutorialController.TutorialReset();
         match.Bed.Run(20);
         Assert.False(match.Bed.Game.Shows("_tutorialPanelNight"));
+
+        // the guide answers during a vote, too
+        match.Begin(TimeSystem.Stage.Voting);
+        match.Bed.Game.Shown("_resetTutorialBtn")!.Get<Button>()!.Click();
+        Assert.True(match.Bed.Game.Shows("_tutorialPanelDay"));
     }
 
     [Fact]

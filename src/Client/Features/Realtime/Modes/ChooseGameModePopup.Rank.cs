@@ -218,21 +218,18 @@ public sealed partial class ChooseGameModePopup
             return;
         }
 
-        _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!).SetData(_dataAdmin, true, () =>
-        {
-            if (CurrencyManager.Instance.HasEnough(Currency.GOLD, Fee))
-            {
-                FindRanked();
-                return;
-            }
-
-            Notices.Show("NOT_ENOUGH_GOLD", 1.5f);
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
-        });
+        _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!).SetData(_dataAdmin, true, FindRanked);
     }
 
     private void FindRanked()
     {
+        if (!CurrencyManager.Instance.HasEnough(Currency.GOLD, Fee))
+        {
+            Notices.Show("NOT_ENOUGH_GOLD");
+            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            return;
+        }
+
         ScreenTracking.FindMatch();
         this.PostEvent(new SearchMatchSignal(BattleType.Rank, GameManager.IsSeniorMode));
     }

@@ -191,6 +191,14 @@ public sealed partial class VlmMatchmaking
             return;
         }
 
+        // a hero may be called into ranked matches, too
+        if (body.message == "NOT_ENOUGH_GOLD")
+        {
+            _popupManager.ShowPopupGenericInfo($"{Utilities.GetLocalize("RANKED_GAMES")}: {Utilities.GetLocalize("NOT_ENOUGH_GOLD")}");
+            BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
+            return;
+        }
+
         if (body.message == "ACCOUNT_LOGGED_IN_ANOTHER_DEVICE")
         {
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("LOGIN_ANOTHER_DEVICE"));
