@@ -74,7 +74,7 @@ public sealed class PlayWithFriendInGame : Component
         _micBtn.Pressed += _ =>
         {
             heldSince = Game.Current.Real.Time;
-            if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+            if (!ShowMicrophone())
                 Notices.Show("CANT_JOIN_MIC_CAUSE_NO_PERMISSION");
             else if (GameWorld.IsNull() || GameWorld.Instance.gameVoiceController.EnableVoicePWF())
                 HoldingMic(true);
@@ -121,12 +121,24 @@ public sealed class PlayWithFriendInGame : Component
             Shrink(true);
     }
 
-    protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
+    protected override void OnActivated()
+    {
+        _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
+        ShowMicrophone();
+    }
 
     protected override void OnDeactivated()
     {
         _pwfManager.HandleRoomUpdateMessageAction -= HandleRoomUpdateMessage;
         HoldingMic(false);
+    }
+
+    private bool ShowMicrophone()
+    {
+        var isThere = PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission);
+        _micBtn.Box.SetState("silent", !isThere);
+        _micBtn.Write("icon", isThere ? "g_mic" : "g_mic_off");
+        return isThere;
     }
 
     private void ShowPopupHostLeaveRoom()

@@ -117,6 +117,7 @@ public sealed class Noel2020BoxRewardCellController : Component
     [FromTemplate] private Image imgGround = null!;
     [FromTemplate] private Image imgIcon = null!;
     [FromTemplate] private Text txtQuantity = null!;
+    [FromTemplate] private Text txtName = null!;
     [FromTemplate(Optional = true)] private Image? imgGender;
 
     private SkinPicture? picture;
@@ -124,6 +125,7 @@ public sealed class Noel2020BoxRewardCellController : Component
     public void SetData(ClientRewardData reward)
     {
         var (id, isSkin) = (reward.rewardId ?? "", reward.rewardType == ClientRewardData.Type.Skin);
+        txtName.Value = RewardCellView.NameOf(id);
         txtQuantity.Object.SetActive(!isSkin);
         txtQuantity.Value = reward.quantity.ToString("N0", CultureInfo.CurrentCulture);
         RewardCellView.ShowWhoseIs(isSkin ? id : "", imgGender);
