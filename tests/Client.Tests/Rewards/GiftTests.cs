@@ -166,6 +166,7 @@ public sealed class GiftTests : IDisposable
     [InlineData("SmallBox", "OpenLotteryBoxPopup")]
     [InlineData("SmallBox", "OpenLotteryBoxPopup", true)]
     [InlineData("fragCommon", "SmallEventRewardPopup")]
+    [InlineData("fragEpic", "SmallEventRewardPopup")]
     public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown, bool isTornAway = false, bool isClosed = false)
     {
         session.Settle();
@@ -206,6 +207,7 @@ public sealed class GiftTests : IDisposable
         Bed.Run(2.5);
         Save("turn-won-" + prize);
         Assert.DoesNotContain(Bed.Game.Root.FindAll<Text>(), text => text.Value.Contains(prize));
+        Assert.Equal(prize switch { "fragCommon" => "Common fragments", "fragEpic" => "Epic fragment", _ => "" }, Bed.Game.Root.FindAll<Text>().Find(static text => text.Value.Contains("fragment"))?.Value ?? "");
         Assert.Single(Bed.Game.Root.FindAll<BasePopup>(), static popup => popup is EventRewardPopup or OpenLotteryBoxPopup);
 
         Bed.Until(HasCountedAll, "the prize is counted");

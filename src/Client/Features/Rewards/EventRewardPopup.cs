@@ -123,7 +123,7 @@ public sealed class EventRewardPopupItem : Component
         else
             _imgIcon.Sprite = assets.GetIcon(itemId);
         _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";
-        _txtName.Value = RewardCellView.NameOf(itemId);
+        _txtName.Value = RewardCellView.NameOf(itemId, quantity);
         _imgBg.Object.SetActive(!frame);
         RewardCellView.ShowWhoseIs(isSkin ? itemId : "", _imgGender);
     }

@@ -34,7 +34,7 @@ public sealed class RewardsPopup : BasePopup
     {
         foreach (var (id, amount) in dictCurrency)
         {
-            Add(id).SetData(id, amount, bg);
+            Add(id, amount).SetData(id, amount, bg);
             CurrencyManager.Instance.Earn(id, amount);
             if (id.Contains("frame") || id.Contains("badge"))
                 Raise(Rarity.Mythical);
@@ -51,7 +51,7 @@ public sealed class RewardsPopup : BasePopup
         var skins = GlobalData.Get<List<ItemSkin>>() ?? [];
         foreach (var (id, quantity) in dictItem)
         {
-            var cell = Add(id);
+            var cell = Add(id, quantity);
             if (id.Contains("badge") || id.Contains("frame"))
             {
                 cell.SetItemWithDurationData(id, quantity, true);
@@ -97,10 +97,10 @@ public sealed class RewardsPopup : BasePopup
 
     protected override void OnDestroyed() => _cbDestroy?.Invoke();
 
-    private RewardCellView Add(string id)
+    private RewardCellView Add(string id, int quantity = 0)
     {
         var cell = _rewardCellView.Copy(_contentTf);
-        cell.ShowName(id);
+        cell.ShowName(id, quantity);
         return cell;
     }
 

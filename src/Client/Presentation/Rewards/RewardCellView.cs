@@ -56,14 +56,15 @@ public sealed class RewardCellView : Component
     internal static Rarity? RarityOf(string skinId) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == skinId)?.rarity;
 
     /// <summary>What players call a reward; empty for what has no name of its own.</summary>
-    internal static string NameOf(string id) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.item_name is { Length: > 0 } name
-        ? Content.Current.Texts.Get(name) : Utilities.FirstLetterToUpperCase(Content.Current.Texts.Find(id.ToLowerInvariant())) ?? "";
+    /// <param name="quantity">A single one shows no number, and its name tells it.</param>
+    internal static string NameOf(string id, int quantity) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id)?.item_name is { Length: > 0 } name
+        ? Content.Current.Texts.Get(name) : Utilities.FirstLetterToUpperCase((quantity == 1 ? Content.Current.Texts.Find(id.ToLowerInvariant() + ".one") : null) ?? Content.Current.Texts.Find(id.ToLowerInvariant())) ?? "";
 
     /// <summary>Says what it is, where there is room for it.</summary>
-    public void ShowName(string id)
+    public void ShowName(string id, int quantity)
     {
         if (_txtName is not null)
-            _txtName.Value = NameOf(id);
+            _txtName.Value = NameOf(id, quantity);
     }
 
     /// <summary>Marks clothes that only one of the two figures can wear.</summary>

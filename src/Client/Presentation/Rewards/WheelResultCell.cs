@@ -23,7 +23,7 @@ public sealed class WheelResultCell : Component
         _imgBg.Sprite = assets.GetIcon((isSkin ? RewardCellView.RarityOf(itemId) ?? Rarity.Epic : Rarity.Common).ToString());
         RewardCellView.ShowWhoseIs(itemId, _imgGender);
         if (_txtName is not null)
-            _txtName.Value = RewardCellView.NameOf(itemId);
+            _txtName.Value = RewardCellView.NameOf(itemId, quantity);
         if (isSkin)
             (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
         else

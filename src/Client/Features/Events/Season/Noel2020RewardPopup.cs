@@ -125,7 +125,7 @@ public sealed class Noel2020BoxRewardCellController : Component
     public void SetData(ClientRewardData reward)
     {
         var (id, isSkin) = (reward.rewardId ?? "", reward.rewardType == ClientRewardData.Type.Skin);
-        txtName.Value = RewardCellView.NameOf(id);
+        txtName.Value = RewardCellView.NameOf(id, reward.quantity);
         txtQuantity.Object.SetActive(!isSkin);
         txtQuantity.Value = reward.quantity.ToString("N0", CultureInfo.CurrentCulture);
         RewardCellView.ShowWhoseIs(isSkin ? id : "", imgGender);

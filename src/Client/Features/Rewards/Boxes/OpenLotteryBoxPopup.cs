@@ -116,7 +116,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
 
     private void Show(Reward reward, LotteryItemWhenOpen view)
     {
-        view.ShowName(RewardCellView.NameOf(reward.Id));
+        view.ShowName(RewardCellView.NameOf(reward.Id, reward.Quantity));
         if (reward.Rarity is { } shine)
             view.SetData(reward.Id, shine.ToString(), _assetsManager);
         else
