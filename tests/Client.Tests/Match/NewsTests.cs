@@ -284,14 +284,15 @@ public sealed class NewsTests
     }
 
     [Theory]
-    // the own role and side, what is known of somebody else, who is dead, and what a newcomer reads then
+    // the own role and side, what is known of somebody else, who is dead, what a newcomer reads then, and whether the dead one has only left
     [InlineData(RoleCode.Medium, GangCode.Villager, RoleCode.Seer, "", null)]
     [InlineData(RoleCode.Medium, GangCode.Villager, RoleCode.Seer, "1", "TUTORIAL_MEDIUM_NIGHT")]
+    [InlineData(RoleCode.Medium, GangCode.Villager, RoleCode.Seer, "1", null, WinningStatus.Suicidal)]
     [InlineData(RoleCode.Zazovuda, GangCode.Zazovuda, RoleCode.Seer, "", null)]
     [InlineData(RoleCode.Zazovuda, GangCode.Zazovuda, RoleCode.Zazovuda, "", "TUTORIAL_ZAZOVUDA_NIGHT")]
     [InlineData(RoleCode.Seer, GangCode.Vampire, RoleCode.Vampire, "0", "TUTORIAL_DEAD_DAY")]
     [InlineData(RoleCode.Seer, GangCode.Vampire, RoleCode.Vampire, "01", "TUTORIAL_DEAD_DAY_ALONE")]
-    public void Hints_for_newcomers_are_true(RoleCode own, GangCode side, RoleCode other, string dead, string? hint)
+    public void Hints_for_newcomers_are_true(RoleCode own, GangCode side, RoleCode other, string dead, string? hint, WinningStatus left = WinningStatus.Unknown)
     {
         using var match = new StagedMatch();
         match.Seat();
@@ -301,7 +302,7 @@ public sealed class NewsTests
         else
             match.Match.GetSeat(1)!.playerData.roleCode = other;
         foreach (var seat in dead)
-            match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = seat - '0', [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.ZazovudasBite }] });
+            match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = seat - '0', [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.ZazovudasBite, [PlayerPublic.IsWinner] = (int)left }] });
         match.Begin(dead.StartsWith('0') ? TimeSystem.Stage.Day : TimeSystem.Stage.Night, night: 2);
         string[] hints = ["TUTORIAL_MEDIUM_NIGHT", "TUTORIAL_ZAZOVUDA_NIGHT", "TUTORIAL_DEAD_DAY", "TUTORIAL_DEAD_DAY_ALONE"];
         Assert.Equal(hint, hints.SingleOrDefault(key => match.Bed.Game.Root.FindAll<Text>().Exists(text => text.Value == Utilities.GetLocalize(key))));

@@ -438,6 +438,7 @@ public sealed class RoleTests : IDisposable
     [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "You can't do this any more today.")]
     [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "You can only do this before the vote begins.")]
     [InlineData(Blaster, TimeSystem.Stage.Day, "HintAbility", "You have already used your ability.")]
+    [InlineData(Medium, TimeSystem.Stage.Day, "HintAbility", "You have already used your ability.")]
     [InlineData(BlackReaper, TimeSystem.Stage.Night, "UsedAbility", "You can't strike tonight. The other reaper might.")]
     [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "Something stops you from using your ability.")]
     public void Whoever_can_do_nothing_now_reads_why(RoleCode role, TimeSystem.Stage stage, string button, string why)

@@ -164,12 +164,13 @@ public sealed class RehearsalTests
     }
 
     [Fact]
-    public void The_last_of_the_pack_is_invited_to_no_talk()
+    public void The_last_of_the_pack_is_invited_to_no_talk_nor_is_a_medium_without_spirits()
     {
         var match = PeopleInTheVote();
+        match.Leave(match.Seats.First(static seat => seat.Role == RoleCode.Villager));
         while (match.Referee.Stage != Stage.Night)
             Run(match, 1);
-        Assert.Equal(VoiceChannel.None, match.ChannelOf(match.Seats.Single(static seat => seat.InPack)));
+        Assert.All(match.Seats.Where(static seat => seat.Role != RoleCode.Villager), seat => Assert.Equal(VoiceChannel.None, match.ChannelOf(seat)));
     }
 
     /// <summary>A small match of people only, at the beginning of its first vote.</summary>
@@ -177,7 +178,7 @@ public sealed class RehearsalTests
     {
         var options = new ServiceOptions();
         Participant[] players = [.. new Regulars(options).Invite(5, new Random(1)).Select(static (regular, at) => new Participant(regular.Card with { PlayerId = $"P{at}" }))];
-        var match = new Match(new MatchPlan("turn", "TextMatch", players, [RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 4)], new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
+        var match = new Match(new MatchPlan("turn", "TextMatch", players, [RoleCode.Zazovuda, RoleCode.Medium, .. Enumerable.Repeat(RoleCode.Villager, 3)], new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
         match.Open();
         while (match.Referee.Stage != Stage.Voting)
             Run(match, 1);

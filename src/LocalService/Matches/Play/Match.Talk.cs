@@ -18,7 +18,7 @@ internal sealed partial class Match
     private readonly Dictionary<(VoiceChannel Channel, int Of), int[]> microphones = [];
     private readonly Dictionary<int, ((VoiceChannel Channel, int Of) Room, TimeSpan Began, TimeSpan Last)> turns = [];
 
-    /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies. The last of the pack has nobody to talk to, nor has a medium before anybody has died.</summary>
+    /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies. The last of the pack has nobody to talk to, nor has a medium before there are spirits.</summary>
     private (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
         seat.JailedBy >= 0 ? (VoiceChannel.InJail, seat.JailedBy)
         : seat.Prisoner >= 0 ? (VoiceChannel.InJail, seat.Index)
@@ -26,7 +26,7 @@ internal sealed partial class Match
         : seat.Guest >= 0 ? (VoiceChannel.InBed, seat.Index)
         : !seat.Alive ? (VoiceChannel.Hell, 0)
         : seat.InPack && Referee.Living.Any(other => other != seat && other.InPack) ? (VoiceChannel.Zazovudas, 0)
-        : seat.Role == RoleCode.Medium && !seat.IsBlocked && Seats.Any(static other => other.DeathTold) ? (VoiceChannel.Hell, 0)
+        : seat.Role == RoleCode.Medium && !seat.IsBlocked && Seats.Any(static other => other is { DeathTold: true, Gone: false }) ? (VoiceChannel.Hell, 0)
         : (VoiceChannel.None, seat.Index);
 
     private void Move(Seat seat, (VoiceChannel Channel, int Of) room)

@@ -120,7 +120,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Protector] = new(Choose, Quiet, Quiet, Quiet),
         [Angel] = new(Aims.For(Code.AngelProtect), (Offer with { Notice = "ANGEL_CAN_KILL" }).For(Code.AngelKill), Offer.For(Code.AngelKill), Quiet),
         [Witch] = new(Offer.For(Code.WitchRevival), Offer.For(Code.WitchKill), Offer.For(Code.WitchKill), Quiet.If(HasPotion, Used)) { TooEarly = Code.WitchKill },
-        [Medium] = new(Aims.For(Code.MediumRevival).If(CanCallBack, Quiet), Quiet, Quiet, Quiet) { NightHint = "Nobody can be called back yet." },
+        [Medium] = new(Aims.If(CanCallBack, Quiet).For(Code.MediumRevival), Quiet, Quiet, Quiet) { NightHint = "Nobody can be called back yet." },
         [Hunter] = new(Aims.If(HasNoTarget, Offer).If(IsLaterNight, Quiet), Offer, Keep, Quiet) { FirstNightHint = "DES_HUNTER_FIRST_NIGHT" },
         [Talker] = new(Aims.If(HasNoTarget, Offer), Offer, Offer, Quiet),
         [Priest] = new(Quiet, Offer.For(Code.PriestThrowHolyWater), Offer.For(Code.PriestThrowHolyWater), Quiet) { TooEarly = Code.PriestThrowHolyWater },

@@ -242,7 +242,7 @@ public sealed partial class GameMiscController
                 var talk = talks ? nightTalk[role] : "";
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
                     || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
-                    || (role == RoleCode.Medium && !_ingame.Seats().Any(static seat => seat.isDead));
+                    || (role == RoleCode.Medium && !_ingame.HasSpirits());
 
                 // the witch works alone, whatever she has to do
                 SetUIMic(talks && !alone && role != RoleCode.Witch, alone ? "" : talk);

@@ -118,7 +118,7 @@ public sealed class GameTutorialController : Component
         switch (mine.playerData.roleCode)
         {
             case RoleCode.Jailer when IsFirstNight:
-            case RoleCode.Medium when !_inGameDataAdmin.Seats().Any(static seat => seat.isDead):
+            case RoleCode.Medium when !_inGameDataAdmin.HasSpirits():
             case RoleCode.Zazovuda when _inGameDataAdmin.IsLastOfPack():
                 return;
             case RoleCode.Zazovuda:

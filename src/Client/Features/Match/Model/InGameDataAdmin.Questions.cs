@@ -65,6 +65,9 @@ public sealed partial class InGameDataAdmin
         playerControllerMine is { } mine && Utilities.GetGangCode(mine.playerData.roleCode) == GangCode.Zazovuda &&
         !lsZazovudaSeat.Exists(seat => seat != mine.playerData.seatIdx && GetSeat(seat) is { isDead: false });
 
+    /// <summary>Whether somebody has died in the match, and not only left it.</summary>
+    public bool HasSpirits() => Seats().Any(static seat => seat is { isDead: true, playerData.winningStatus: not (WinningStatus.Suicidal or WinningStatus.Root) });
+
     // who comes when it is known already mustn't overtake those who have waited for it
     private static Func<Routine, Task> WaitFor(Func<bool> condition, List<Routine> line, Action? callback) => async routine =>
     {
