@@ -124,7 +124,7 @@ public sealed class HomeTests : IDisposable
         greetings.ForEach(home.PushPopupToStack);
         var (me, desk) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<IPlayers>());
         var pay = desk.Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: false, Alone: false, (int)RoleCode.Seer, (int)GangCode.Villager, DateTimeOffset.UtcNow));
-        desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay with { Clothes = [] }));
+        desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay));
         Bed.Until(() => GameInstaller.Instance.GetManager<LateRewards>().IsTelling, "the result has arrived");
         Bed.Run(3);
         Assert.False(Bed.Game.Shows("LateRewardPopup"));
@@ -134,6 +134,12 @@ public sealed class HomeTests : IDisposable
         Assert.False(greetings[1].Object.Active);
         Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
         Bed.Tap("claimBtn");
+
+        // the clothes for a first match come out of their box then
+        var box = session.See(nameof(OpenLotteryBoxPopup));
+        Bed.Run(1);
+        Assert.False(greetings[1].Object.Active);
+        box.Get<OpenLotteryBoxPopup>()!.Hide();
         Bed.Until(() => greetings[1].Object.Active, "the next one greets");
         Assert.Empty(Bed.Failures);
     }

@@ -42,7 +42,6 @@ public sealed class LateRewardPopup : BasePopup
         txtTrophyWord.Value = MatchRewards.TrophyWord(result.trophy);
         theWinnerTxt.Value = result.winGang == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : Named("the_winner", result.winGang.WinnerKey());
         Start(ShowReward);
-        MatchRewards.GiftNewbie(result);
     }
 
     protected override void OnCreate()

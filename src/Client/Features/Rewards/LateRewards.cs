@@ -119,7 +119,12 @@ public sealed class LateRewards : Component
                 RoomPopup.StopAskingBack();
                 var reward = popups.ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
                 reward.SetData(result);
-                reward.CallbackClosePopup += () => Seen(result);
+                reward.CallbackClosePopup += () =>
+                {
+                    Seen(result);
+                    MatchRewards.GiftNewbie(result);
+                    popup = UtilityUI.canvasOverlayTf!.Object.Find<OpenLotteryBoxPopup>();
+                };
                 popup = reward;
             }
             else if (prizes is [var prize, ..])
