@@ -109,6 +109,10 @@ public sealed class VillageTests
             ("does the witch know who gets bitten", "ExplainsGuards"),
             ("can the seer see wolves", "ExplainsRoleByCard"),
             ("{name}, why do you suspect {other}?", "NeverAccused"),
+            ("{name}, you just said {other}?", "NeverAccused"),
+            ("{name}, why did you look at {other} first?", "AnswersSeen"),
+            ("no, {name} is the witch", "ConfirmsCard LeavesCardOpen DeniesCard"),
+            ("I'm the Seer. I saw that {name} is the witch", "ConfirmsCard DeniesCard"),
             ("who do you think it is", "Answers"),
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
             ("{name}, did you get my lollipop?", "ThanksForGift"),
@@ -163,6 +167,7 @@ public sealed class VillageTests
             ("ต้องทำอะไรบ้าง", "Explains"),
             ("ขอโทษนะ {name}", "Forgives"),
             ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
+            ("{name} เป็นแม่มด", "ConfirmsCard LeavesCardOpen DeniesCard"),
             ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
         ]),
     ];
@@ -617,6 +622,19 @@ public sealed class VillageTests
             Ask(match, villager, "{a} I never said I'm the Seer! I'm a Villager");
             Assert.Contains(match.Conversation.Said.Except(before), English.For((Occasion)answer, match.Players[villager.Index].Regular!).Contains);
         }
+    }
+
+    [Fact]
+    public void Whoever_asks_who_else_claims_a_card_hears_of_both()
+    {
+        var match = Begin([RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda, RoleCode.Zazovuda], seed: 3, matches: 9);
+        RunTo(match, Stage.Day);
+        var claimants = match.Seats.Where(static seat => seat is { Index: > 0, Alive: true }).Take(2).ToArray();
+        foreach (var claimant in claimants)
+            match.Say(claimant, "...", new Remark(Topic.Claims, Role: RoleCode.Seer));
+        var before = match.Conversation.Said.ToHashSet();
+        match.Say(match.Seats[0], $"{Conversation.Plain(match.Seats.Last(static seat => seat.Alive).Name)}, does anyone else say they are the seer?");
+        Assert.Contains(match.Conversation.Said.Except(before), match.Players.Skip(1).SelectMany(player => English.For(Occasion.ReasonContested, player.Regular!)).Contains);
     }
 
     [Fact]

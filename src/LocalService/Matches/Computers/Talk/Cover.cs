@@ -211,6 +211,16 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: told), urgent: true);
     }
 
+    /// <summary>Somebody says which card he has. What others have <paramref name="isSeen">seen</paramref> is no secret any more, and a killer likes to borrow such a card.</summary>
+    public bool HearOwnCard(RoleCode card, bool isSeen)
+    {
+        var isTrue = my.HasVillageCard && my.Role == card;
+        if (tongue.Claimed == RoleCode.Unknown && isSeen && (isTrue || (my.IsKiller && IsFree(card))))
+            tongue.Claimed = card;
+        return tongue.Claimed == card ? tongue.Speak(Occasion.ConfirmsCard, new Remark(Topic.Claims, Role: card), urgent: true)
+            : tongue.Speak(isTrue ? Occasion.LeavesCardOpen : Occasion.DeniesCard, new Remark(Topic.SmallTalk, Role: card), urgent: true);
+    }
+
     /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept. Who is asked for <paramref name="another">another one</paramref> doesn't repeat himself.</summary>
     public bool TellFindings(int night = 0, bool another = false)
     {

@@ -14,6 +14,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>How likely somebody lets go of whoever has only called himself a killer for a joke.</summary>
     private const double Humour = 0.6;
 
+    /// <summary>How often somebody says thank you for a good word about him.</summary>
+    private const double Gratitude = 0.2;
+
     /// <summary>How often a Fool speaks up for somebody who is accused.</summary>
     private const double Meddling = 0.6;
 
@@ -447,9 +450,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
+        else if (remark is { ByPerson: true, IsRescue: false, Topic: Topic.Trusts or Topic.Found, Role: not (RoleCode.Unknown or RoleCode.Villager) } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting })
+        {
+            cover.HearOwnCard(remark.Role, isSeen: remark.Topic == Topic.Found);
+        }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.IsRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? Occasion.Praised : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.IsRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -649,15 +656,15 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // the same about somebody else
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutVerdict: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.WasAgainst(remark.Seat) && my.Stage != Stage.End:
                 return witness.DenyBallot();
+            // "why did you look at Bram?"
+            case Question.Why when remark is { Role: RoleCode.Seer, Seat: >= 0 } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(tongue.Claimed == RoleCode.Seer ? Occasion.ChoseByFeeling : Occasion.AnswersSeen, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why do you suspect Bram?", against whom he has never said a word
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutTrust: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Mind.WasAgainst(remark.Seat) && !my.Mind.HasDefended(remark.Seat) && tongue.StanceOn(remark.Seat) is null:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "you accused me yesterday", which somebody else has done
             case Question.Why when remark is { IsAboutAsker: true, IsAboutWord: true, IsAboutTrust: false, IsAboutVerdict: false } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.WasAgainst(asker) && tongue.StanceOn(asker) is null && Suspect() != asker:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, asker), urgent: true);
-            // "why did you look at Bram?"
-            case Question.Why when remark is { Role: RoleCode.Seer, Seat: >= 0 } && tongue.Claimed == RoleCode.Seer && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
-                return tongue.Speak(Occasion.ChoseByFeeling, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false, Seat: >= 0 } && my.Mind.LookedAt.Contains(remark.Seat):
                 return tongue.Speak(Occasion.Guesses, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you poison me?", or shoot
@@ -896,7 +903,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && tongue.StanceOn(other) != false && other != spirit.Named && voter.MayAccuse(other), -1);
-                return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
+                return tongue.JustAccused is >= 0 and var latest && latest != asker
+                    ? next >= 0 ? tongue.Speak(Occasion.AddsSuspect, new Remark(Topic.Suspects, next) { Other = latest }, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, latest), urgent: true)
+                    : next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             // "can the others hear us?"
             case Question.Afterlife when my.IsAmongPack && my.IsAlive:
                 return tongue.Speak(Occasion.ExplainsWhisper, urgent: true);

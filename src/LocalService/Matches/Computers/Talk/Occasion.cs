@@ -505,6 +505,17 @@ internal enum Occasion
     HasNotLookedAt,
     HasLookedAtNeither,
 
+    /// <summary>Called harmless, without any praise.</summary>
+    IsTrusted,
+
+    /// <summary>Somebody has said which card he has: it's true, he won't tell, or it's wrong.</summary>
+    ConfirmsCard,
+    LeavesCardOpen,
+    DeniesCard,
+
+    /// <summary>Asked whom else he suspects, when he has just named somebody.</summary>
+    AddsSuspect,
+
     /// <summary>Asked why he has looked at somebody.</summary>
     ChoseByFeeling,
 

@@ -132,7 +132,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether he would agree with somebody, thank or believe him whom he is against at the moment.</summary>
     private bool IsTooKind(Occasion occasion, int asker) =>
-        (Believes(occasion) || Reconciles(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
+        (Believes(occasion) || Reconciles(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
 
     /// <summary>Whether somebody is told to his face that he is believed.</summary>
     private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.ThanksForRescue or Occasion.AcceptsDeal;

@@ -157,7 +157,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "does anybody else say so?"
             case Question.WhoHasRole when question.Other >= 0 && my.Mind.Claims.All(claim => claim.Value != role || !my.Mind.Alive[claim.Key] || claim.Key == question.Other || claim.Key == asker):
                 return Say(Occasion.AnswersNoOther, question.Other);
-            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && claim.Key != question.Other && my.Mind.Alive[claim.Key] && claim.Key != asker).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
+            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != asker).Select(static claim => claim.Key).OrderBy(claimant => claimant == question.Other).ToArray() is { Length: > 0 } claimants:
                 return claimants is [var one, var other, ..] && my.Deck.Count(card => card == role) == 1 ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, role) { Other = other }, urgent: true) : Say(Occasion.AnswersClaimed, claimants[0], role);
 
             // one of the pack may have looked at him
@@ -271,6 +271,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return accusers.Length > 0 ? TellVoters(accusers) : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Accusers when seat >= 0:
                 return my.Mind.HasAccused(seat) ? seat == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true) : Say(Occasion.HasAccusedHim, seat)
+                    : question.IsAboutWord ? Say(Occasion.NeverAccused, seat)
                     : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = accuser }, urgent: true)
                     : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Quietest when !IsOver && my.Mind.ByWords().FirstOrDefault(other => other != asker, -1) is >= 0 and var quiet:
