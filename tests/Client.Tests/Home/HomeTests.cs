@@ -113,6 +113,22 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Numbers_in_sight_follow_a_new_language()
+    {
+        session.Settle();
+        Rest();
+        var home = Bed.Game.Root.Find<HomePlayerInfoController>()!;
+        SessionBed.Admin.playerData.trophy = 12480;
+        home.OnPlayerInfoChange(SessionBed.Admin.playerData);
+        SetLanguage.Speak(home, "vi");
+        Bed.Run(0.5);
+        var (trophies, english) = (Bed.TextOf("_txtTrophy"), Bed.Game.Root.FindAll<Text>().FindAll(static text => text.Object.Active && text.Value.EndsWith(",400", StringComparison.Ordinal)));
+        SetLanguage.Speak(home, "en");
+        Assert.Equal("12.480", trophies);
+        Assert.Empty(english);
+    }
+
     /// <summary>Whoever has left a match wants to know first how it ended.</summary>
     [Fact]
     public void The_result_of_a_match_goes_before_what_else_greets()

@@ -77,6 +77,7 @@ public sealed class HomePlayerInfoController : Component
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGemUpdate);
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GOLD, OnGoldUpdate);
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        this.RegisterListener<OnChangeLanguageSignal>(_ => OnPlayerInfoChange(_playerData));
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 

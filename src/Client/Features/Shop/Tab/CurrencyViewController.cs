@@ -178,6 +178,7 @@ public sealed partial class CurrencyViewController : Component
     private void OnLanguageChanged()
     {
         LoadTimeLeft();
+        LoadUIOfferSkin();
         OnBuyIapSuccess();
         LoadGemSection();
         LoadMonthlyCard();
