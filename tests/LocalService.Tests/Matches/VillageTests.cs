@@ -625,6 +625,28 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_names_a_second_suspect_keeps_his_first()
+    {
+        var kept = 0;
+        for (var seed = 1; seed <= 30; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive)
+                continue;
+            var villager = match.Seats.Last(static seat => seat.Alive);
+            if (Ask(match, villager, "{a} who do you suspect?") is not { Topic: Topic.Suspects, Seat: > 0 } first || Ask(match, villager, "{a} and the second one?") is not { Topic: Topic.Suspects } second
+                || Ask(match, villager, "{a} so who do you suspect?") is not { Topic: Topic.Suspects } last)
+                continue;
+            Assert.NotEqual(first.Seat, second.Seat);
+            Assert.Equal(first.Seat, last.Seat);
+            kept++;
+        }
+
+        Assert.True(kept > 5, $"{kept} villages");
+    }
+
+    [Fact]
     public void Whoever_asks_who_else_claims_a_card_hears_of_both()
     {
         var match = Begin([RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda, RoleCode.Zazovuda], seed: 3, matches: 9);

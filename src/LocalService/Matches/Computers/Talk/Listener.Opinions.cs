@@ -78,7 +78,7 @@ internal sealed partial class Listener
     private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
 
     /// <summary>How much this player doubts somebody, as far as he hasn't just said the opposite.</summary>
-    private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => 100, null => my.Mind.Doubt(other) };
+    private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => other == tongue.JustAccused ? 100 : 99, null => my.Mind.Doubt(other) };
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects, bool named = false) =>

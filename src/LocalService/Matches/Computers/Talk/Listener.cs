@@ -379,8 +379,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return;
         }
 
-        // "so you were innocent", who wasn't
-        if (remark is { Topic: Topic.Trusts, ByPerson: true } && my.Stage == Stage.End && my.IsKiller)
+        // "so you were innocent", who wasn't, and "you were the Witch"
+        if (remark is { Topic: Topic.Trusts or Topic.Found, ByPerson: true } && my.Stage == Stage.End && (my.IsKiller || remark.Role != RoleCode.Unknown))
         {
             cover.TellRole();
             return;
@@ -733,7 +733,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
             // "I never suspected you"
             case Question.None when remark.Topic == Topic.Trusts && my.Stage == Stage.End && remark.Seat == my.Seat.Index:
-                return my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.Praised, urgent: true);
+                return my.IsKiller || remark.Role != RoleCode.Unknown ? cover.TellRole() : tongue.Speak(Occasion.Praised, urgent: true);
 
             case Question.Insight when my.Stage == Stage.End:
                 return tongue.Speak(remark.IsAboutAsker && !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : Occasion.TellsInsight, urgent: true);
@@ -903,9 +903,14 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && tongue.StanceOn(other) != false && other != spirit.Named && voter.MayAccuse(other), -1);
-                return tongue.JustAccused is >= 0 and var latest && latest != asker
-                    ? next >= 0 ? tongue.Speak(Occasion.AddsSuspect, new Remark(Topic.Suspects, next) { Other = latest }, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, latest), urgent: true)
-                    : next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
+                if (tongue.JustAccused is >= 0 and var foremost && foremost != asker)
+                {
+                    // who has no third one stays with his second
+                    next = next >= 0 ? next : voter.Suspects().FirstOrDefault(other => other != asker && other != foremost && tongue.StanceOn(other) == false, -1);
+                    return next >= 0 ? tongue.Speak(Occasion.AddsSuspect, new Remark(Topic.Suspects, next) { Other = foremost }, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, foremost), urgent: true);
+                }
+
+                return next >= 0 ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, next), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
             // "can the others hear us?"
             case Question.Afterlife when my.IsAmongPack && my.IsAlive:
                 return tongue.Speak(Occasion.ExplainsWhisper, urgent: true);

@@ -255,7 +255,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         answers |= urgent;
         owesAnswer |= answers;
         var accuses = about.IsAccusation;
-        if (accuses && about.Seat != voter.Sacrificed)
+        if (accuses && about.Seat != voter.Sacrificed && occasion != Occasion.AddsSuspect)
             my.Mind.Hunch = about.Seat;
         if (accuses)
             AccusedToday.Add(about.Seat);
@@ -486,6 +486,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                     stances[trusted >= 0 ? trusted : about.Seat] = (trusted >= 0, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
                 else if (Reconciles(occasion) && asker >= 0)
                     stances[asker] = (true, my.Match.Agenda.Now + TimeSpan.FromSeconds(12 * LongestWait * pace));
+
+                // whoever names a second one still means the first
+                if (occasion == Occasion.AddsSuspect)
+                    stances[about.Other] = (false, stances[about.Seat].Until + TimeSpan.FromSeconds(pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
                 if (occasion == Occasion.SmellsFool)
