@@ -125,6 +125,7 @@ public sealed class CreateRoomPopup : RoomPopup
         }
 
         WaitForRoom();
+        Chat.ShowNews("ROOM_BEGINS_WHEN_FULL");
         Party.InviteVillagers();
     }
 

@@ -73,8 +73,7 @@ public sealed class NewcomerEventController : Component
         if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF
             || GameInstaller.Instance.GetManager<VlmMatchmaking>().PlaysOn)
             return;
-        ShowFxNewcomerEvent(player);
-        CheckShowNewcomerEventPopup(setting, player);
+        ShowFxNewcomerEvent(player, isTold: CheckShowNewcomerEventPopup(setting, player));
     }
 
     private void ShowName() => _txtNewcomerName.Value = Utilities.GetLocalize(First?.Setting.eventId ?? "");
@@ -105,19 +104,21 @@ public sealed class NewcomerEventController : Component
     }
 
     // a reward that waits brings itself to mind
-    private void CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
+    private bool CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
     {
         var index = (int)player.currentQuestIndex;
-        if (player.currentQuestProgress > 0 && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && IsClaimable(quest, player))
-            OpenNewcomerEventPopup(index);
+        if (player.currentQuestProgress == 0 || setting.lsQuest?.Find(quest => quest.questIndex == index) is not { } quest || !IsClaimable(quest, player))
+            return false;
+        OpenNewcomerEventPopup(index);
+        return true;
     }
 
-    // a match that has counted flies to the button
-    private void ShowFxNewcomerEvent(NewComerPlayerEventData player)
+    // a match that has counted flies to the button, unless the popup tells it
+    private void ShowFxNewcomerEvent(NewComerPlayerEventData player, bool isTold)
     {
         var key = player.eventId + SeenMatches;
         var progress = (int)player.currentQuestProgress;
-        if (progress > DataManager.GetInt(key))
+        if (progress > DataManager.GetInt(key) && !isTold)
             _fxCurrency.ShowFxNewcomerEvent(null, 1);
         DataManager.SetInt(key, progress);
     }

@@ -94,8 +94,8 @@ public sealed class MatchEffects : Component
     public void OnSetUIConnectingVivox(bool isConnecting)
     {
         _goSwitchChannelPanel.Object.SetActive(false);
-        // where people write, only a party talks, and the bar would lie over what is written
-        _goUIConnectingVivox.Object.SetActive(isConnecting && GameManager.battleType != BattleType.Text);
+        // nobody wants it over what is just being read; a microphone that isn't ready says so, too
+        _goUIConnectingVivox.Object.SetActive(isConnecting && !HistoryChatLogController.IsBeside);
         Ingame.isReconnectingVivox = isConnecting;
         TrackingService.LogEvent(isConnecting ? Constant.error_voice_reconnect_popup_show : Constant.error_voice_reconnect_success);
         if (isConnecting)
