@@ -163,6 +163,18 @@ public sealed class RoomTests : IDisposable
             manager.GetNewestMessageReceivedFromServer().Select(static message => message.id).ToHashSet());
     }
 
+    /// <summary>What was written before is there, too, for whoever has just reached the level for the chat.</summary>
+    [Fact]
+    public void A_line_that_comes_first_doesnt_keep_the_others_away()
+    {
+        session.Settle();
+        var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
+        manager.PostEvent(new ChatMessageSignal(new() { id = "first", iat = "1", data = { msg = "Good evening" }, sender = { uid = "p9", displayName = "Theo" } }, RoomType.Global));
+        session.Grow(3);
+        Bed.Game.Root.Find<GlobalChatMenu>(inactive: true)!.Setup();
+        Bed.Until(() => manager.GetNewestMessageReceivedFromServer().Count > 5, "the last lines are there");
+    }
+
     [Fact]
     public void Refused_words_come_back_and_the_server_hears_a_player_only_now_and_then()
     {

@@ -8,6 +8,9 @@ public sealed class GlobalChatMenu : Component
     private const int MostStored = 100;
     private const int MostCounted = 99;
 
+    // as many fit into the box
+    private const int Enough = 7;
+
     [FromTemplate] private SceneObject _notiObj = null!;
     [FromTemplate] private Text _numberNewMsgTxt = null!;
     [FromTemplate] private Button _globalChatBtn = null!;
@@ -35,8 +38,8 @@ public sealed class GlobalChatMenu : Component
         _notiObj.SetActive(false);
         OnNewGlobalMessageReceive(_globalChatManager.GetNewestMessageReceivedFromServer());
 
-        // while the game loaded, the player's level may have been too low to read it
-        if (_lsPreviewMessage.Count == 0)
+        // while the game loaded, the player's level may have been too low to read it; since then some may have come
+        if (_lsPreviewMessage.Count < Enough)
             _globalChatManager.GetNumberNewMessageInGlobalChatFirstTime();
     }
 
