@@ -939,6 +939,10 @@ public sealed class TalkTests
         Say("i saved someone last night");
         Assert.Equal((Topic.Trusts, 5, true), (Say("it was Ulf") is var saved ? saved.Topic : default, saved.Seat, saved.IsRescue));
 
+        // a Witch may change her mind
+        Say("I will poison Bram tonight");
+        Assert.Equal((Topic.Threatens, 2, RoleCode.Witch), (Say("sorry Bram! I believe you, I take Ada instead") is var change ? change.Topic : default, change.Seat, change.Role));
+
         static Remark Core(Remark told) => new(told.Topic, told.Seat, told.Role);
 
         Remark Say(string line)
@@ -1206,6 +1210,7 @@ public sealed class TalkTests
     [InlineData("what's your role Bram? and yours Odo?", Question.OwnRole, Question.OwnRole)]
     [InlineData("Bram, did you sleep well? And Odo?", Question.Health, Question.Health)]
     [InlineData("2, who are you? 3, and you?", Question.OwnRole, Question.OwnRole)]
+    [InlineData("2, what do you think about 4? and 3, what's your role?", Question.Opinion, Question.OwnRole)]
     [InlineData("Bram, who is it, Odo or Tib?", Question.WhichToDoubt, null)]
     [InlineData("Bram, do you trust Odo?", Question.Opinion, null)]
     public void Each_of_two_is_asked_his_own_question(string line, object first, object? second)

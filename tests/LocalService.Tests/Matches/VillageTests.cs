@@ -2358,6 +2358,31 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void The_dead_answer_for_the_death_they_are_asked_about_and_contradict_nobody_who_knows_better()
+    {
+        var (asked, believed) = (0, 0);
+        for (var seed = 1; seed <= 99 && (asked < 3 || believed < 3); seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 50);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && match.Seats[0].Cause == DeathCause.ZazovudasBite && Hanged() is not null))
+                Step(match);
+            if (match.Referee.Verdict is not null || Hanged() is not { } ghost)
+                continue;
+            asked++;
+            Ask(match, ghost, "{a} who killed me?");
+            Assert.DoesNotContain(match.Conversation.Said, English.For(Occasion.TellsVerdict, match.Players[ghost.Index].Regular!).Contains);
+            if (Ask(match, ghost, "{a} who do you trust?") is not { Topic: Topic.Trusts, Seat: > 0 } trusted || Ask(match, ghost, "{a} i know it's {x}", trusted.Seat) is not { } answer)
+                continue;
+            Assert.NotEqual(Topic.Trusts, answer.Topic);
+            believed++;
+
+            Seat? Hanged() => match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, InPack: false, Alive: false, Cause: DeathCause.VillagersHang });
+        }
+
+        Assert.True(asked >= 3 && believed >= 3, $"{asked} asked, {believed} believed");
+    }
+
+    [Fact]
     public void The_dead_believe_a_killer_who_gives_his_pack_away()
     {
         var (asked, right) = (0, 0);

@@ -182,8 +182,10 @@ internal sealed partial class Conversation
         return line;
     }
 
-    /// <summary>"I've poisoned Bram" threatens him more than it accuses him, and "Bram was delicious, I mean... poor Bram!" gives the speaker away.</summary>
+    /// <summary>"I've poisoned Bram" threatens him more than it accuses him, "I take Ada instead" then threatens her, and "Bram was delicious, I mean... poor Bram!" gives the speaker away.</summary>
     private Remark Betray(Remark remark, Saying saying) => !saying.IsOpen || seats[saying.Speaker] is not { Alive: true, Result: WinningStatus.Unknown } || saying.Line.Contains('?') ? remark
+        : poisoners.Contains(saying.Speaker) && Instead().Match(Marked(saying.Line, saying.Names)) is { Success: true } change && int.TryParse(change.Groups["whom"].Value, out var prey) && prey != saying.Speaker && prey < seats.Count && seats[prey].Alive
+            ? remark with { Topic = Topic.Threatens, Question = Question.None, Seat = prey, Role = RoleCode.Witch, To = prey }
         : remark is { Topic: Topic.Suspects or Topic.SmallTalk or Topic.Threatens, Seat: >= 0 } && seats[remark.Seat].Alive && Poisons().IsMatch(saying.Line) ? remark with { Topic = Topic.Threatens, Role = RoleCode.Witch, To = remark.Seat }
         : Blurts().IsMatch(saying.Line) ? new Remark(Topic.Slips) { ByPerson = true, Language = remark.Language } : remark;
 
@@ -985,6 +987,8 @@ internal sealed partial class Conversation
             reputed[said.Seat] = said.Role;
         if (remark.Also.Append(remark).Any(static said => said is { Topic: Topic.Claims, IsAlarming: true }))
             confessions[speaker] = lines;
+        if (remark.Also.Append(remark).Any(static said => said is { Topic: Topic.Threatens, Role: RoleCode.Witch }))
+            poisoners.Add(speaker);
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))

@@ -5,8 +5,11 @@ namespace Duskhollow.LocalService;
 /// <summary>English turns of phrase whose meaning depends on what was said before.</summary>
 internal sealed partial class Conversation
 {
-    [GeneratedRegex(@"\bi(?:'?ve| have|'?ll| will| am going to|'?m going to|'?m gonna)?(?: just| already)* poison(?:ed)? |(?:mình|minh|tui|tôi|toi)(?: (?:sẽ|se|đã|da|vừa|vua|mới|moi))* (?:đầu độc|dau doc|bỏ độc|bo doc) |(?:เรา|ฉัน|ผม)(?:จะ|ได้|เพิ่ง)*(?:วางยา|ใช้ยาพิษ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bi(?:'?ve| have|'?ll| will| am going to|'?m going to|'?m gonna)?(?: just| already)* poison(?:ed)? |\bgets? my poison\b|\bmy poison (?:is for|goes to|takes) |(?:mình|minh|tui|tôi|toi)(?: (?:sẽ|se|đã|da|vừa|vua|mới|moi))* (?:đầu độc|dau doc|bỏ độc|bo doc) |(?:เรา|ฉัน|ผม)(?:จะ|ได้|เพิ่ง)*(?:วางยา|ใช้ยาพิษ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Poisons();
+
+    [GeneratedRegex(@"\bi(?:'?ll| will|'?d| would|'?m going to|'?m gonna)? (?:rather )?(?:take|pick|choose|get|kill|go (?:for|with)) @(?<whom>\d+) (?:instead|then)\b|(?:mình|tui|tôi) (?:sẽ )?(?:lấy|chọn|giết|đổi sang) @(?<whom>\d+) (?:thay|vậy)|(?:เรา|ฉัน|ผม)(?:จะ|ขอ)*(?:เอา|เลือก|ฆ่า|เปลี่ยนเป็น) ?@(?<whom>\d+) ?แทน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Instead();
 
     [GeneratedRegex(@"^\W*(?<number>\d{1,2})[\s,]+(?<name>\p{L}+)", RegexOptions.CultureInvariant)]
     private static partial Regex NumberAndName();

@@ -26,6 +26,9 @@ internal sealed partial class Conversation
     /// <summary>When each person has called himself a killer.</summary>
     private readonly Dictionary<int, int> confessions = [];
 
+    /// <summary>Who has said whom he poisons.</summary>
+    private readonly HashSet<int> poisoners = [];
+
     /// <summary>When each person has last told what he saw.</summary>
     private readonly Dictionary<int, int> findings = [];
 

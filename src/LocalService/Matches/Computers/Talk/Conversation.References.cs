@@ -83,7 +83,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?:(?:so|but|and|ok|guys|see|look|wow|i think|maybe)\W+)*(?:the (?:dead|last) (?:one|guy|man|woman|girl|person|player|villager)|the (?:dead|victim)|@(?<who>\d+)) (?:was|were|is|had been) (?:probably |totally |so )?right about @(?<whom>\d+)(?: all along| after all| though)?[.! ]*$|^(?<vi>(?:người|đứa|bạn)(?: vừa| đã| bị)* (?:chết|treo|cắn)|@(?<who>\d+)) (?:đã )?(?:nói |nghĩ )?đúng về @(?<whom>\d+)[^?]*$|^(?<th>คน(?:ที่)?ตาย(?:ไป)?(?:แล้ว)?|@(?<who>\d+)) ?(?:พูด|คิด)?ถูก(?:แล้ว)?(?:เรื่อง|เกี่ยวกับ) ?@(?<whom>\d+)[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WasRight();
 
-    [GeneratedRegex(@"(?<=^|[.!?]\s*)\d{1,2}(?=,)")]
+    [GeneratedRegex(@"(?<=^|[.!?]\s*(?:(?:and|but|còn|แล้ว|ส่วน)\s*)?)\d{1,2}(?=,)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex CallsNumber();
 
     [GeneratedRegex(@"^[^@]*@(?<who>\d+)\b[^@]*\b(?:you (?:did |just )?sa(?:id|y) [""“']?we\b|who(?:'?s| is| are) [""“']?we\b)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -782,6 +782,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "oh no, the Seer in the first night!"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Moans, Seat: < 0, Mentions: not RoleCode.Unknown } && my.IsAlive && my.Stage != Stage.End && my.Lost.Select(static death => death.Seat).LastOrDefault(dead => my.Mind.Shown.GetValueOrDefault(dead) == remark.Mentions, -1) is >= 0 and var missed:
                 return tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, missed), urgent: true);
+            // "I know it's Tansy", whom he trusted: the dead have no reason to lie to each other
+            case Question.None when remark.IsAccusation && !my.IsAlive && my.IsVillage && asker >= 0 && !my.Mind.Alive[asker] && remark.Seat != my.Seat.Index && IsTrusted(remark.Seat) && !IsHarmless(remark.Seat):
+                return tongue.Speak(Occasion.TakesWord, urgent: true);
             case Question.None when remark.IsAccusation && !my.IsAlive && remark.Seat != my.Seat.Index:
                 return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: RoleCode.Villager, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:

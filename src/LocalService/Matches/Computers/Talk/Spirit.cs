@@ -138,6 +138,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     /// <summary>What a Medium hears from him still helps his pack. The dead are told to wait for the day.</summary>
     private bool? Mislead(Remark question, bool isMedium) => question.Question switch
     {
+        Question.None when question.IsAccusation && my.Mind.Alive[question.Seat] && !isMedium => tongue.Speak(Occasion.KeepsQuiet, urgent: true),
         Question.Opinion or Question.Guilt or Question.WhichToDoubt or Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote when !isMedium => tongue.Speak(Occasion.KeepsQuiet, urgent: true),
         Question.Opinion or Question.Guilt or Question.OwnRole when my.Pack.Contains(question.Seat) && my.Mind.Alive[question.Seat] => tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, question.Seat), urgent: true),
         Question.Suspect or Question.Killers or Question.OtherSuspect or Question.SuspectAndWhy or Question.Vote when question.Seat < 0 && my.Mind.Others.Where(other => !my.Pack.Contains(other)).ToArray() is { Length: > 0 } harmless =>

@@ -66,7 +66,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 var once = my.Mind.AccusedBy(my.Seat.Index);
                 return Say(once < 0 ? Occasion.HadSuspectedNobody : once == asker ? Occasion.AdmitsSuspicion : Occasion.HadSuspected, once);
             // "who killed Bram?", also when Bram himself is asked
-            case Question.Killers when question.IsAboutVictim && seat == my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
+            case Question.Killers when question is { IsAboutVictim: true, IsAboutAsker: false } && seat == my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.TellsVerdict);
             case Question.Killers when seat >= 0 && seat != my.Seat.Index && CauseOf(seat) == DeathCause.VillagersHang:
                 return Say(Occasion.AnswersHanged, seat);

@@ -237,7 +237,7 @@ internal static partial class Wording
     private static partial Regex CallsOut();
 
     /// <summary>What is said to several, and not of them, also without a mark between.</summary>
-    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b(?! lặng)|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng(?! phe| bọn| hội| team| nhóm| đội)|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai(?! hơn)|โหวต(?![^.!?]*เมื่อ)|มา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ(?!ใคร)|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\s*(?:(?:please|pls|can|could|will|would|do|did|are|were|have) (?:you|u|we)\b|(?:shall|should) we\b|let'?s\b|(?:you|u)(?:'?re| are| r)? (?:two|both|guys|all)\b|(?:your|ur|any|thoughts)\b|i(?:'?m)?\b(?! lặng)|we\b|(?:please|pls|listen|help|tell)\b|(?:who|whom|what|why|how|where|which)\b|vote (?!for me\b|against\b)(?![^.!?]*\b(?:hôm qua|hôm trước|yesterday|every|always)\b)|(?:các )?(?:bạn|cậu)\b|(?:hãy|cùng(?! phe| bọn| hội| team| nhóm| đội)|đừng)\b|(?:nghĩ|thấy) sao|(?:nghi|tin) ai(?! hơn)|โหวต(?![^.!?]*เมื่อ)|มา|บอกมา|ช่วย|อย่า|คิด|ว่าไง|ว่ายังไง|สงสัยใคร|เชื่อ(?!ใคร)|พวกเธอ|เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksToAll();
 
     [GeneratedRegex(@"^ (?:is|was|isn'?t|wasn'?t|has|lies|looks|seems|sounds|must be|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
