@@ -684,10 +684,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("villagers");
         player.Bed.Press(Key.Return);
 
+        // whoever looks at the rules meanwhile is left time for it, and villagers make way when there are too many
+        player.Tap("_btnRoomSetting");
+        player.Until(() => player.Reads("15/15"), "the room is full");
+        player.Bed.Run(2);
+        player.Tap("_btnSubtractPlayer");
+        player.Tap("_btnSaveNClose");
+
         // the host has pressed the button already
         player.See("Game");
         player.Until(() => player.Reads("Night 1"), "the match begins");
-        Assert.Equal(15, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);
+        Assert.Equal(14, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);
         Assert.Empty(player.Bed.Failures);
     }
 

@@ -58,7 +58,7 @@ internal sealed record Reward(string Id, int Quantity, int Days = 0);
 internal sealed record ReportNote(string Title, string Message, DateTimeOffset Made, JsonObject Values);
 
 /// <summary>Brings letters and notes to players.</summary>
-internal sealed class Post(Store store, Calendar calendar)
+internal sealed class Post(Store store, Calendar calendar, Villagers villagers)
 {
     /// <summary>Letters beyond this number push out the oldest ones.</summary>
     private const int MostLetters = 100;
@@ -98,8 +98,8 @@ internal sealed class Post(Store store, Calendar calendar)
             letters[i] = letters[i].Arrived is not null ? letters[i] : letters[i] with { Arrived = Calendar.DayOf(letters[i].Sent) < lastVisit ? letters[i].Sent : calendar.Now };
     }
 
-    /// <summary>Whether the receiver has opened enough of this sender's letters to get another one.</summary>
-    public bool MaySend(string senderId, string receiverId) => store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
+    /// <summary>Whether the receiver has opened enough of this sender's letters to get another one. Villagers open theirs at once.</summary>
+    public bool MaySend(string senderId, string receiverId) => villagers.Knows(receiverId) || store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
 
     public void Note(string playerId, string title, string message, JsonObject values) =>
         store.Of<Mailbox>(playerId).Notes.Add(new ReportNote(title, message, calendar.Now, values));

@@ -146,6 +146,9 @@ internal sealed class PartyMember(PlayerCard card)
     /// <summary>The last line that was said before he came into the room.</summary>
     public int CameAfter { get; init; }
 
+    /// <summary>Whether he leaves when his place is needed, or the room gets smaller.</summary>
+    public bool GivesWay { get; init; }
+
     /// <summary>The match to which he was brought last.</summary>
     public string BroughtTo { get; set; } = "";
 
@@ -173,6 +176,7 @@ internal sealed class PartyMember(PlayerCard card)
         ["is_on_the_way"] = IsOnTheWay,
         ["is_ready"] = IsReady,
         ["came_after"] = CameAfter,
+        ["gives_way"] = GivesWay,
         ["profile"] = new JsonObject
         {
             ["playerId"] = Id,

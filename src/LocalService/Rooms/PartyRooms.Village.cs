@@ -14,7 +14,7 @@ internal sealed partial class PartyRooms
         var room = Add(new PartyRoom(NewId(), host, rules) { WaitsForReady = true });
         for (var i = Random.Shared.Next(2, rules.Seats - 2); i > 0 && Newcomer(room) is { } guest; i--)
         {
-            room.Members.Add(new PartyMember(guest));
+            room.Members.Add(new PartyMember(guest) { GivesWay = true });
             room.Members[^1].Come();
         }
 

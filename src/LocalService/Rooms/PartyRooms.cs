@@ -15,6 +15,9 @@ internal sealed partial class PartyRooms : SocketNamespace
     private const string MatchFound = "MatchFoundMessage";
     private const string WatchFound = "host_found_match";
 
+    /// <summary>In the key of somebody who was invited: he needs no password, also when there is a new one by the time he comes.</summary>
+    private const int AnyLock = -1;
+
     private static readonly TimeSpan TokenLife = TimeSpan.FromDays(1);
 
     /// <summary>How often each player may still try a room's password.</summary>
@@ -259,10 +262,10 @@ internal sealed partial class PartyRooms : SocketNamespace
     /// <summary>The room to which a connection leads, while its player sits there. What comes late over an old one isn't meant for his next room.</summary>
     private PartyRoom? RoomOf(SocketClient client) => RoomOf(client.PlayerId) is { } room && doors.GetValueOrDefault(client) == room ? room : null;
 
-    private string TokenFor(PartyRoom room, string playerId)
+    private string TokenFor(PartyRoom room, string playerId, bool isInvited = false)
     {
         room.Gone.Remove(playerId);
-        return tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = room.Lock });
+        return tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = isInvited ? AnyLock : room.Lock });
     }
 
     /// <summary>A villager who isn't in any room, if possible one who is called and looks like nobody in <paramref name="room"/>.</summary>
@@ -288,7 +291,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         room.Find(playerId) is not null ? null
         : room.SentAway.Contains(playerId) ? "YOU_HAS_BEEN_KICKED"
         : room.Gone.Contains(playerId) ? "EXIT_ROOM_FRIEND"
-        : room.Lock != keyOf ? "ROOM_PASSWORD_WRONG"
+        : keyOf != AnyLock && room.Lock != keyOf ? "ROOM_PASSWORD_WRONG"
         : !HasPlaceFor(room, playerId) ? "ROOM_FULL"
         : null;
 
@@ -300,7 +303,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private void Enter(PartyRoom room, PlayerCard card, bool isInMatch = false)
     {
-        var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid };
+        var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid, GivesWay = IsVillager(card.PlayerId) };
 
         // a namesake goes first: nobody would know which of the two is meant
         if (room.IsFull)
@@ -434,7 +437,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             if (!HasPlaceFor(room, friendId))
                 return SocketAnswer.Refuse("ROOM_FULL");
             room.SentAway.Remove(friendId);
-            token = TokenFor(room, friendId);
+            token = TokenFor(room, friendId, isInvited: true);
             Note(room, "invite_friend", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
         }
 

@@ -59,6 +59,18 @@ public sealed class MailTests
     }
 
     [Fact]
+    public async Task A_villager_never_has_too_many_gifts()
+    {
+        await using var service = await Village.Start();
+        var nora = await service.Player("Nora");
+        service.LetGrow(nora);
+        var villager = service.Parts.GetRequiredService<Villagers>().Ids.First();
+        service.Give(nora, "iap_zodiac_leo_male", 12);
+        for (var gift = 0; gift < 12; gift++)
+            await nora.Post("v1/api/pf/inventory/send-gift", new { ItemID = "iap_zodiac_leo_male", Message = "", PlayFabId = villager, SenderName = "", Type = 1 });
+    }
+
+    [Fact]
     public async Task A_letter_waits_thirty_days_from_the_day_on_which_its_reader_comes()
     {
         await using var service = await Village.Start();

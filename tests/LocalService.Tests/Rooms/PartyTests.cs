@@ -258,6 +258,20 @@ public sealed class PartyTests
         await guest.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id] is not null);
     }
 
+    [Fact]
+    public async Task Whoever_was_invited_needs_no_password_that_came_later()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        var own = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, Rooms, mira.Token, own);
+        await Befriend(mira, nora);
+        var key = await Ask(service, host, mira, nora);
+        await mira.Post("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" } });
+        using var guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
+        await guest.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id] is not null);
+    }
+
     /// <summary>Whoever watches has a seat of his own at most.</summary>
     [Fact]
     public async Task Nobody_plays_in_a_match_and_watches_it()

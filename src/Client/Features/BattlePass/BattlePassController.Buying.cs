@@ -110,7 +110,13 @@ public sealed partial class BattlePassController
         _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);
     }
 
-    private void ShowTickets() => _ticketTxt.Value = Tickets.Quantity.ToString(CultureInfo.CurrentCulture);
+    // whoever has a ticket, perhaps from a friend, needn't buy anything
+    private void ShowTickets()
+    {
+        _ticketTxt.Value = Tickets.Quantity.ToString(CultureInfo.CurrentCulture);
+        var hasEnough = Tickets.Quantity >= Math.Max(1, _battlePassResponse.requiredTicketsForActivePremium);
+        _txtPrice.Value = Utilities.GetLocalize(_battlePassResponse.IsPurchase ? "owning" : hasEnough ? "OPEN_GIFT_TXT" : "buy");
+    }
 
     private void AskForLevel()
     {

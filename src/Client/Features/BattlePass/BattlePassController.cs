@@ -169,7 +169,6 @@ public sealed partial class BattlePassController : Component
         _btnUnlockLevel.Object.SetActive(pass.IsActive && pass.ProgressStar.Level < Levels.Count);
         _btnPurchase.Interactable = !pass.IsPurchase;
         _disablePurchase.SetActive(pass.IsPurchase);
-        _txtPrice.Value = Utilities.GetLocalize(pass.IsPurchase ? "owning" : "buy");
         _btnActive.Object.SetActive(!pass.IsActive);
         _uiProgress.SetActive(true);
         _scroller.Show(Levels, (row, level) => row.SetData((int)pass.ProgressStar.Level, level, Tap), _prefabCell);

@@ -18,11 +18,11 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
     };
 
     /// <summary>What a season holds for the player, each thing once with its sum: all that isn't taken yet.</summary>
-    /// <param name="isPassed">Whether to count the levels that lie behind the player, or the others.</param>
+    /// <param name="isPassed">Whether to count the levels that the player has reached, or the others.</param>
     internal static List<EventProgressRewardData> Sum(BattlePassResponse pass, bool isPassed)
     {
         var sums = new List<EventProgressRewardData>();
-        foreach (var level in pass.LsBattlePassData.Where(level => level.Level < pass.ProgressStar.Level == isPassed))
+        foreach (var level in pass.LsBattlePassData.Where(level => IsReached(level) == isPassed))
             foreach (var reward in level.Reward.Values.Where(static reward => reward is { Currency: not "", IsClaim: false }))
             {
                 var sum = sums.Find(known => known.itemId == reward.Currency);
@@ -32,6 +32,9 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
             }
 
         return sums;
+
+        // the one on which they are opens when it begins
+        bool IsReached(BattlePassData level) => level.Level < pass.ProgressStar.Level || level.Reward.GetValueOrDefault("free")?.CanClaim == true;
     }
 
     public void Show(string id, double amount)

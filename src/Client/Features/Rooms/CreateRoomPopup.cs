@@ -5,6 +5,9 @@ namespace Duskhollow;
 /// <summary>A room with rules of its own: its number, its deck, and who has come.</summary>
 public sealed class CreateRoomPopup : RoomPopup
 {
+    // by then the room has told what was saved
+    private const float SecondsToSettle = 1;
+
     [FromTemplate] private Button _btnRoomSetting = null!;
     [FromTemplate] private Button _btnRolePreviewDetail = null!;
     [FromTemplate] private ViewRoleInGamesStatusPanel _viewRoleInGamesStatusPanel = null!;
@@ -21,6 +24,7 @@ public sealed class CreateRoomPopup : RoomPopup
     // the host has pressed the button, and villagers are on their way
     private bool startsWhenFull;
     private bool isWaiting;
+    private RoomSettingPopup? settings;
 
     /// <summary>Shows the rules of the room.</summary>
     public void HandRoomUpdateCustomMessage(PWFCustomModeFullData data)
@@ -68,14 +72,17 @@ public sealed class CreateRoomPopup : RoomPopup
         var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
         _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
         ShowPlaces(Math.Max(here + (Room?.coming.Count ?? 0), seats));
-        if (startsWhenFull && !HasFreePlaces && CheckMembersOffline())
+
+        // whoever still changes the rules wants to play by them
+        var begins = startsWhenFull && !HasFreePlaces && settings?.IsOpen() != true;
+        if (begins && CheckMembersOffline())
         {
             // it begins as soon as they are back
             if (!isWaiting)
                 Chat.ShowNews("ROOM_WAITS_FOR_MEMBERS");
             isWaiting = true;
         }
-        else if (startsWhenFull && !HasFreePlaces)
+        else if (begins)
         {
             startsWhenFull = isWaiting = false;
             HandleStarGameAction();
@@ -152,7 +159,8 @@ public sealed class CreateRoomPopup : RoomPopup
 
         if (Room is null || _customModeData is null)
             return;
-        startsWhenFull = false;
-        Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(_customModeData, Room.members.Count);
+        settings = Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!);
+        settings.Init(_customModeData, Room.members.Values.Count(static member => !member.gives_way));
+        settings.CallbackClosePopup = () => Later(RefreshUI, SecondsToSettle);
     }
 }

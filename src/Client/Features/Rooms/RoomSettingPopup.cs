@@ -30,7 +30,7 @@ public sealed class RoomSettingPopup : BasePopup
 
     private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
 
-    /// <param name="players">How many are in the room already.</param>
+    /// <param name="players">How many are in the room already and keep their places.</param>
     public void Init(PWFCustomModeFullData room, int players)
     {
         (_createRoomInfo, present) = (room, players);

@@ -49,6 +49,9 @@ public sealed class NewRoomDataMember
 
     /// <summary>The number of the last line that was said before they came.</summary>
     public int came_after { get; set; }
+
+    /// <summary>Whether they leave when their place is needed, or the room gets smaller.</summary>
+    public bool gives_way { get; set; }
 }
 
 public sealed class PWFMemberFullData

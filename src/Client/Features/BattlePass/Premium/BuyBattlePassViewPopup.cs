@@ -42,7 +42,7 @@ public sealed class BuyBattlePassViewPopup : BasePopup
     }
 }
 
-/// <summary>The premium pass is open: shows what has come with it from the levels behind the player.</summary>
+/// <summary>The premium pass is open: shows what has come with it from the levels that the player has reached.</summary>
 public sealed class UnLockRewardBattlePass : BasePopup
 {
     [FromTemplate] private List _scroller = null!;
