@@ -140,6 +140,34 @@ public sealed class BreakTests
         Assert.Equal(lines, heard.Where(lines.Contains));
     }
 
+    /// <summary>The bomber hides one of his two bombs elsewhere, and by then it is morning.</summary>
+    [Fact]
+    public void Whoever_changes_one_of_two_targets_too_late_reads_which()
+    {
+        using var player = new Traveller(role: RoleCode.Bomber, stage: 10);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.See("Game");
+        var match = GameWorld.Instance.inGameDataAdmin;
+        player.Until(() => match is { gameStage: TimeSystem.Stage.Night, abilityNight: Ability.Code.BomberPlaceBomb }, "the bombs can be hidden");
+        var seats = match.Seats().Where(static seat => !seat.isMine).Take(3).ToArray();
+        Hide(0, 1);
+        player.Bed.Run(2);
+        player.Link.Held = true;
+        Hide(1, 2);
+        var since = Stopwatch.StartNew();
+        player.Until(() => since.Elapsed.TotalSeconds > 10, "the night is over");
+        player.Link.Held = false;
+        player.Until(() => player.Reads($"Your choice of {seats[2].Mention} came too late. What counts instead: {seats[0].Mention}."), "the player is told");
+
+        void Hide(int one, int two) => InGameEventManager.Instance.CastAbilityRequest!(new()
+        {
+            ability = (int)Ability.Code.BomberPlaceBomb, targetIndex1 = seats[one].playerData.seatIdx, targetIndex2 = seats[two].playerData.seatIdx,
+        });
+    }
+
     private static void Mend(Traveller player, bool serviceDied)
     {
         if (serviceDied)

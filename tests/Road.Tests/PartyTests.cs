@@ -608,8 +608,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         OpenRoom(player);
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);
-        _ = party.Tell("leave", new { });
         AcceptFromOwnRoom(player);
+        player.Wait(party.Ask("leave", new { }));
         player.Bed.Press(Key.Return);
         player.Until(() => player.Reads("This room is closed"), "the player reads why");
         player.Rest();

@@ -27,6 +27,9 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Those who have left of their own will. An old connection that comes back to say so doesn't bring them back in; a new key does.</summary>
     public HashSet<string> Gone { get; } = [];
 
+    /// <summary>Everybody who was asked in. Those who aren't here may still have the invitation before their eyes.</summary>
+    public HashSet<string> Invited { get; } = [];
+
     /// <summary>Changes with the password, so that an old key doesn't open the new lock.</summary>
     public int Lock { get; set; }
 

@@ -155,6 +155,8 @@ internal sealed partial class PartyRooms
                 led = room;
             }
 
+            if (isInMatch && !room.Members.Exists(static member => member.IsInMatch))
+                Withdraw(room);
             SetInMatch(room, room.Find(playerId)!, isInMatch);
         }
 

@@ -28,7 +28,7 @@ internal sealed partial class PartyRooms
         var hostId = store.Run(() => store.Of<FriendBook>(playerId).WantedBy);
         if (hostId.Length == 0 || matches.IsSearching(playerId) || matches.Running(playerId) is not null || !notices.Reaches(playerId))
             return;
-        string token;
+        JsonObject invitation;
         lock (gate)
         {
             if (RoomOf(playerId) is not null)
@@ -36,7 +36,7 @@ internal sealed partial class PartyRooms
             var room = RoomOf(hostId) ?? OpenRoomOf(villagers.Find(hostId)!);
             if (!IsVillager(room.HostId) || room.SentAway.Contains(playerId) || !HasPlaceFor(room, playerId))
                 return;
-            token = TokenFor(room, playerId);
+            invitation = Invitation(hostId, room, TokenFor(room, playerId, isInvited: true));
         }
 
         store.Run(() =>
@@ -44,16 +44,25 @@ internal sealed partial class PartyRooms
             var book = store.Of<FriendBook>(playerId);
             book.WantedBy = "";
             book.PartiesMissed++;
-            notices.Send(playerId, Invited, Invitation(hostId, token, isParty: false));
+            notices.Send(playerId, Invited, invitation);
         });
     }
 
-    private JsonObject Invitation(string from, string token, bool isParty) => new()
+    private JsonObject Invitation(string from, PartyRoom room, string token) => new()
     {
+        ["inviter_id"] = from,
         ["inviter_name"] = players.Find(from)!.DisplayName,
+        ["room_id"] = room.Id,
         ["join_token"] = token,
-        ["mode"] = isParty ? "FiveFriendMode" : "CustomFriendMode",
+        ["mode"] = room.Rules is null ? "FiveFriendMode" : "CustomFriendMode",
     };
+
+    /// <summary>The room has closed, or its match has begun: whoever still thinks about an invitation needn't any more.</summary>
+    private void Withdraw(PartyRoom room)
+    {
+        foreach (var guest in room.Invited.Where(guest => room.Find(guest) is null && !IsVillager(guest)))
+            store.Run(() => notices.Send(guest, TooLate, new JsonObject { ["room_id"] = room.Id }));
+    }
 
     /// <summary>As long as people are in a room, villagers drop in. In their own rooms they begin when all guests are ready.</summary>
     private async Task Live(PartyRoom room)

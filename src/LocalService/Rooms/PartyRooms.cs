@@ -12,6 +12,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     private const string TokenPurpose = "party";
     private const string Update = "room_update";
     private const string Invited = "INVITE_PLAY_WITH_FRIEND";
+    private const string TooLate = "invitation_over";
     private const string MatchFound = "MatchFoundMessage";
     private const string WatchFound = "host_found_match";
 
@@ -265,6 +266,8 @@ internal sealed partial class PartyRooms : SocketNamespace
     private string TokenFor(PartyRoom room, string playerId, bool isInvited = false)
     {
         room.Gone.Remove(playerId);
+        if (isInvited)
+            room.Invited.Add(playerId);
         return tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = isInvited ? AnyLock : room.Lock });
     }
 
@@ -322,6 +325,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             rooms.Remove(room);
             room.Members.Remove(member);
             Send(room, Update, Farewell("EXIT_ROOM_FRIEND"));
+            Withdraw(room);
         }
         else
         {
@@ -447,7 +451,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             return SocketAnswer.Done;
         }
 
-        var invitation = Invitation(playerId, token, isParty: room.Rules is null);
+        var invitation = Invitation(playerId, room, token);
         if (notices.Reaches(friendId))
         {
             store.Run(() => notices.Send(friendId, Invited, invitation));

@@ -140,6 +140,26 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void Each_friend_has_one_invitation_which_goes_with_the_room()
+    {
+        session.Settle();
+        Invite("key", from: "m1", room: "closed");
+        Invite("key", from: "m2", room: "of the other Mira");
+        Invite("key", from: "m1", room: "new");
+        Assert.Equal([2, 2, 1, 0], new[] { "", "closed", "new", "of the other Mira" }.Select(End));
+
+        int End(string room)
+        {
+            Bed.Run(1);
+            Post(new() { ["Code"] = "invitation_over", ["room_id"] = room });
+            Bed.Run(1);
+            var banners = Bed.Game.Root.FindAll<NotificationBannerPopup>();
+            Assert.Equal(Math.Min(1, banners.Count), banners.Count(static banner => banner.Panel.Object.Active));
+            return banners.Count;
+        }
+    }
+
+    [Fact]
     public void Whoever_looks_for_a_match_gives_the_search_up_for_a_friend_who_invites_him()
     {
         session.Settle();
@@ -211,10 +231,12 @@ public sealed class NewsTests : IDisposable
         return key.Result.result!.data!.join_token;
     }
 
-    private static void Invite(string key) => GameInstaller.Instance.GetManager<PWFManager>().PostEvent(new PushNotification
+    private static void Invite(string key, string from = "m1", string room = "") => Post(new()
     {
-        dictData = new() { ["Code"] = "INVITE_PLAY_WITH_FRIEND", ["inviter_name"] = "Mira", ["join_token"] = key, ["mode"] = "CustomFriendMode" },
+        ["Code"] = "INVITE_PLAY_WITH_FRIEND", ["inviter_id"] = from, ["inviter_name"] = "Mira", ["room_id"] = room, ["join_token"] = key, ["mode"] = "CustomFriendMode",
     });
+
+    private static void Post(Dictionary<string, string> data) => GameInstaller.Instance.GetManager<PWFManager>().PostEvent(new PushNotification { dictData = data });
 
     private static TitleNews Article(string id, string language, int day) =>
         new() { NewsId = id, Localize = language, Timestamp = new DateTime(2026, 12, day, 0, 0, 0, DateTimeKind.Utc), Body = new NewsBody { newsTitle = id } };

@@ -191,10 +191,14 @@ public sealed class RoleTests : IDisposable
         Assert.DoesNotContain(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "You have already used your ability.");
     }
 
-    [Fact]
-    public void A_wolf_in_love_spares_only_the_lover()
+    [Theory]
+    [InlineData(Zazovuda, "bite 1, bite 5")]
+    [InlineData(ZazovudaIllusion, "bite 1")]
+    [InlineData(ZazovudaAssassin, "bite 1")]
+    [InlineData(ZazovudaMist, "bite 1")]
+    public void A_wolf_in_love_spares_the_lover_and_some_the_pack_as_well(RoleCode role, string bites)
     {
-        Become(Zazovuda);
+        Become(role);
         match.Begin(TimeSystem.Stage.Night);
         match.Send(EventName.UPDATE_CUPID_DATA, new CupidData
         {
@@ -204,7 +208,7 @@ public sealed class RoleTests : IDisposable
         match.Begin(TimeSystem.Stage.Night, night: 2);
         foreach (var seat in new[] { 1, 2, Wolf })
             TapSeat(seat);
-        Assert.Equal(["bite 1", $"bite {Wolf}"], asked);
+        Assert.Equal(bites, string.Join(", ", asked));
     }
 
     [Fact]

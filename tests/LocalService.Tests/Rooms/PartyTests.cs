@@ -272,6 +272,27 @@ public sealed class PartyTests
         await guest.Expect("room_update", update => update["new_room_data"]?["members"]?[nora.Id] is not null);
     }
 
+    /// <summary>Whoever hasn't answered yet hears that it is too late.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task An_invitation_ends_with_the_room_and_when_the_match_begins(bool plays)
+    {
+        await using var service = await Village.Start();
+        var (mira, nora, late) = (await service.Player("Mira"), await service.Player("Nora"), await service.Player("Olive"));
+        using var host = await OpenParty(service, mira);
+        using var guest = await Invite(service, host, mira, nora);
+        await Befriend(mira, late);
+        using var news = await SocketLine.Open(service.Address, News, late.Token);
+        await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = late.Id, friend_name = "" });
+        var room = (await news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["room_id"]!.GetValue<string>();
+        if (plays)
+            await FindMatch(service, mira, nora);
+        else
+            await host.Tell("leave", new { });
+        await news.Expect("push_notification", notice => notice["Code"]!.GetValue<string>() == "invitation_over" && notice["room_id"]!.GetValue<string>() == room);
+    }
+
     /// <summary>Whoever watches has a seat of his own at most.</summary>
     [Fact]
     public async Task Nobody_plays_in_a_match_and_watches_it()

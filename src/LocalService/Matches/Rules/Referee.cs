@@ -151,11 +151,16 @@ internal sealed class Referee
 
         foreach (var lady in Living)
         {
-            if (lady.AimOf(AbilityCode.MoonLadyInvite) is { } aim && Seats[aim.Target1] is { Alive: true, JailedBy: < 0 } && lady.JailedBy < 0 && !lady.IsBlocked)
+            if (lady.AimOf(AbilityCode.MoonLadyInvite) is not { } aim || Seats[aim.Target1] is not { Alive: true } guest || lady.IsBlocked)
+                continue;
+            if (guest.JailedBy >= 0)
             {
-                lady.Guest = aim.Target1;
-                Seats[aim.Target1].VisitedBy = lady.Index;
+                circle.TellLater(() => Herald.Tell(lady, new StageEvent("SERVER_MESSAGE_GUEST_JAILED", ("targetSeatIndex", guest.Index))));
+                continue;
             }
+
+            lady.Guest = guest.Index;
+            guest.VisitedBy = lady.Index;
         }
 
         DropChoices(Times.DayAndVoting, except: AbilityCode.ZazovudaShamanCurse);

@@ -39,8 +39,8 @@ internal sealed class Ties(Circle circle)
                     circle.Herald.Tell(each, new CupidData([TeamRow.Of(seat.Index, mark: AbilityCode.None), TeamRow.Of(other.Index, mark: AbilityCode.None)]));
                     circle.Herald.ShowPrivate(each);
 
-                    // a Cupid has lost his goal, too, and is told so
-                    if (each.Role != RoleCode.Cupid)
+                    // a Cupid has lost his goal, too, as has a head hunter without a target, and is told so
+                    if (each.Gang == HomeGang(each))
                         circle.Herald.Tell(each, new StageEvent("SERVER_MESSAGE_LOVE_GONE", ("targetGangCode", each.Gang)));
                 });
             }

@@ -6,6 +6,7 @@ public sealed class NotificationBannerManager : Component
     private const string TAG = nameof(NotificationBannerManager);
     private const string AddFriend = "add_friend";
     private const string InvitePlay = "INVITE_PLAY";
+    private const string InvitationOver = "invitation_over";
     private const int maxNameLength = 12;
     private const float SecondsToSettle = 1;
 
@@ -64,10 +65,19 @@ public sealed class NotificationBannerManager : Component
     public void ClearAllPopup(NotificationType type)
     {
         foreach (var popup in _lsPopups.FindAll(popup => popup.Type == type && popup != _currentPopup))
+            Drop(popup);
+    }
+
+    private void Drop(NotificationBannerPopup popup)
+    {
+        if (popup == _currentPopup)
         {
-            _lsPopups.Remove(popup);
-            popup.Destroy();
+            popup.Hide();
+            return;
         }
+
+        _lsPopups.Remove(popup);
+        popup.Destroy();
     }
 
     /// <summary>The player has answered a request elsewhere.</summary>
@@ -115,6 +125,8 @@ public sealed class NotificationBannerManager : Component
             return;
         if (code.Contains(InvitePlay, StringComparison.Ordinal))
             OnPWFInvitation(push.dictData);
+        else if (code == InvitationOver)
+            Withdraw(push.dictData.GetValueOrDefault("room_id"));
         else if (code == AddFriend)
             OnFriendRequest(push.id ?? "", push.dictData);
     }
@@ -128,7 +140,7 @@ public sealed class NotificationBannerManager : Component
         TrackingService.LogEvent(TrackingEventName.PWF_INVITE_NOTIFICATION);
 
         // whoever asks again may have another room by now
-        if (_lsPopups.Find(banner => banner.Exists() && banner.Invitation?["inviter_name"] == name) is { } known)
+        if (_lsPopups.Find(banner => banner.Exists() && banner.Invitation is { } earlier && Inviter(earlier) == Inviter(data)) is { } known)
         {
             known.Invitation = data;
             return;
@@ -144,6 +156,16 @@ public sealed class NotificationBannerManager : Component
             made.Invitation = null;
             return invitation;
         }
+    }
+
+    // friends may have the same name
+    private static string? Inviter(Dictionary<string, string> data) => data.GetValueOrDefault("inviter_id") ?? data["inviter_name"];
+
+    // the room has closed, or plays without the player
+    private void Withdraw(string? room)
+    {
+        foreach (var banner in _lsPopups.FindAll(banner => banner.Exists() && banner.Invitation is { } data && data.GetValueOrDefault("room_id") == room))
+            Drop(banner);
     }
 
     private void OnAcceptPWFInvitation(Dictionary<string, string> data)

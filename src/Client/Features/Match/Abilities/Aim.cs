@@ -43,9 +43,6 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
 
     private static readonly Aim bite = new(Code.None, Tap.Vote) { In = night, On = Targets.Prey, Icon = Zazovuda };
 
-    /// <summary>Wolves who go their own ways by day.</summary>
-    private static readonly Aim biteAlone = bite with { On = Targets.Outsider };
-
     private static readonly Aim hide = new(Code.BomberPlaceBomb, Tap.UpToTwo) { In = night, On = Targets.NoBomb };
 
     /// <summary>They take turns.</summary>
@@ -93,17 +90,17 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         [ZazovudaRevenge] = [bite, new(Code.ZazovudaRevengeChooseTarget) { In = light, Icon = Hunter }],
         [ZazovudaAssassin] =
         [
-            biteAlone with { On = Targets.OutsidePack },
+            BiteAlone(Targets.OutsidePack),
             new(Code.ZazovudaAssassinGambleKill, Tap.Guess) { In = light, On = Targets.OutsidePack },
         ],
         [ZazovudaIllusion] =
         [
-            biteAlone,
+            BiteAlone(Targets.Outsider),
             new(Code.ZazovudaIllusionCast, Tap.Confirm) { In = light, On = Targets.Self, Notice = static _ => "ZazovudaIllusion_popup", Done = "ZazovudaIllusion_popup_success" },
         ],
         [ZazovudaMist] =
         [
-            biteAlone with { On = Targets.OutsidePack },
+            BiteAlone(Targets.OutsidePack),
             new(Code.ZazovudaMistCast, Tap.Confirm) { In = [TimeSystem.Stage.Day], On = Targets.Self, Notice = static _ => "ZAZOVUDAMIST_CONFIRM_CASE_DESC", Done = "ZAZOVUDAMIST_CAST_SUCCESS" },
         ],
         [ZazovudaAnesthetic] =
@@ -165,6 +162,9 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
     public static Aim? Of(PlayerController mine, InGameDataAdmin match) =>
         aims.GetValueOrDefault(mine.playerData.roleCode)?.FirstOrDefault(aim =>
             (aim.In.Length == 0 || aim.In.Contains(match.gameStage)) && aim.While?.Invoke(mine, match) != false);
+
+    /// <summary>The vote of wolves who go their own ways by day. Love doesn't turn them against the pack, nor the pack against their lover.</summary>
+    private static Aim BiteAlone(Whom whom) => bite with { On = (seat, mine, match) => whom(seat, mine, match) && !(mine.Love.isLoving && seat.Love.isLoving) };
 
     private static bool IsFree(PlayerController mine) => !mine.playerData.isLockedAbility;
 }

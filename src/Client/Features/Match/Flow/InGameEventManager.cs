@@ -42,8 +42,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private int votes;
     private int seatOnItsWay = -1;
 
-    // the last choice that the server has taken, and the last one that the own ability has made
-    private Choice counted;
+    // the last choices that the server has taken, one for each thing to do, and the last one that the own ability has made
+    private readonly Dictionary<Ability.Code, Choice> counted = [];
     private Choice latest;
     private int chosen;
 
@@ -51,14 +51,15 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private (TimeSystem.Stage, int) Now => (_ingameDataAdmin.gameStage, _ingameDataAdmin.numberNight);
 
-    private Choice ChoiceOf(int seat) => new(seat, Now, ++chosen);
+    // a vote is for no ability
+    private Choice ChoiceOf(int seat, int second = -1, Ability.Code ability = Ability.Code.None) => new(ability, seat, second, Now, ++chosen);
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
     public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode)
     {
-        var choice = ChoiceOf(seat1);
+        var choice = ChoiceOf(seat1, seat2, abilityCode);
         Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), () => TakeBackAbility(choice)));
     }
 
@@ -94,7 +95,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     public void BlasterBombHolderPassBombRequest(int seat)
     {
-        var choice = ChoiceOf(seat);
+        var choice = ChoiceOf(seat, ability: Ability.Code.BlasterPlantBomb);
         Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), () => TellRefusal(choice)));
     }
 
@@ -156,7 +157,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         };
         CastAbilityRequest += data =>
         {
-            var choice = latest = ChoiceOf(data.targetIndex1);
+            var choice = latest = ChoiceOf(data.targetIndex1, data.targetIndex2, (Ability.Code)data.ability);
             Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), () => TakeBackAbility(choice), taken: isLate =>
             {
                 Count(choice);
@@ -174,7 +175,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private void TakeBackVote(Choice choice)
     {
         // whoever has come back to his first choice has it, though the last tap came too late
-        if ((counted.At, counted.Seat) == (choice.At, choice.Seat))
+        if (IsCounted(choice))
             return;
         if (_ingameDataAdmin.nbSeatVoteChoose == choice.Seat)
             _ingameDataAdmin.nbSeatVoteChoose = -1;
@@ -184,6 +185,8 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     // the player begins anew, with what can be done now
     private void TakeBackAbility(Choice choice)
     {
+        if (IsCounted(choice))
+            return;
         HideAllTargetResponse();
         world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
         TellRefusal(choice);
@@ -202,18 +205,20 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
             target.Answers.AbilityTargetFx(OwnRole, true);
     }
 
+    private bool IsCounted(Choice choice) => counted.GetValueOrDefault(choice.For) with { Number = choice.Number } == choice;
+
     // answers that come together come in any order
     private void Count(Choice choice)
     {
-        if (choice.Number > counted.Number)
-            counted = choice;
+        if (choice.Number > counted.GetValueOrDefault(choice.For).Number)
+            counted[choice.For] = choice;
     }
 
     // what has come of it is told after it; whoever has thought better of it meanwhile needn't hear of it
     private void TellArrival(Choice choice, bool isLate)
     {
         if (isLate && choice == latest && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowLogChatInfo?.Invoke(OfChoice(choice.Seat, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
+            ShowLogChatInfo?.Invoke(OfChoice(choice.Seats, "CHOICE_ARRIVED_FOR", "CHOICE_ARRIVED"), InGameLogChatType.system);
     }
 
     // after a break the answer to a choice that came too late belongs behind what was missed meanwhile
@@ -235,17 +240,20 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     });
 
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts
-    private string OfChoice(int seat, string ofSomebody, string ofNobody) => NameOf(seat) is { } name
-        ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), name) : Utilities.GetLocalize(ofNobody);
+    private string OfChoice(IEnumerable<int> seats, string ofSomebody, string ofNobody) => NamesOf(seats) is { Length: > 0 } names
+        ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), names) : Utilities.GetLocalize(ofNobody);
 
-    private string? NameOf(int seat) => _ingameDataAdmin.GetSeat(seat) is { isMine: false } target ? target.Mention : null;
+    private string NamesOf(IEnumerable<int> seats) =>
+        string.Join(", ", seats.Select(_ingameDataAdmin.GetSeat).OfType<PlayerController>().Where(static target => !target.isMine).Select(static target => target.Mention));
 
     // after a break so much is told at once that a passing notice alone is easily missed
     private void TellRefusal(Choice choice)
     {
-        var text = OfChoice(choice.Seat, choice.At == Now && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
-        if (counted.At == choice.At && counted.Seat != choice.Seat && NameOf(counted.Seat) is { } before)
-            text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), before);
+        // of two targets one may stay the same
+        var before = counted.GetValueOrDefault(choice.For) is var last && last.At == choice.At ? last.Seats : [];
+        var text = OfChoice(choice.Seats.Except(before), choice.At == Now && !_realTimeManagerPortal.IsBehind ? "CHOICE_IMPOSSIBLE" : "CHOICE_TOO_LATE", "Your choice came too late, or can't be made.");
+        if (NamesOf(before.Except(choice.Seats)) is { Length: > 0 } instead)
+            text += " " + Utilities.GetLocalizeParameter(Utilities.GetLocalize("CHOICE_BEFORE_COUNTS"), instead);
         TellAfterwards(text);
     }
 
@@ -273,7 +281,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
             case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH":
                 world.gameMiscController.ShowNotice(text);
                 break;
-            case "SERVER_MESSAGE_CURSED_BITTEN":
+            case "SERVER_MESSAGE_CURSED_BITTEN" or "SERVER_MESSAGE_GUEST_JAILED":
                 Notices.Show(text, 5);
                 break;
             case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp && !_pWFManager.IsFriend():
@@ -292,6 +300,9 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private static bool IsMist(StageEvent stageEvent) =>
         stageEvent.dictLocalizeKeyValue.GetValueOrDefault("sourceRoleCode")?.ToString() is { } source && Enum.TryParse<RoleCode>(source, out var role) && role == RoleCode.ZazovudaMist;
 
-    /// <summary>Whom the player has chosen, in which stage, and after how many others.</summary>
-    private readonly record struct Choice(int Seat, (TimeSystem.Stage, int) At, int Number);
+    /// <summary>Whom the player has chosen and for what, in which stage, and after how many others.</summary>
+    private readonly record struct Choice(Ability.Code For, int Seat, int Second, (TimeSystem.Stage, int) At, int Number)
+    {
+        public int[] Seats => [Seat, Second];
+    }
 }
