@@ -287,7 +287,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private static partial Regex OfLeader();
 
     [GeneratedRegex(@"\bquests?\b|\bmissions?\b|\btasks?\b|nhiệm vụ|nhiem vu|เควส|ภารกิจ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfQuests();
+    internal static partial Regex OfQuests();
 
     /// <summary>
     /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card, and

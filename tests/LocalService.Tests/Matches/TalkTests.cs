@@ -837,6 +837,37 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("đi", "vi")]
+    [InlineData("vote ai", "vi")]
+    [InlineData("vote Tansy", "en")]
+    public void The_first_words_tell_what_somebody_speaks(string line, string language)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Tansy" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Expect(0, "en");
+        Assert.Equal(language, talk.Understand(line, 0, Ear, [1]).Language);
+    }
+
+    [Theory]
+    [InlineData("so it was a mistake?")]
+    [InlineData("Bram, were we wrong?")]
+    [InlineData("Bram, do you regret it?")]
+    [InlineData("Bram, hôm qua treo nhầm hả?")]
+    [InlineData("Bram เมื่อวานโหวตผิดเหรอ")]
+    public void A_mistake_is_whom_the_village_has_voted_out(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        foreach (var (dead, cause) in new[] { (3, DeathCause.VillagersHang), (2, DeathCause.ZazovudasBite) })
+        {
+            (seats[dead].Alive, seats[dead].Cause) = (false, cause);
+            talk.HearOfDeath(dead);
+        }
+
+        Assert.Equal((Topic.SmallTalk, 3, 1), (talk.Understand(line, 0, Ear, [1]) is var remark ? remark.Topic : default, remark.Seat, remark.To));
+    }
+
+    [Theory]
     [InlineData("ines, who do you suspect?", "Asks", 1)]
     [InlineData("bong la soi", "Suspects", 2)]
     [InlineData("what do you think?", "Asks", -1)]
@@ -1008,6 +1039,7 @@ public sealed class TalkTests
         talk.Note(0, talk.Understand("Bram, how are you?", 0, Ear, [1, 2, 3]), isOpen: true);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal(2, talk.Understand("who did you check last night?", 0, Ear, [1, 2, 3]).To);
+        Assert.Equal((RoleCode.Seer, 3, 2), (talk.Understand("Ada, why Tib first?", 0, Ear, [1, 2, 3]) is var choice ? choice.Role : default, choice.Seat, choice.To));
     }
 
     [Theory]
@@ -1137,6 +1169,8 @@ public sealed class TalkTests
     [InlineData("Ada, what do you say to Bram?", Question.Guilt, 2, 2)]
     [InlineData("told ya :) and the night before, who?", Question.Seen, -1)]
     [InlineData("is there anybody else who says he is the Seer?", Question.WhoHasRole, -1, 2)]
+    [InlineData("Bram, bạn vừa nói Ada mà?", Question.Accusers, 2)]
+    [InlineData("Bram why", Question.Why, 2)]
     public void A_villager_is_taken_at_his_word(string line, object question, int seat, int to = 1)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

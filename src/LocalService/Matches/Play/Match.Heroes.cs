@@ -21,7 +21,7 @@ internal sealed partial class Match
         lastPing[seat.Index] = Agenda.Now;
         lastDeed[seat.Index] = Referee.Night;
 
-        Conversation.SpeaksTo(seat.Index, Phrasebook.LanguageOn(hero.Server));
+        Conversation.Expect(seat.Index, Phrasebook.LanguageOn(hero.Server));
         var joining = new HeroJoiningData(hero.PlayerId, seat.PeerId, seat.Index, hero.DisplayName, hero.Level, FoundMatch.AvatarOf(hero), hero.Vip, FoundMatch.SkinOf(hero));
         Herald.TellAll(joining);
         WatchPresence();

@@ -68,7 +68,7 @@ internal sealed partial class Match
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
         Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting);
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
-            Conversation.SpeaksTo(seat.Index, Phrasebook.LanguageOn(players[seat.Index].Card.Server));
+            Conversation.Expect(seat.Index, Phrasebook.LanguageOn(players[seat.Index].Card.Server));
         lastDeed = new int[Seats.Count];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)

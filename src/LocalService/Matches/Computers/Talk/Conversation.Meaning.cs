@@ -56,6 +56,9 @@ internal sealed partial class Conversation
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
 
+    /// <summary>Whom the village has voted out last, or else who has died last.</summary>
+    private int condemned = -1;
+
     /// <summary>What each person talks about with whom, and when the last word of it was said.</summary>
     private readonly Dictionary<int, Thread> threads = [];
 
@@ -86,7 +89,7 @@ internal sealed partial class Conversation
         if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {
             // what is said to each of them may be too short to tell the language
-            if (ear.LanguageOf(line, names, sure: languages.ContainsKey(speaker)) is { } language)
+            if (ear.LanguageOf(line, names, sure: heard.Contains(speaker)) is { } language)
                 SpeaksTo(speaker, language);
 
             // of those who can't answer, one is spoken to all the same
@@ -253,7 +256,7 @@ internal sealed partial class Conversation
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 
         // one word doesn't change the language of a talk
-        if (ear.LanguageOf(line, names, sure: languages.ContainsKey(speaker)) is { } language)
+        if (ear.LanguageOf(line, names, sure: heard.Contains(speaker)) is { } language)
             SpeaksTo(speaker, language);
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
         var him = lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var subject ? subject : latest;
@@ -532,6 +535,10 @@ internal sealed partial class Conversation
             // nobody knows "who was with Bram last night?"
             Question.None when isAlive && isDead && saying.IsOpen && remark.Topic == Topic.Asks && saying.Ear.AsksWho(saying.Line) => remark with { Seat = -1 },
 
+            // "so it was a mistake?" is about whom he has just accused, or else about the last vote
+            _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && Rues().IsMatch(saying.Nameless) && (saying.Thread is { IsAnswered: true, Seat: >= 0 } doubted ? doubted.Seat : condemned) is >= 0 and var wronged && (remark.To >= 0 ? remark.To : remark.Seat >= 0 && saying.Mentions(remark.Seat) ? remark.Seat : saying.Thread.With) is var rueful
+                => new Remark(seats[wronged].Alive ? Topic.Asks : Topic.SmallTalk, wronged) { Question = seats[wronged].Alive ? Question.Why : Question.None, To = rueful, ByPerson = true, Language = remark.Language },
+
             // "do you regret it?"
             _ when isAlive && remark is { Topic: Topic.Asks, Seat: < 0 } && saying.Thread.Seat is >= 0 and var gone && !seats[gone].Alive && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, gone) { To = remark.To >= 0 ? remark.To : saying.Thread.With, ByPerson = true, Language = remark.Language },
 
@@ -565,6 +572,9 @@ internal sealed partial class Conversation
             Question.None when isAlive && saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0, Other: >= 0 } && remark.Other != saying.Speaker && seats[remark.Other].Alive && seats[saying.Speaker].Result == WinningStatus.Unknown && saying.Computers.Contains(remark.Seat)
                 => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = remark.Other, Other = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
 
+            // "clan quest done?" can wait until the match is over
+            Question.Clan when ChatNamespace.OfQuests().IsMatch(saying.Line) => remark with { Question = Question.Home },
+
             // "we should have voted for Bram"
             Question.None when remark is { Topic: Topic.CallsForVote, Seat: >= 0 } && seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects },
 
@@ -591,6 +601,7 @@ internal sealed partial class Conversation
             Question.Guilt when (seats[saying.Speaker].Result != WinningStatus.Unknown || (!isAlive && isDead)) && remark.Seat >= 0 && DidYouKnow().IsMatch(saying.Line) => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = remark.Seat, IsAboutAsker = true },
 
             // "I was the wolf. Bram, did you know?"
+            Question.Opinion when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Seat >= 0 && remark.Seat != saying.Speaker && DidYouKnow().IsMatch(saying.Line) => remark with { Seat = saying.Speaker, To = remark.Seat, IsAboutAsker = true },
             Question.Opinion when (remark.Seat < 0 ? seats[saying.Speaker].Result != WinningStatus.Unknown : !isAlive && isDead && remark.To < 0) && !remark.IsAboutAsker && remark.Seat != saying.Speaker && saying.Ear.SaysYou(saying.Line) && !saying.Ear.AsksWho(saying.Line) && (HasNoticed().IsMatch(saying.Line) || !saying.Line.All(char.IsAscii))
                 => remark with { Seat = saying.Speaker, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With, IsAboutAsker = true },
 
@@ -641,6 +652,9 @@ internal sealed partial class Conversation
             // and out of the blue it can only be about himself
             Question.Agreement when remark.To >= 0 && IsTrue().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => remark with { Question = Question.Guilt, Seat = remark.To },
 
+            // nor can they tell the living anything
+            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && TellsThem().IsMatch(saying.Nameless) => remark with { Topic = Topic.Asks, Question = Question.Afterlife },
+
             // the dead have nobody to convince
             Question.Agreement when !isAlive && TalkedAbout(-1) < 0 => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
 
@@ -650,6 +664,9 @@ internal sealed partial class Conversation
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
             Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },
+            // "Bram, why?", who has spoken against somebody before, and "you voted for Gus, and now he's dead. Explain"
+            Question.Meant when isAlive && saying.IsOpen && isDead && remark.To >= 0 => remark with { Question = Question.Why, IsAboutWord = true },
+            Question.Meant when isAlive && saying.IsOpen && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var judge && CallsWhy().IsMatch(saying.Nameless) && verdicts.TryGetValue(judge, out var charge) && charge.IsAgainst => remark with { Question = Question.Why, Seat = charge.Seat, To = judge, IsAboutWord = true, IsAboutAsker = charge.Seat == saying.Speaker },
             Question.Meant when OnlyWhy().IsMatch(saying.Line) || (opinion.Speaker == LastSpeaker(isAlive) && !(isAlive && hasDigressed) && (remark.Seat < 0 || remark.Seat == opinion.Speaker)) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };
@@ -719,6 +736,14 @@ internal sealed partial class Conversation
         // "did you vote, Petra?" "No." "Petra, why not?"
         if (remark is { Topic: Topic.Asks, IsAboutAsker: false } && OnlyWhyNot().IsMatch(saying.Nameless) && (Waiting(saying.Speaker) is { } answered ? answered.Question == Question.Ballot : remark.Seat >= 0))
             return remark with { Question = Question.WhyNot, Seat = -1, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With };
+
+        // "you just said Bram?" wants to know whether he has
+        if (remark.Seat >= 0 && seats[remark.Seat].Alive && YouSaid().IsMatch(saying.Nameless) && (remark.To >= 0 && remark.To != remark.Seat ? remark.To : saying.Thread.With) is >= 0 and var author && author != remark.Seat)
+            return remark with { Topic = Topic.Asks, Question = Question.Accusers, To = author, IsAboutWord = true, Also = [] };
+
+        // "why Bram first?" asks a Seer for his choice
+        if (remark is { Question: Question.Why, Seat: >= 0, IsAboutAsker: false } && (remark.To >= 0 ? remark.To : saying.Thread.With) is >= 0 and var seer && seer != remark.Seat && cards.GetValueOrDefault(seer) == RoleCode.Seer && First().IsMatch(saying.Line))
+            return remark with { Role = RoleCode.Seer, To = seer };
 
         // "Petra, what do you say to Bram?" is about what Bram has said last, most of all when it was against her
         if (remark is { Topic: Topic.Asks, Seat: >= 0, To: >= 0 } && remark.Seat != remark.To && SaysTo().IsMatch(saying.Nameless))
@@ -908,7 +933,7 @@ internal sealed partial class Conversation
                 : remark is { Question: Question.Seen, Seat: < 0 } && ear.AsksForLook(line) && HolderOf(RoleCode.Seer, others.OrderBy(seat => seat == thread.With)) is >= 0 and var seer ? seer
 
                 // "I voted for Lark." "Why did you vote for Lark?"
-                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !((saying.SaysHim || thread.Seat == remark.Seat) && thread.IsAnswered && others.Contains(thread.With)) ? accuser
+                : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !(remark.IsAboutWord && thread.HasSpoken && ear.SaysYou(line) && others.Contains(thread.With)) && !((saying.SaysHim || thread.Seat == remark.Seat) && thread.IsAnswered && others.Contains(thread.With)) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
                 : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
@@ -1037,7 +1062,11 @@ internal sealed partial class Conversation
     }
 
     /// <summary>"He was good" is about whoever has just died.</summary>
-    public void HearOfDeath(int seat) => latest = seat;
+    public void HearOfDeath(int seat)
+    {
+        latest = seat;
+        condemned = seats[seat].Cause == DeathCause.VillagersHang || condemned < 0 || seats[condemned].Cause != DeathCause.VillagersHang ? seat : condemned;
+    }
 
     /// <summary>A person's line, and what it was said into.</summary>
     private sealed record Saying(string Line, int Speaker, Ear Ear, string[] Names, IReadOnlyList<int> Computers)

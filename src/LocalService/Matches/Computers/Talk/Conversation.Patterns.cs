@@ -118,6 +118,21 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:ok |but |and )?why\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyWhy();
 
+    [GeneratedRegex(@"^\W*@?\W*(?:(?:and|but|ok|so)\W+)*(?:why(?: is that| so| though| him| her)?|how come|explain(?: that| this| it)?|(?:tại )?sao(?: vậy| thế)?|vì sao|giải thích(?: đi| coi)?|ทำไม(?:ล่ะ|อะ)?|อธิบาย(?:มา|หน่อย)?)\W*@?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex CallsWhy();
+
+    [GeneratedRegex(@"^\W*@?\W*(?:(?:so|and|but|ok|then|hm+|oh|well|maybe)\W+)*(?:was (?:that|it|this) (?:really )?(?:right|wrong|smart|wise|fair|a trick|a (?:good|bad|smart) (?:idea|vote|choice|move)|(?:a|our|your) mistake)|(?:it|that|this) was (?:all )?(?:wrong|a bad (?:idea|vote|choice)|(?:a|our|your) mistake)|(?:you|we) were (?:all )?wrong|were (?:you|we) (?:all )?wrong|(?:did )?(?:you|we) (?:make|made) a mistake|(?:do )?you regret (?:it|that|this)|(?:vậy |thế |rồi )?(?:là )?(?:(?:hôm qua|tụi mình|bạn|mình) )*(?:treo |vote |bỏ phiếu )?(?:sai|nhầm)(?: người)?(?: rồi)?(?: hả| à| phải không| đúng không)|(?:สรุป|แล้ว|งั้น)?(?:เมื่อวาน)?(?:เรา|เธอ|คุณ)?(?:โหวต|แขวน)?(?:ผิด|พลาด)(?:คน)?(?:ไปแล้ว|ไป)?(?:เหรอ|หรอ|ใช่ไหม|ใช่มั้ย|หรือเปล่า))\W*@?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Rues();
+
+    [GeneratedRegex(@"^\W*(?:@\W+)?(?:(?:but|wait|hey|hm+|so|what|huh|ủa|ơ|ê|nhưng|mà|khoan)\W+)*(?:(?:you|u) (?:(?:just|already|first) )*(?:said|named)|(?:bạn|cậu) (?:(?:vừa|mới|đã|lúc nãy|hồi nãy) )+(?:nói|bảo|nghi|tố)(?: là)?|(?:เมื่อกี้|ตะกี้)?(?:เธอ|คุณ)(?:เพิ่ง)?(?:บอก|พูด)(?:ว่า)?) ?@(?: (?:mà|rồi|nha|đó|hả|before|just now|earlier)| ?(?:นี่นา|นี่|เหรอ|นะ))*\W*(?:@\W*)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YouSaid();
+
+    [GeneratedRegex(@"\bfirst\b|\btrước\b|\bđầu tiên\b|ก่อน|คนแรก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex First();
+
+    [GeneratedRegex(@"^\W*@?\W*(?:(?:no+|please|pls|so|then|just|go|hey|but)\W+)*(?:can you |can we |let'?s )?(?:tell|warn) them\b|^\W*@?\W*(?:nói|báo)(?: cho| với)? (?:họ|tụi nó|mọi người)(?: biết)?(?: đi)?\W*$|^(?:ไป)?(?:บอก|เตือน)พวกเขา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TellsThem();
+
     [GeneratedRegex(@"\b(?:you|u) (?:really )?still (?:think|believe|say) (?:so|that|it)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex StillThinks();
 

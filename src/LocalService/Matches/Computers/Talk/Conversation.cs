@@ -18,6 +18,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>What each person speaks.</summary>
     private readonly Dictionary<int, string> languages = [];
 
+    /// <summary>Whose own words have told it.</summary>
+    private readonly HashSet<int> heard = [];
+
     /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
     private readonly Dictionary<(Stage, int), TimeSpan> busy = [];
 
@@ -110,7 +113,14 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private static partial System.Text.RegularExpressions.Regex Syllable();
 
     /// <summary>In this language a person is asked and answered, whatever the others speak.</summary>
-    public void SpeaksTo(int person, string language) => languages[person] = language;
+    public void SpeaksTo(int person, string language)
+    {
+        languages[person] = language;
+        heard.Add(person);
+    }
+
+    /// <summary>What a person most likely speaks, until his first words tell it.</summary>
+    public void Expect(int person, string language) => languages[person] = language;
 
     /// <summary>The village speaks a language as soon as all people at the table do.</summary>
     public void Follow(string language)

@@ -682,7 +682,7 @@ internal sealed partial class Ear
         var withMarks = WithMarks().Count(text);
         var vietnamese = withMarks + marked.Count(WithMarks().Replace(text, " "), "Vietnamese");
         var least = sure ? 2 : 1;
-        return vietnamese > english && vietnamese >= (withMarks > 0 ? least : 2) ? "vi"
+        return vietnamese > english && vietnamese >= (withMarks > 0 || OnlyVietnamese().IsMatch(text) ? least : 2) ? "vi"
             : english > vietnamese && english >= least ? "en"
             : null;
     }
@@ -692,6 +692,10 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"[a-z]*[à-ýăđĩũơư\u1EA0-\u1EF9]\w*", RegexOptions.CultureInvariant)]
     private static partial Regex WithMarks();
+
+    /// <summary>Without its marks, such a word can't be English.</summary>
+    [GeneratedRegex(@"\b(?:ai|sao|vay|nghi|soi|khong|hok|roi|nhe|thoi)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyVietnamese();
 
     [GeneratedRegex(@"(?<=[a-z])['’](?:t|s|m|d|re|ll|ve)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Contraction();

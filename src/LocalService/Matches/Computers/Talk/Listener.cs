@@ -759,6 +759,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && HasErred(judged):
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
 
+            // "why did you say it isn't Bram?", for whom he has spoken up
+            case Question.Why when remark is { IsAboutWord: true, IsAboutAsker: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.Alive[remark.Seat] && my.Mind.HasDefended(remark.Seat) && !my.Mind.WasAgainst(remark.Seat):
+                return Reply(asker, remark with { IsAboutTrust = true });
+
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
             case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.FateOf(bitten) is DeathCause.ZazovudasBite or DeathCause.HunterShoot:
                 // a Hunter answers for his own shot
@@ -846,7 +850,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     : my.Mind.IsCredible(remark.Seat) ? tongue.Speak(Occasion.TrustsClaim, new Remark(Topic.Trusts, remark.Seat, my.Mind.Claims[remark.Seat]), urgent: true)
                     : tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, remark.Seat), urgent: true);
             // "why did you vote for Ivy yesterday?", whom he believes by now
-            case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && IsTrusted(remark.Seat):
+            case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && my.Mind.WasAgainst(remark.Seat) && (IsTrusted(remark.Seat) || (remark.To == my.Seat.Index && my.Mind.Votes[my.Seat.Index] is >= 0 and var instead && instead != remark.Seat && !remark.IsAboutVerdict)):
                 return tongue.Speak(my.Mind.Alive[remark.Seat] ? Occasion.Reconsiders : Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // what somebody did in the same vote can't have been the reason for it
             case Question.Why when remark is { IsAboutWord: true, Seat: >= 0 } && my.Stage == Stage.Day && my.Mind.BallotOf(my.Seat.Index) == remark.Seat && my.Mind.Against(remark.Seat, my.Match.IsNewcomer(remark.Seat), asked: true) is { Why: Occasion.ReasonVoted }:
