@@ -219,7 +219,9 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             return Reply.Refuse("NotEnoughGemsInFund");
         clan.TurnsToday += times;
         clans.Change(clan, call.PlayerId, member => member with { TurnsToday = member.TurnsToday + times });
-        deeds.Note(players.Get(call.PlayerId)!, "ClanSpin", times);
+        var player = players.Get(call.PlayerId)!;
+        deeds.Note(player, "ClanSpin", times);
+        deeds.Note(player, "LuckySpin", times);
         var prizes = wheel["spin_rate"]!.AsArray().OfType<JsonObject>().ToList();
         var results = new JsonArray();
         for (var i = 0; i < times; i++)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The small event: check-in, a wheel for tickets, and an exchange for its own currency.</summary>
-internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, ICounted
+internal sealed class SmallEvent(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, ICounted
 {
     private const string Name = "small-event";
     private const string Path = "v1/api/event-small/";
@@ -107,6 +107,8 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         if (!IsMeant(call) || times is not (1 or 10) || purse.Tickets < times)
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         purse.Tickets -= times;
+        var player = players.Get(call.PlayerId)!;
+        deeds.Note(player, "LuckySpin", times);
         var slots = Source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
         var contents = new List<string>();
         var results = new JsonArray();
@@ -120,6 +122,8 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
             if (won.HasBox)
                 result["grant"] = won.ToJson();
             results.Add(result);
+            if (slot.Flag("is_skin"))
+                deeds.Note(player, "WheelSkin");
             contents.AddRange(won.Flat().OfType<JsonObject>().Select(part => part.Text("ItemId")));
         }
 

@@ -175,8 +175,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         record.TurnsToday += times;
         eventBoards.Gather(call.PlayerId, wheel.Id, times);
         var player = players.Get(call.PlayerId)!;
-        if (wheel.Id == Dragon)
-            deeds.Note(player, "LuckySpin", times);
+        deeds.Note(player, "LuckySpin", times);
         var results = new JsonArray();
         foreach (var prize in Draw(wheel.Id, call.PlayerId, times))
         {

@@ -32,7 +32,7 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Eve
 
         foreach (var (currency, cost) in costs)
             if (cost > (IsOfEvent(currency) ? eventMoney.Balance(call.PlayerId, currency) : purse.Balance(currency)))
-                return Reply.Refuse(currency switch { "GL" => "NOT_ENOUGH_GOLD", "GM" => "NOT_ENOUGH_GEM", _ => "NOT_ENOUGH_CANDY" });
+                return Reply.Refuse(currency switch { "GL" => "NOT_ENOUGH_GOLD", "GM" => "NOT_ENOUGH_GEM", "pearl" => "NOT_ENOUGH_PEARL", _ => "NOT_ENOUGH_CANDY" });
         var haul = new Haul();
         foreach (var (currency, cost) in costs)
         {

@@ -72,7 +72,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var (isPaid, refusal) = box.Class switch
         {
             "GiftBox" => (purse.Take(box.Id, 1), "BAG_TOO_FEW"),
-            "SeasonBox" => (EventMoney.Codes.Any(code => box.Price(code) is { } price && eventMoney.Spend(me.Id, code, price)), "NOT_ENOUGH_CANDY"),
+            "SeasonBox" => (EventMoney.Codes.Any(code => box.Price(code) is { } price && eventMoney.Spend(me.Id, code, price)), box.Price("pearl") is null ? "NOT_ENOUGH_CANDY" : "NOT_ENOUGH_PEARL"),
             _ => (purse.Spend("GM", box.Price("GM")!.Value), "NOT_ENOUGH_GEM"),
         };
         if (!isPaid)
@@ -82,12 +82,17 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
         fresh.Note(me.Id, new FreshGift(receiver.Id, box.Id, 1));
         notices.Send(receiver.Id, "player_recevied_gift", new JsonObject { ["From"] = me.DisplayName });
+        friends.BringCloser(me.Id, receiver.Id, WorthOf(box));
         foreach (var watcher in watchers)
             watcher.Given(me.Id, receiver.Id);
         deeds.Note(me, "SendGift");
         deeds.Note(receiver, "ReceivedGift");
         return Reply.Done;
     }
+
+    /// <summary>What a box costs in gems, whatever it is paid in.</summary>
+    private int WorthOf(CatalogueItem box) => box.Price("GM")
+        ?? EventMoney.Codes.Sum(code => box.Price(code) ?? 0) / data.Title(box.Custom.Text("season"))["GeneralSetting"]!["GemToCandy"]!.GetValue<int>();
 
     private Reply Give(Call call)
     {

@@ -101,6 +101,9 @@ public sealed partial class EventTests
         // nor does a ticket turn the wheel twice
         var turns = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, Small + "spin", new { event_id = "firefly_night", quantity = 1 })));
         Assert.Single(turns, answer => answer.Envelope?["data"]?["ls_spin_result"] is JsonArray);
+
+        // "Spin a wheel" means any of them
+        Assert.Equal(51, service.Parts.GetRequiredService<Store>().Find<Player>(player.Id)!.Deeds["LuckySpin"]);
     }
 
     [Fact]
@@ -141,7 +144,7 @@ public sealed partial class EventTests
         object Buy(string id, string currency) => new { ls_purchase_request = new[] { new { ItemId = id, ItemQuantity = 1, Price = 0, VirtualCurrency = currency } } };
         async Task<int> Balance() => (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]![money]!.GetValue<int>();
         var start = await Balance();
-        Assert.Equal("NOT_ENOUGH_CANDY", await player.Refused("p/ex/Client/PurchaseItem", Buy($"box_{boxes}_x9", money)));
+        Assert.Equal($"NOT_ENOUGH_{money.ToUpperInvariant()}", await player.Refused("p/ex/Client/PurchaseItem", Buy($"box_{boxes}_x9", money)));
 
         service.Give(player, "GM", 600);
         await player.Post("p/ex/Client/PurchaseItem", Buy($"{packs}_{money}_3300", "GM"));

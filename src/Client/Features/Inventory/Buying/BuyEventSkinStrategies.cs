@@ -18,7 +18,7 @@ public class BuySkinHalloween : BuyEventSkin
 
     public override float Rate => GlobalData.Get<HalloweenEventSetting>()?.setting?.GemToPumpkin ?? 1;
 
-    protected override string NotEnough => "not_enough_pumpkins";
+    public override string NotEnough => "not_enough_pumpkins";
 
     protected override void OnNotEnough(IReadOnlyList<ItemSkin> skins)
     {
@@ -31,7 +31,7 @@ public sealed class BuySkinTet2021 : BuySkinHalloween
 {
     public override string BuyCurrency => "bronze_coin";
 
-    protected override string NotEnough => "not_enough_bronzecoin";
+    public override string NotEnough => "not_enough_bronzecoin";
 }
 
 public class BuySkinNoel : BuyEventSkin
@@ -40,7 +40,7 @@ public class BuySkinNoel : BuyEventSkin
 
     public override float Rate => GlobalData.Get<ShopPack>()?.noel2020?.generalSetting?.rateGemToCandy ?? 1;
 
-    protected override string NotEnough => "NOT_ENOUGH_CANDY";
+    public override string NotEnough => "NOT_ENOUGH_CANDY";
 }
 
 /// <summary>The same shop in summer.</summary>
@@ -48,5 +48,5 @@ public sealed class BuySkinSummer : BuySkinNoel
 {
     public override string BuyCurrency => "pearl";
 
-    protected override string NotEnough => "NOT_ENOUGH_PEARL";
+    public override string NotEnough => "NOT_ENOUGH_PEARL";
 }

@@ -6,7 +6,7 @@ public abstract class BuySkinForMoney : IBuyStrategy
     public abstract string BuyCurrency { get; }
 
     /// <summary>What the player reads when it isn't enough.</summary>
-    protected abstract string NotEnough { get; }
+    public abstract string NotEnough { get; }
 
     public virtual async Task<bool> BuySkin(IReadOnlyList<ItemSkin> skins)
     {
@@ -37,7 +37,7 @@ public sealed class BuySkinWithGold : BuySkinForMoney
 {
     public override string BuyCurrency => Currency.GOLD;
 
-    protected override string NotEnough => "NOT_ENOUGH_GOLD";
+    public override string NotEnough => "NOT_ENOUGH_GOLD";
 
     public override int PriceOf(ItemSkin skin) => skin.price_gold;
 }
@@ -47,7 +47,7 @@ public class BuySkinWithGem : BuySkinForMoney
 {
     public override string BuyCurrency => Currency.GEM;
 
-    protected override string NotEnough => "NOT_ENOUGH_GEM";
+    public override string NotEnough => "NOT_ENOUGH_GEM";
 
     public override int PriceOf(ItemSkin skin) => skin.price_gem;
 }

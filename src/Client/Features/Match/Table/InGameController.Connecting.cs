@@ -14,8 +14,9 @@ public sealed partial class InGameController
     /// <summary>A good line has connected by now.</summary>
     private const float SlowSeconds = 7;
 
-    /// <summary>The hint that only matches with voices need.</summary>
+    // the hints that only matches with voices need
     private const int MicrophoneHint = 17;
+    private const int MuteHint = 12;
 
     [FromTemplate(Optional = true)] private SceneObject? _goLoadingConnect;
     [FromTemplate(Optional = true)] private Text? _txtLoadingTitle;
@@ -131,7 +132,7 @@ public sealed partial class InGameController
     private void ChangeHintClicked()
     {
         var hint = Random.Shared.Next(1, _nbHintMax);
-        _txtHint.Value = FormattableString.Invariant($"HINT_{(hint == MicrophoneHint && GameManager.battleType == BattleType.Text ? 1 : hint)}");
+        _txtHint.Value = FormattableString.Invariant($"HINT_{(hint is MicrophoneHint or MuteHint && GameManager.battleType == BattleType.Text ? 1 : hint)}");
     }
 
     private static void CheckMenuSceneDestroyed()

@@ -52,7 +52,7 @@ public sealed class BuySkinsTryPopup : BasePopup
     {
         if (!CurrencyManager.Instance.HasEnough(money, _priceTotal))
         {
-            Refuse(money == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_MONEY");
+            Refuse(_buyStrategy is BuySkinForMoney shop ? shop.NotEnough : "NOT_ENOUGH_MONEY");
             return;
         }
 
