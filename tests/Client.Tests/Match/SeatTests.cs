@@ -1,3 +1,4 @@
+using SkiaSharp;
 using static Duskhollow.GamePlayer;
 using static Duskhollow.RealtimeServerPortal;
 
@@ -55,6 +56,28 @@ public sealed class SeatTests : IDisposable
 
         // and they take no more room than they need
         Assert.InRange(bubble.Width - bubble.Object.Named("_txtMessage")!.Get<Text>()!.Layout.Width, 40, 60);
+    }
+
+    [Theory]
+    [InlineData(1080, 1920, true)]
+    [InlineData(1080, 1920, false)]
+    [InlineData(1920, 1080, false)]
+    public void Two_notices_leave_long_words_over_the_first_row_in_sight(int width, int height, bool talksFirst)
+    {
+        match.Bed.Game.Resize(width, height);
+        match.Begin(TimeSystem.Stage.Day);
+        if (talksFirst)
+            Talk();
+        foreach (var notice in new[] { "The microphone isn't ready yet", "Tap once more to take it back" })
+            match.World.gameMiscController.ShowNotice(notice);
+        if (!talksFirst)
+            Talk();
+        match.Bed.Run(1);
+        SKRect[] places = [.. match.Bed.Game.Root.FindAll<IngameBubbleChat>().Select(static bubble => bubble.OnScreen()), .. match.Bed.Game.Root.FindAll<NoticePopup>().Select(static notice => notice.Box.Frame)];
+        Assert.Equal(3, places.Length);
+        Assert.All(places, place => Assert.Single(places, place.IntersectsWith));
+
+        void Talk() => match.Match.Seats().First(static seat => seat.playerData.seatIdx == 1).Gestures.ShowChatMessagePopup("It wasn't me. Last night I was at home, the door was locked, and that's all there is to it.");
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using System.Globalization;
+using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -58,6 +59,14 @@ public sealed class NoticePopup : Component
             Box.Write("x", (left + ((mine.Width - Box.Outer!.Width) / 2)).ToString(CultureInfo.InvariantCulture));
         else
             Box.Write("top", (its.Bottom + Gap).ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Steps down where it would cover what others read.</summary>
+    public void StandBelow(SKRect words)
+    {
+        Game.Current.LayoutNow();
+        if (Box.Frame.IntersectsWith(words))
+            Box.Write("top", (words.Bottom + Gap).ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Lets it go before its time.</summary>

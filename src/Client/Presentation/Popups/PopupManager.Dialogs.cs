@@ -1,4 +1,5 @@
 using System.Globalization;
+using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -173,6 +174,21 @@ public partial class PopupManager
     /// <summary>News at the top of the screen; notices appear below it.</summary>
     public Box? Banner { get; set; }
 
+    /// <summary>Where something is being said on the screen; notices stand below it.</summary>
+    public Func<IEnumerable<SKRect>>? Words { get; set; }
+
+    /// <summary>Somebody says something where notices may stand already.</summary>
+    public void MakeRoomFor(SKRect words)
+    {
+        var above = new List<SKRect> { words };
+        foreach (var notice in UtilityUI.canvasOverlayTf!.Object.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().OrderBy(static notice => notice.Box.Frame.Top))
+        {
+            above.ForEach(notice.StandBelow);
+            Game.Current.LayoutNow();
+            above.Add(notice.Box.Frame);
+        }
+    }
+
     /// <summary>The party beside a match; notices leave it in sight.</summary>
     public Box? PartyBar { get; set; }
 
@@ -239,6 +255,8 @@ public partial class PopupManager
             popup.Init(des, seconds);
             if (PartyBar is { Object.Active: true } bar)
                 popup.Spare(bar);
+            foreach (var words in Words?.Invoke().OrderBy(static words => words.Top) ?? Enumerable.Empty<SKRect>())
+                popup.StandBelow(words);
         }
         catch (Exception error)
         {

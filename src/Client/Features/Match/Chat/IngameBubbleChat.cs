@@ -45,6 +45,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
         StandAbove(room);
         DropHidden();
+        GameInstaller.Instance.GetManager<PopupManager>().MakeRoomFor(OnScreen());
     }
 
     // the tail hangs down to the speaker; at the right edge it is on the other side
@@ -78,7 +79,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
                 other.Object.Destroy();
     }
 
-    private SKRect OnScreen()
+    internal SKRect OnScreen()
     {
         var at = Box.ToScreen(default);
         return SKRect.Create(at.X, at.Y, Box.Width * Growth, Box.Height * Growth);

@@ -95,6 +95,7 @@ public sealed partial class GameMiscController : Component
         _ingame = World.inGameDataAdmin;
         _events = InGameEventManager.Instance;
         _popupManager.NoticePlace = static () => Game.Current.Root.Box!.Has("wide") ? (AboveSeats, AmongSeats) : (BelowClock, 0);
+        _popupManager.Words = static () => World.Object.FindAll<IngameBubbleChat>().Select(static bubble => bubble.OnScreen());
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
         rowNotice.Object.SetActive(false);
     }
@@ -132,6 +133,7 @@ public sealed partial class GameMiscController : Component
     protected override void OnDestroyed()
     {
         _popupManager.NoticePlace = null;
+        _popupManager.Words = null;
         Content.Current.Texts.Wording = null;
     }
 
