@@ -1114,6 +1114,8 @@ public sealed class TalkTests
     [InlineData("Bram is the Witch", "Witch, please don't poison me", Question.Power, 1)]
     [InlineData("Bram said Ada is bad", "how do you know?", Question.Why, 1)]
     [InlineData("what does the Witch do?", "can she kill?", Question.Meaning, 1)]
+    [InlineData("thank you Bram", "did you?", Question.Tale, 1)]
+    [InlineData("hello Bram", "ok you guess first", Question.Suspect, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1171,6 +1173,7 @@ public sealed class TalkTests
     [InlineData("is there anybody else who says he is the Seer?", Question.WhoHasRole, -1, 2)]
     [InlineData("Bram, bạn vừa nói Ada mà?", Question.Accusers, 2)]
     [InlineData("Bram why", Question.Why, 2)]
+    [InlineData("Bram, i don't know either", Question.None, -1)]
     public void A_villager_is_taken_at_his_word(string line, object question, int seat, int to = 1)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -508,7 +508,7 @@ internal sealed partial class Conversation
     private Remark Repeat(Remark remark, Saying saying)
     {
         if (Waiting(saying.Speaker) is not { } question)
-            return remark with { Question = Question.Silence };
+            return DoYou().IsMatch(saying.Nameless) ? remark with { Question = Question.Tale, To = saying.Thread.With } : remark with { Question = Question.Silence };
         var to = remark.Seat >= 0 ? remark.Seat : remark.To >= 0 ? remark.To : question.To;
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
@@ -571,6 +571,10 @@ internal sealed partial class Conversation
             // "Ada said Bram is a wolf" is best answered by her
             Question.None when isAlive && saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0, Other: >= 0 } && remark.Other != saying.Speaker && seats[remark.Other].Alive && seats[saying.Speaker].Result == WinningStatus.Unknown && saying.Computers.Contains(remark.Seat)
                 => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = remark.Other, Other = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
+
+            // "Bram, I don't know either" is said to him, and not about him, as "poor Bram" is, and "because he changed his mind" says nothing new
+            Question.None when isAlive && lives && remark is { Topic: Topic.SmallTalk, Other: < 0 } && (TellsOfMe().IsMatch(saying.Nameless) || (!saying.Mentions(remark.Seat) && GivesReason().IsMatch(saying.Line))) => remark with { Seat = -1, To = saying.Mentions(remark.Seat) ? remark.Seat : remark.To },
+            Question.None when isAlive && lives && remark.Topic is Topic.Moans or Topic.SmallTalk && Pities().IsMatch(saying.Nameless) => remark with { Topic = Topic.Praises },
 
             // "clan quest done?" can wait until the match is over
             Question.Clan when ChatNamespace.OfQuests().IsMatch(saying.Line) => remark with { Question = Question.Home },

@@ -83,7 +83,7 @@ internal sealed partial class Conversation
     private static partial Regex IMean();
 
     /// <summary>What only one of them can answer: "did you look at me?", but not "did you all sleep well?"</summary>
-    [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could|won'?t|don'?t) (?:you|u)\b(?! (?:all|guys|two|both|people))", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:did|do|are|were|have|will|would|can|could|won'?t|don'?t) (?:you|u)\b(?! (?:all|guys|two|both|people))|\b(?:you|u) (?:guess|go|start|begin|pick|choose) first\b", RegexOptions.IgnoreCase)]
     private static partial Regex AsksYou();
 
     [GeneratedRegex(@"^\W*(?:i mean )?(?:on|about|of)\W*$", RegexOptions.IgnoreCase)]
@@ -121,11 +121,20 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*@?\W*(?:(?:and|but|ok|so)\W+)*(?:why(?: is that| so| though| him| her)?|how come|explain(?: that| this| it)?|(?:tại )?sao(?: vậy| thế)?|vì sao|giải thích(?: đi| coi)?|ทำไม(?:ล่ะ|อะ)?|อธิบาย(?:มา|หน่อย)?)\W*@?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex CallsWhy();
 
-    [GeneratedRegex(@"^\W*@?\W*(?:(?:so|and|but|ok|then|hm+|oh|well|maybe)\W+)*(?:was (?:that|it|this) (?:really )?(?:right|wrong|smart|wise|fair|a trick|a (?:good|bad|smart) (?:idea|vote|choice|move)|(?:a|our|your) mistake)|(?:it|that|this) was (?:all )?(?:wrong|a bad (?:idea|vote|choice)|(?:a|our|your) mistake)|(?:you|we) were (?:all )?wrong|were (?:you|we) (?:all )?wrong|(?:did )?(?:you|we) (?:make|made) a mistake|(?:do )?you regret (?:it|that|this)|(?:vậy |thế |rồi )?(?:là )?(?:(?:hôm qua|tụi mình|bạn|mình) )*(?:treo |vote |bỏ phiếu )?(?:sai|nhầm)(?: người)?(?: rồi)?(?: hả| à| phải không| đúng không)|(?:สรุป|แล้ว|งั้น)?(?:เมื่อวาน)?(?:เรา|เธอ|คุณ)?(?:โหวต|แขวน)?(?:ผิด|พลาด)(?:คน)?(?:ไปแล้ว|ไป)?(?:เหรอ|หรอ|ใช่ไหม|ใช่มั้ย|หรือเปล่า))\W*@?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*@?\W*(?:(?:so|and|but|ok|then|hm+|oh|well|maybe)\W+)*(?:was (?:that|it|this) (?:really )?(?:right|wrong|smart|wise|fair|a trick|a (?:good|bad|smart) (?:idea|vote|choice|move)|(?:a|our|your) mistake)|(?:it|that|this) was (?:all )?(?:wrong|a bad (?:idea|vote|choice)|(?:a|our|your) mistake)|(?:you|we) were (?:all )?wrong|were (?:you|we) (?:all )?wrong|(?:did )?(?:you|we) (?:make|made) a mistake|(?:do )?you regret (?:it|that|this)|(?:vậy |thế |rồi )?(?:là )?(?:(?:hôm qua|tụi mình|bạn|mình) )*(?:(?:treo |vote |bỏ phiếu )?(?:sai|nhầm)(?: người)?(?: rồi)?(?: hả| à| phải không| đúng không)|nghi (?:sai|nhầm)(?: người)? rồi(?: đó| nha| kìa)?)|(?:สรุป|แล้ว|งั้น)?(?:เมื่อวาน)?(?:เรา|เธอ|คุณ)?(?:โหวต|แขวน)?(?:ผิด|พลาด)(?:คน)?(?:ไปแล้ว|ไป)?(?:เหรอ|หรอ|ใช่ไหม|ใช่มั้ย|หรือเปล่า))\W*@?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Rues();
 
     [GeneratedRegex(@"^\W*(?:@\W+)?(?:(?:but|wait|hey|hm+|so|what|huh|ủa|ơ|ê|nhưng|mà|khoan)\W+)*(?:(?:you|u) (?:(?:just|already|first) )*(?:said|named)|(?:bạn|cậu) (?:(?:vừa|mới|đã|lúc nãy|hồi nãy) )+(?:nói|bảo|nghi|tố)(?: là)?|(?:เมื่อกี้|ตะกี้)?(?:เธอ|คุณ)(?:เพิ่ง)?(?:บอก|พูด)(?:ว่า)?) ?@(?: (?:mà|rồi|nha|đó|hả|before|just now|earlier)| ?(?:นี่นา|นี่|เหรอ|นะ))*\W*(?:@\W*)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex YouSaid();
+
+    [GeneratedRegex(@"^\W*@\W+(?:(?:ok|well|but|and|lol|haha|hey|yes|no|so)\W+)*(?:i(?:'m|'ll|'ve)?|we(?:'re)?|im(?= (?:so|not|just|also|still|a|the|in|on|with|fine|ok|sorry|scared|tired)\b)|it'?s|that'?s|there|let'?s|maybe|mình|tụi mình|tui|(?=เรา|ฉัน)\w)\b(?!.*(?:@|\b(?:you|u|your|bạn|cậu|mày)\b|เธอ|คุณ))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TellsOfMe();
+
+    [GeneratedRegex(@"^\W*(?:be)?(?:cause|cuz|cos|coz)\b|^\W*(?:vì|tại|bởi)\b|^เพราะ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex GivesReason();
+
+    [GeneratedRegex(@"\bpoor (?:little |old )?@|@ tội (?:nghiệp|quá|ghê)|\btội (?:nghiệp )?@|สงสาร ?@|@ ?น่าสงสาร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Pities();
 
     [GeneratedRegex(@"\bfirst\b|\btrước\b|\bđầu tiên\b|ก่อน|คนแรก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex First();
@@ -172,7 +181,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are) (?:my|our|the other) (?:partners?|mates?|teammates?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|พวกเรา|ฝั่งเรา", RegexOptions.IgnoreCase)]
     private static partial Regex OfPack();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take) ", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take|cắn|giết|xử) |^(?:ไป)?(?:กัด|ฆ่า|กิน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OrdersBite();
 
     /// <summary>What the dead hold against whoever has brought it about.</summary>
