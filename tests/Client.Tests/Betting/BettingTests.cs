@@ -66,6 +66,8 @@ public sealed class BettingTests : IDisposable
         Hear(Room(now: 108, budget: 700, stakes: [(Me, "Seer", 200), (Me, "Fool", 100)]));
         Hear(Room(now: 130, budget: 1300, start: 136, last: Round(Start, [(Me, "Seer", 200), (Me, "Fool", 100)], ("Seer", 2), ("Killer", 1))));
         Assert.Equal(QBT.State.ShowResult, table.CurrentState);
+        TakeBack();
+        Assert.Equal("NOT_TIME_BETTING", Notice());
         bed.Until(() => bed.Game.Shows("_goResultPanel"), "the dice show");
         Assert.Equal(("600", "100"), (Stake(0), Stake(3)));
         bed.Until(() => table.CurrentState == QBT.State.Betting, "the next round");
@@ -82,7 +84,7 @@ public sealed class BettingTests : IDisposable
         TapOn(0);
         TapOn(0);
         Assert.Equal(("NOT_ENOUGH_GOLD", "100", "50"), (Notice(), Stake(0), Text("_mineCell", "_txtBudget")));
-        table.Object.FindAll<Button>().First(static button => button.Object.Name.Contains("_btnWithdraw")).Click();
+        TakeBack();
         bed.Run(3);
         Hear(Room(now: 110, budget: 130, stakes: [(Me, "Villager", 20)]));
         Assert.Equal(("", "20", "130"), (Stake(0), Stake(5), Text("_mineCell", "_txtBudget")));
@@ -168,6 +170,12 @@ public sealed class BettingTests : IDisposable
     private void TapOn(int cell)
     {
         table.Object.FindAll<QBTBetRoleCell>()[cell].Object.FindAll<Button>()[0].Click();
+        bed.Run(0.05);
+    }
+
+    private void TakeBack()
+    {
+        table.Object.FindAll<Button>().First(static button => button.Object.Name.Contains("_btnWithdraw")).Click();
         bed.Run(0.05);
     }
 

@@ -107,7 +107,11 @@ public sealed partial class QBTManager
     private async void WithDrawMyBet()
     {
         if (CurrentState != State.Betting)
+        {
+            ShowNotTime();
             return;
+        }
+
         // the server can only give back what it has got
         await SendGathered();
         Send("withdraw");

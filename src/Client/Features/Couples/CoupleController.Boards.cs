@@ -38,6 +38,13 @@ public sealed partial class CoupleController
         return own.OriginalData is { Position: >= 0 } ? ConvertPlayerLbToCoupleLeaderboardRankData(own, leaderboardName) : null;
     }
 
+    /// <summary>A couple has changed: the boards are read anew when somebody looks next.</summary>
+    public void ForgetBoards()
+    {
+        _dictLeaderboardCache.Clear();
+        _lastGetNewCoupleTime = null;
+    }
+
     /// <summary>What a board counts.</summary>
     public static string GetLbPointType(string leaderboardName) =>
         leaderboardName.Contains(CoupleLeaderboardStatistic.Love, StringComparison.Ordinal) ? "love_point"

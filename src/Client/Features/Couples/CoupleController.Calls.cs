@@ -95,6 +95,7 @@ public sealed partial class CoupleController
     {
         if ((await Api.ChangeCoupleInfo(coupleInfoType, updateInfo)).HasError)
             return false;
+        ForgetBoards();
         var setting = GlobalData.Get<CoupleSetting>() ?? new();
         switch (coupleInfoType)
         {
@@ -162,6 +163,7 @@ public sealed partial class CoupleController
     {
         if ((await Api.ClaimCoupleDailyQuest(questSetting.questId, CoupleId)).HasError)
             return false;
+        ForgetBoards();
         if (playerCoupleDailyData?.lsCoupleDailyQuest.Find(quest => quest.questId == questSetting.questId) is { } status)
             status.status = "Claimed";
         if (coupleProfileData is { } couple)
@@ -212,7 +214,11 @@ public sealed partial class CoupleController
 
     private static bool IsFresh(double? since, float seconds) => Now - since < seconds;
 
-    private void Keep(CoupleProfileData couple) => (coupleProfileData, _lastGetMyCoupleDataTime) = (couple, Now);
+    private void Keep(CoupleProfileData couple)
+    {
+        (coupleProfileData, _lastGetMyCoupleDataTime) = (couple, Now);
+        ForgetBoards();
+    }
 
     private bool Forget(string requestId, bool done)
     {

@@ -18,8 +18,12 @@ public sealed partial class CoupleController
 
     private void OnMesseageListener(PushNotification notification)
     {
-        if (notification.dictData?.GetValueOrDefault(NotificationKey.Code)?.StartsWith("couple_", StringComparison.Ordinal) == true)
-            _lsData.Add(notification);
+        if (notification.dictData is not { } data || data.GetValueOrDefault(NotificationKey.Code) is not { } code || !code.StartsWith("couple_", StringComparison.Ordinal))
+            return;
+        // nobody is asked any more what was taken back before he could read it
+        if (code == CoupleNotificationCode.ProposalCanceled)
+            _lsData.RemoveAll(waiting => waiting.dictData![NotificationKey.Code] == CoupleNotificationCode.ProposalReceived && waiting.dictData.GetValueOrDefault(NotificationKey.From) == data.GetValueOrDefault(NotificationKey.From));
+        _lsData.Add(notification);
     }
 
     // the next player has a life of their own
@@ -35,6 +39,7 @@ public sealed partial class CoupleController
         CoupleId = "";
         (coupleProfileData, playerCoupleDailyData, coupleGiftCollectionData) = (null, null, null);
         _lastGetMyCoupleDataTime = _lastGetCoupleGiftCollection = null;
+        ForgetBoards();
     }
 
     private async Task HandleNotificationLoop(Routine routine)
@@ -42,7 +47,8 @@ public sealed partial class CoupleController
         await routine.Seconds(SecondsBeforeFirst);
         while (true)
         {
-            if (_lsData.Count > 0)
+            // who plays has no eyes for it, and the village doesn't wait
+            if (_lsData.Count > 0 && !GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
             {
                 var notice = _lsData[0];
                 try

@@ -9,6 +9,11 @@ public sealed class CoupleLeaderboardViewController : Component
     [FromTemplate] private CoupleLeaderboardRankViewController rankViewController = null!;
     [FromTemplate] private NewCoupleViewController newCoupleViewController = null!;
 
+    private Action? showAgain;
+
+    /// <summary>Shows the chosen board as it is now.</summary>
+    public void Show() => showAgain?.Invoke();
+
     protected override void OnCreate()
     {
         btnBlessing.SetData(CoupleLeaderboardStatistic.Blessing, Utilities.GetLocalize("blessing_point"), false, LoadLeaderboardRank);
@@ -20,6 +25,7 @@ public sealed class CoupleLeaderboardViewController : Component
 
     private void LoadLeaderboardRank(string statistic)
     {
+        showAgain = () => LoadLeaderboardRank(statistic);
         newCoupleViewController.Object.SetActive(false);
         rankViewController.Object.SetActive(true);
         rankViewController.SetData(statistic, GameInstaller.Instance.GetManager<DataAdmin>().playerData.CountryCode);
@@ -27,6 +33,7 @@ public sealed class CoupleLeaderboardViewController : Component
 
     private async void LoadNewCouple(string tab)
     {
+        showAgain = () => LoadNewCouple(tab);
         rankViewController.Object.SetActive(false);
         newCoupleViewController.Object.SetActive(true);
         var couples = await GameInstaller.Instance.GetManager<CoupleController>().GetNewCouples();

@@ -90,6 +90,9 @@ public sealed class CouplePopup : BasePopup
         ShowTab(tab);
         switch (tab)
         {
+            case CouplePopupTab.Leaderboard:
+                coupleLeaderboardViewController.Show();
+                break;
             case CouplePopupTab.Info when _coupleController is { CoupleId: not "", coupleProfileData: { } couple }:
                 coupleInfoViewController.SetData(couple, _coupleController.coupleGiftCollectionData);
                 break;

@@ -38,6 +38,8 @@ public sealed class ViewOtherCouplePopup : BasePopup
     /// <param name="gemPrice">Gems for the whole of it.</param>
     public void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice)
     {
+        _gameInstaller.GetManager<CoupleController>().ForgetBoards();
+        this.PostEvent(new CoupleDataUpdateSignal());
         if (couple is null || gifts is null)
             return;
         var admin = _gameInstaller.GetManager<DataAdmin>();

@@ -1,0 +1,66 @@
+using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Client.Tests.Social;
+
+public sealed class CoupleTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void Who_plays_reads_of_a_proposal_afterwards_unless_it_was_taken_back()
+    {
+        session.Settle();
+        var games = GameInstaller.Instance.GetManager<GameManager>();
+        games.SetCurrentScene(ScreenGame.InGame);
+        Hear(CoupleNotificationCode.ProposalReceived, "Ann");
+        Hear(CoupleNotificationCode.ProposalReceived, "Bob");
+        Hear(CoupleNotificationCode.ProposalCanceled, "Ann");
+        Bed.Run(10);
+        Assert.False(Bed.Game.Shows(nameof(CoupleReceivedProposalPopup)));
+
+        games.SetCurrentScene(ScreenGame.Home);
+        session.See(nameof(CoupleReceivedProposalPopup));
+        Assert.EndsWith("Bob", Bed.TextOf("txtDescription"), StringComparison.Ordinal);
+
+        static void Hear(string code, string name) => GameInstaller.Instance.GetManager<CoupleController>().PostEvent(new PushNotification
+        {
+            dictData = new() { [NotificationKey.Code] = code, [NotificationKey.From] = name, [NotificationKey.DisplayName] = name, [NotificationKey.AdditionalData] = """{"ring_id":"ring_rose"}""" },
+        });
+    }
+
+    [Fact]
+    public void The_board_follows_what_the_couple_earns()
+    {
+        session.Settle();
+        var (store, me) = (session.Village.GetRequiredService<Store>(), SessionBed.Admin.playerData.playerId);
+        Task.Run(() => store.Run(() =>
+        {
+            var (self, other) = (store.Find<Player>(me)!, store.All<Player>().First(static player => player.IsVillager));
+            var couple = store.Add("us", new Couple { Adam = me, Eva = other.Id, Name = "Us", Ring = "ring_rose", Since = DateTimeOffset.UtcNow });
+            (self.CoupleId, other.CoupleId) = (couple.Id, couple.Id);
+            session.Village.GetRequiredService<Couples>().Gather(couple, Couples.Love, 4000);
+        })).Wait();
+        GameInstaller.Instance.GetManager<CoupleController>().SetCoupleId("us");
+        session.Grow(10);
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Bed.Tap("_btnCouple");
+        session.See("txtLovePoint");
+        Open(0);
+        Bed.Tap("btnLove");
+        Bed.Until(() => Bed.Game.Shows("txtPoint") && Bed.TextOf("txtPoint") == "4,000", "the board shows what there was");
+
+        Open(2);
+        Bed.Tap("btnClaim");
+        Bed.Until(() => !Bed.Game.Shows("btnClaim"), "both have been there today");
+        Open(0);
+        Bed.Until(() => Bed.TextOf("txtPoint") == "4,005", "the board has it, too");
+
+        void Open(int tab) => Bed.Game.Root.Find<CouplePopup>()!.Object.FindAll<TabButton>()[tab].TabClicked();
+    }
+}
