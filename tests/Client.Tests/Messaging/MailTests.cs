@@ -1,4 +1,6 @@
 using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Messaging;
 
@@ -66,6 +68,23 @@ public sealed class MailTests : IDisposable
         Assert.Contains(words, Bed.Game.Shown("_txtGiftMessage")!.Get<Engine.Text>()!.Value);
         // there is no gift to lose
         Assert.False(Bed.Game.Shows("_txtNotice"));
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(9, 0)]
+    public void A_letter_about_a_given_pass_goes_when_it_has_led_there(int level, int left)
+    {
+        session.Settle();
+        session.Grow(level);
+        var (post, me) = (session.Village.GetRequiredService<Post>(), SessionBed.Admin.playerData.playerId);
+        Task.Run(() => session.Village.GetRequiredService<Store>().Run(() => post.Send(me, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [], []))).Wait();
+        OpenGifts();
+        Press("readBtn");
+        session.See("_btnClaim");
+        Press("_btnClaim");
+        session.See(left == 0 ? "BattlePassPrefab" : "okBtn");
+        Bed.Until(() => !Bed.Game.Shows("_goGiftDetail") && Bed.Game.Root.FindAll<GiftMailRow>().Count == left, "the letter has done its work, or waits");
     }
 
     [Fact]

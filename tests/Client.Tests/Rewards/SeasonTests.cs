@@ -58,6 +58,29 @@ public sealed class SeasonTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>Rows above and below turn out longer than expected when they come into sight.</summary>
+    [Fact]
+    public void The_way_to_the_next_level_begins_below_the_last_reward_that_is_open()
+    {
+        Grow(stars: 4100);
+        Bed.Tap("_btnBattlePass");
+        var list = session.See("BattlePassPrefab").Find<List>()!;
+        Bed.Until(() => list.Count > 0, "the levels show");
+        Rest();
+        Check();
+        list.ScrollPosition = 0;
+        Rest();
+        list.JumpToDataIndex(8, 0.5f, 0.5f);
+        Rest();
+        Check();
+
+        void Check()
+        {
+            var (row, button) = (list.CellOf(8)!.Object.Children[1].Box!, Bed.Game.Shown("_btnUnlockLevel")!.Box!);
+            Assert.InRange(button.ToScreen(new(0, button.Frame.Height / 2)).Y, row.ToScreen(new(0, row.Frame.Height)).Y, list.CellOf(9)!.Object.Children[1].Box!.ToScreen(default).Y);
+        }
+    }
+
     [Fact]
     public void A_done_quest_pays_once_feeds_the_piggy_and_counts_for_the_gift_of_the_day()
     {
@@ -112,7 +135,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     // somebody who has played for some weeks comes back
-    private void Grow()
+    private void Grow(int stars = 0)
     {
         session.Settle();
         var (me, store) = (Me, session.Village.GetRequiredService<Store>());
@@ -120,6 +143,7 @@ public sealed class SeasonTests : IDisposable
         {
             store.Of<Player>(me).LevelPoints = 4000;
             store.Of<Purse>(me).Money["GM"] = 1000;
+            store.Of<PassRecord>(me).Points = stars;
             store.Of<Purse>(me).Add(LocalService.BattlePass.Ticket, 1, DateTimeOffset.UtcNow);
         });
         session.Begin().See("Menu");

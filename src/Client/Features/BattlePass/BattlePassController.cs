@@ -45,6 +45,9 @@ public sealed partial class BattlePassController : Component
     private PassProgress progress = null!;
     private bool _isFirstLoad = true;
     private int reads;
+
+    // where the levels that the player has reached end, and where all of them do
+    private (float Reached, float All) way;
     private Routine? countDown;
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
@@ -145,6 +148,13 @@ public sealed partial class BattlePassController : Component
         });
     }
 
+    // how long rows are shows only when they come into sight
+    protected override void LateTick()
+    {
+        if (way != MeasureWay())
+            UpdateView();
+    }
+
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     private void OnGlobalDataUpdated(Type type)
@@ -206,18 +216,20 @@ public sealed partial class BattlePassController : Component
     private void UpdateView()
     {
         Game.Current.LayoutNow();
-        var row = RowOf(_battlePassResponse);
-        Log.Info(TAG, "UpdateCurrentLevelView: currentLevelBoostIndex=" + row.ToString(CultureInfo.InvariantCulture));
+        way = MeasureWay();
+        var (end, all) = way;
         foreach (var ground in (Box[])[_rtBgProgressView, _rtBGCurrentLevel, _rtSliderLevel])
-            ground.Write("height", _scroller.Length.ToString("0.#", CultureInfo.InvariantCulture));
-        var end = row < 0 ? 0 : _scroller.EndOf(row) + _scroller.Spacing / 2;
+            ground.Write("height", all.ToString("0.#", CultureInfo.InvariantCulture));
         _rtCurrentLevel.Write("top", Math.Max(0, end - _rtCurrentLevel.Height / 2).ToString("0.#", CultureInfo.InvariantCulture));
         _btnLevelUpRect.Write("top", (end - _btnLevelUpRect.Height / 2).ToString("0.#", CultureInfo.InvariantCulture));
         foreach (var fill in (Box[])[_rtFreeProgressView, _rtPremiumProgressView])
             fill.SizeTo(new SkiaSharp.SKSize(fill.Width, end), MoveSeconds);
-        _sliderLevel.AmountTo(end / Math.Max(1, _scroller.Length), MoveSeconds);
+        _sliderLevel.AmountTo(end / Math.Max(1, all), MoveSeconds);
         FollowList();
     }
+
+    private (float Reached, float All) MeasureWay() =>
+        (RowOf(_battlePassResponse) is >= 0 and var row ? _scroller.EndOf(row) + _scroller.Spacing / 2 : 0, _scroller.Length);
 
     private void FollowList()
     {

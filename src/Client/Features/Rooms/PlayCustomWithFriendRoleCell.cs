@@ -26,13 +26,13 @@ public sealed class PlayCustomWithFriendRoleCell : Component
         _txtRoleName.Value = Utilities.GetLocalize(roleCode.Key());
     }
 
-    /// <param name="isFixed">Whether it can't be changed now.</param>
-    public void Show(int quantity, bool isFixed)
+    /// <param name="quantity">Null while it is left to chance. Then there is nothing to change.</param>
+    public void Show(int? quantity)
     {
-        _txtRoleQuantity.Value = quantity.ToString(CultureInfo.InvariantCulture);
-        _imgRoleAvatar.Tint = quantity > 0 ? _clActive : _clGrayScale;
-        _btnMinus?.Object.SetActive(!isFixed && quantity > 0);
-        _btnPlus?.Object.SetActive(!isFixed);
+        _txtRoleQuantity.Value = quantity?.ToString(CultureInfo.InvariantCulture) ?? "?";
+        _imgRoleAvatar.Tint = quantity == 0 ? _clGrayScale : _clActive;
+        _btnMinus?.Object.SetActive(quantity > 0);
+        _btnPlus?.Object.SetActive(quantity is not null);
     }
 
     protected override void OnCreate()

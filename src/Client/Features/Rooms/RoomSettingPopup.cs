@@ -103,9 +103,8 @@ public sealed class RoomSettingPopup : BasePopup
         _txtMaxPlayerNumber.Value = deck.Seats.ToString(CultureInfo.InvariantCulture);
         _btnSubtractPlayer.Object.SetActive(deck.Seats > RoleDeck.LeastSeats);
         _btnAddPlayer.Object.SetActive(deck.Seats < RoleDeck.MostSeats);
-        _villagerRoleCell.Show(deck[RoleCode.Villager], true);
-        foreach (var cell in _lsRoleCell)
-            cell.Show(deck[cell.Role], _tgUseRandomDeckRole.Chosen);
+        foreach (var cell in _lsRoleCell.Append(_villagerRoleCell))
+            cell.Show(_tgUseRandomDeckRole.Chosen ? null : deck[cell.Role]);
     }
 
     private async void HandleSaveRoomSettingAction()

@@ -189,11 +189,16 @@ public sealed class BattlePassMailHandler : RewardMailHandler
 
     public override async Task<bool> HandleMail(GiftMail mail, string action, IRewardMailHandler.RequireManagerData managers)
     {
-        if (action == "delete")
-            return await base.HandleMail(mail, action, managers);
-        // home tells who is too young for it
-        managers.popupManager.ShowBattlePassPopup();
-        return true;
+        if (action != "delete")
+        {
+            managers.popupManager.ShowBattlePassPopup();
+
+            // home tells who is too young for it, and the letter waits for him
+            if (managers.dataAdmin.playerData.levelData.level < managers.dataAdmin.clientSettingSystemData.setting.technicalSetting.battlePassEnableLevel)
+                return true;
+        }
+
+        return await base.HandleMail(mail, action, managers);
     }
 }
 
