@@ -442,6 +442,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.Asks or Topic.SmallTalk, Question: Question.None, Role: RoleCode.Unknown } && Waiting(speaker) is { Question: Question.Meaning, Role: not RoleCode.Unknown } rule && CanHe().IsMatch(saying.Nameless))
             return rule with { To = remark.To, Words = saying.Line, Language = remark.Language };
 
+        // "what does the Witch do?" "Is she good?"
+        if (Waiting(speaker) is { Question: Question.Meaning or Question.Dealt, Role: not RoleCode.Unknown } unknown && IsHeGood().IsMatch(saying.Nameless) && (saying.SaysHim || !saying.Nameless.Contains('@')))
+            return unknown with { Question = Question.Faction, To = remark.To, Language = remark.Language };
+
         // "who suspects me?" "Nobody." "Ravi, do you?"
         if (remark.Topic == Topic.Asks && Waiting(speaker) is { } before && DoYou().IsMatch(saying.Nameless) && (Array.FindIndex(saying.Names, name => saying.Line.Contains(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var named ? named : thread.With) is var called)
             return before is { Question: Question.Accusers or Question.Voters or Question.Defenders, Seat: >= 0 } || (before.Question == Question.Guilt && before.Seat != called && !saying.Line.Contains("are", StringComparison.OrdinalIgnoreCase)) ? before with { Question = Question.Opinion, To = called, IsAboutAsker = before.Seat == speaker, Also = [] } : Repeat(remark with { Seat = called }, saying);
@@ -582,6 +586,10 @@ internal sealed partial class Conversation
             // "we should have voted for Bram"
             Question.None when remark is { Topic: Topic.CallsForVote, Seat: >= 0 } && seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects },
 
+            // "what happened?" asks for the end, and "sorry I bit you" for no answer but that
+            Question.WhoDied when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Seat < 0 && WhatHappened().IsMatch(saying.Line) => remark with { Question = Question.Ending },
+            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is { Topic: Topic.Claims, IsAlarming: true } && IsSorry().IsMatch(saying.Nameless) => remark with { Topic = Topic.Apologises, Role = RoleCode.Unknown, To = SeatsIn(saying.Line).Select(static named => (int?)named.Seat).FirstOrDefault() ?? remark.To },
+
             // "we won!" is no news to whoever was there
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is not { Topic: Topic.Praises, Seat: >= 0 } && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
@@ -671,6 +679,8 @@ internal sealed partial class Conversation
             // "Bram, why?", who has spoken against somebody before, and "you voted for Gus, and now he's dead. Explain"
             Question.Meant when isAlive && saying.IsOpen && isDead && remark.To >= 0 => remark with { Question = Question.Why, IsAboutWord = true },
             Question.Meant when isAlive && saying.IsOpen && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var judge && CallsWhy().IsMatch(saying.Nameless) && verdicts.TryGetValue(judge, out var charge) && charge.IsAgainst => remark with { Question = Question.Why, Seat = charge.Seat, To = judge, IsAboutWord = true, IsAboutAsker = charge.Seat == saying.Speaker },
+            // "are you the wolf?" "I was asleep." "That makes no sense"
+            Question.Meant when isAlive && saying.IsOpen && saying.Thread is { HasSpoken: true, IsAnswered: false } && Waiting(saying.Speaker) is { Question: Question.Guilt } guilt && guilt.To == saying.Thread.With && (remark.Seat < 0 || remark.Seat == guilt.To) => remark with { Question = Question.Guilt, Seat = guilt.To, To = guilt.To },
             Question.Meant when OnlyWhy().IsMatch(saying.Line) || (opinion.Speaker == LastSpeaker(isAlive) && !(isAlive && hasDigressed) && (remark.Seat < 0 || remark.Seat == opinion.Speaker)) => remark with { Question = Question.Why, Seat = -1 },
             _ => remark,
         };

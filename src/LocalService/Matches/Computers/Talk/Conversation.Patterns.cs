@@ -136,6 +136,15 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bpoor (?:little |old )?@|@ tội (?:nghiệp|quá|ghê)|\btội (?:nghiệp )?@|สงสาร ?@|@ ?น่าสงสาร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Pities();
 
+    [GeneratedRegex(@"\bwhat(?:'?s| has)? (?:just )?happened\b|chuyện gì|เกิดอะไรขึ้น", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhatHappened();
+
+    [GeneratedRegex(@"\bsorry\b|xin lỗi|ขอโทษ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsSorry();
+
+    [GeneratedRegex(@"^\W*(?:(?:and|so|but|ok)\W+)*is (?:he|she|it|that(?: one)?|@) (?:good|bad|evil|dangerous|with us|one of us|on our side)\W*$|^\W*(?:vậy )?(?:nó|lá đó|người đó|vai đó) (?:là )?(?:tốt|xấu|phe nào)\b|^(?:แล้ว)?(?:มัน|เขา)(?:เป็น)?(?:ฝ่าย)?(?:ดี|ร้าย|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsHeGood();
+
     [GeneratedRegex(@"\bfirst\b|\btrước\b|\bđầu tiên\b|ก่อน|คนแรก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex First();
 
