@@ -25,7 +25,7 @@ public sealed partial class ViewInfoPlayerPopup
     private async void AddFriend()
     {
         TrackingService.LogEvent("btn_add_friend_profile");
-        if (_playerData is null)
+        if (IsLoading() || _playerData is null)
             return;
         _btnAddFriend.Interactable = false;
         await FriendRequest.Send(_playerData);
@@ -35,7 +35,7 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void OnChatFriend()
     {
-        if (_playerData is { } player && Friends.GetFriend(player.playerId) is { } friend)
+        if (Friends.GetFriend(_userId) is { } friend)
             _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
 
         // there the chat would cover only half of the profile
