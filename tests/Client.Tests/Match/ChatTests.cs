@@ -296,7 +296,7 @@ public sealed class ChatTests
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
         match.Begin(TimeSystem.Stage.Day);
         match.Portal.SendEmoticon(0, "EmojiRoleSeer", 0);
-        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "Wait for me" }, new TaskCompletionSource<string?>().Task);
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "Wait for me " }, new TaskCompletionSource<string?>().Task);
         match.Bed.Until(() => match.World.inGameChatLogController.LastOnItsWay is not null, "the line is on its way");
         match.Portal.OnRealtimeReconnected();
         foreach (var (line, shown) in new[] { ("An hour ago", 0), ("Wait for me", 1) })

@@ -67,6 +67,19 @@ public sealed class FirstStepsTests
     }
 
     [Fact]
+    public void A_day_that_comes_without_the_end_of_the_night_has_one_hint()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Bed.Run(2);
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Run(1);
+        Assert.Single(match.World.gameTutorialController.Object.Children, static part => part is { ActiveSelf: true, Name: ['o', 'b', 'j', ..] });
+    }
+
+    [Fact]
     public void Who_wants_to_look_around_is_left_alone_for_good()
     {
         using var session = new SessionBed();

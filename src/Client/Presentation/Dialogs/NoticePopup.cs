@@ -61,6 +61,9 @@ public sealed class NoticePopup : Component
             Box.Write("top", (its.Bottom + Gap).ToString(CultureInfo.InvariantCulture));
     }
 
+    /// <summary>Whether notices make room for what is said there: where everybody talks, they would never come to rest.</summary>
+    public static bool Spares(SKRect words) => words.Bottom + Gap < Lowest;
+
     /// <summary>Steps down where it would cover what others read.</summary>
     public void StandBelow(SKRect words)
     {

@@ -180,6 +180,8 @@ public partial class PopupManager
     /// <summary>Somebody says something where notices may stand already.</summary>
     public void MakeRoomFor(SKRect words)
     {
+        if (!NoticePopup.Spares(words))
+            return;
         var above = new List<SKRect> { words };
         foreach (var notice in UtilityUI.canvasOverlayTf!.Object.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().OrderBy(static notice => notice.Box.Frame.Top))
         {
@@ -255,8 +257,8 @@ public partial class PopupManager
             popup.Init(des, seconds);
             if (PartyBar is { Object.Active: true } bar)
                 popup.Spare(bar);
-            foreach (var words in Words?.Invoke().OrderBy(static words => words.Top) ?? Enumerable.Empty<SKRect>())
-                popup.StandBelow(words);
+            foreach (var said in Words?.Invoke().Where(NoticePopup.Spares).OrderBy(static words => words.Top) ?? Enumerable.Empty<SKRect>())
+                popup.StandBelow(said);
         }
         catch (Exception error)
         {

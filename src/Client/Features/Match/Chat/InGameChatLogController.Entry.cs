@@ -106,7 +106,7 @@ public sealed partial class InGameChatLogController
             line.typeChatLog = InGameLogChatType.me;
             line.displayName = Mine?.playerData.displayName ?? "";
             line.avatar = Mine?.playerData.avatar?.current_avatar ?? "";
-            line.content = words.ReplaceLineEndings(" ");
+            line.content = words.ReplaceLineEndings(" ").Trim();
             onTheirWay.Add(line);
             _isDirty = true;
 

@@ -79,10 +79,11 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
                 other.Object.Destroy();
     }
 
+    /// <summary>Where it stands when it has grown.</summary>
     internal SKRect OnScreen()
     {
-        var at = Box.ToScreen(default);
-        return SKRect.Create(at.X, at.Y, Box.Width * Growth, Box.Height * Growth);
+        var (foot, height) = (Box.ToScreen(new(0, Box.Height)), Box.Height * Growth);
+        return SKRect.Create(foot.X, foot.Y - height, Box.Width * Growth, height);
     }
 
     /// <summary>The room for a text, within the limits of the settings and of what is free on one side of the speaker.</summary>

@@ -328,6 +328,8 @@ public sealed class GameTutorialController : Component
     // a hint lies over the chat, so it goes when it must have been read
     private void Show(Box hint, float fadeSeconds)
     {
+        // all stand in the same place, and over a slow line the one of the night may still be there
+        TutorialReset();
         Utilities.FadeInPanel(hint.Object, fadeSeconds);
         Start(async routine =>
         {
