@@ -257,6 +257,8 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         if (role == Clans.Leader && clan.Members.Count(other => other.Value.Role == Clans.Leader) >= Math.Max(1, clans.Rule(clan).Number("maxMayor")))
             clan.Members[call.PlayerId] = clan.Members[call.PlayerId] with { Role = Clans.Elder };
         clan.Members[id] = member with { Role = role };
+        if (role != member.Role)
+            courier.Tell(players.Get(id)!, "inventory_tag_clan", role switch { Clans.Leader => "CLAN_MADE_LEADER", Clans.Elder => "CLAN_MADE_ELDER", _ => "CLAN_MADE_MEMBER" }, players.Get(call.PlayerId)!);
         clans.Announce(clan, call.PlayerId);
         return Reply.Done;
     }

@@ -100,6 +100,7 @@ public sealed class ClanTabTests : IDisposable
         nora.Clan("Group/News", new { content = "Soup at eight" });
         Bed.Until(() => Bed.Game.Shows("_txtNews") && Plain("_txtNews") == "Soup at eight", "the news show");
         nora.Clan("Group/ChangeMemberRole", new { target_member_id = SessionBed.Admin.playerData.playerId, destination_role_id = "elders" });
+        Bed.Until(() => session.Messages.Any(static told => told.Contains("Nora has made you an elder", StringComparison.Ordinal)), "the player reads it");
         session.See("requestJoinClanBtn");
 
         Rest();

@@ -204,6 +204,11 @@ public sealed class HomeTests : IDisposable
         modes.OpenRank();
         Bed.Run(1);
         Assert.False(modes.Object.Named("toggleSenior")!.Get<Toggle>()!.Chosen);
+
+        // home hears only now what the last match has changed
+        Bed.Until(() => modes.Object.Named("txtSeasonTime")!.Get<Text>()!.Value.Contains(Utilities.GetLocalize("finished"), StringComparison.Ordinal) == false, "the season's clock runs");
+        SessionBed.Admin.playerRank = new() { season_data = SessionBed.Admin.playerRank.season_data, player_rank = new() { total_match = 4, win_match = 3 } };
+        Bed.Until(() => modes.Object.Named("_rateTxt")!.Get<Text>()!.Value == "75%", "the player's card shows it");
         modes.Object.Named("btnLeaderboard")!.Get<Button>()!.Click();
         var board = session.See("leaderboardRankPanel");
         Assert.Equal(GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("TH"), board.Named("imgServer")!.Get<Image>()!.Sprite);

@@ -37,6 +37,7 @@ public sealed partial class ChooseGameModePopup
     [FromTemplate] private SKColor _nextSeasonColor;
 
     private List<Rank.HistorySeasonData>? _lshistoryRankSeasonData;
+    private Rank.FullRankData? _shownRank;
     private bool _isShowNewRank;
     private bool _isAllowToClose;
 
@@ -94,7 +95,8 @@ public sealed partial class ChooseGameModePopup
 
     private void LoadPlayerRankData()
     {
-        var rank = _dataAdmin.playerRank.player_rank;
+        _shownRank = _dataAdmin.playerRank;
+        var rank = _shownRank.player_rank;
         rankGroup.Init();
         rankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, "", true, true);
         rankProfile.SetRate(RankProfilePlayer.Rate(rank));
@@ -111,6 +113,9 @@ public sealed partial class ChooseGameModePopup
     /// <summary>Every second: what is left of the season, and until the next one.</summary>
     private void UpdateUITimeSeason(long curSeason, long nextSeason)
     {
+        // who is quick opens this before home has read what the last match has changed
+        if (_shownRank != _dataAdmin.playerRank)
+            LoadPlayerRankData();
         var index = _dataAdmin.playerRank.season_data.season_index;
         var season = Utilities.GetLocalize("season");
         txtSeason.Value = string.Create(CultureInfo.InvariantCulture, $"{season} {index}");
