@@ -104,7 +104,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
             Tell("buy_remove_ads_des");
         }
 
-        // a card pays only those who come
+        // a card pays day by day
         if (Uid.Contains("iap_monthly"))
             Hint("Monthly_Card_On_Purchase_Reminder");
 
