@@ -307,6 +307,28 @@ public sealed class PartyTests(ITestOutputHelper output)
         string Heard() => player.Wait(party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "chat"))["content"]!["message"]!.GetValue<string>();
     }
 
+    /// <summary>The list of rooms lies under the room, and was read before it.</summary>
+    [Fact]
+    public void A_room_that_has_closed_isnt_offered_any_more()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        var key = mira.Post("v1/api/play-with-friend/create-room", new JsonObject { ["custom_mode_data"] = new JsonObject { ["room_name"] = "Under the owl", ["room_password"] = "", ["room_localization"] = "EN" } })["host_token"]!.GetValue<string>();
+        using var host = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/play_with_friend", mira.Token, key));
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnCustomMode2");
+        player.Tap("btnStart");
+        player.Tap("_btnCellClickAction", "Under the owl");
+        player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
+        player.Wait(host.Ask("leave", new { }));
+        player.Until(() => player.Reads("Mira's room has closed"), "the player hears of it");
+        player.Bed.Press(Key.Return);
+        player.Until(() => !player.Reads("Under the owl") && player.Game.Root.FindAll<LobbyCell>().Count > 2, "the list is that of now");
+        Assert.Empty(player.Bed.Failures);
+    }
+
     /// <summary>A villager's room begins when its guest is ready, and whoever leaves the match is home.</summary>
     [Fact]
     public void A_villagers_room_lets_its_guest_go()

@@ -54,6 +54,21 @@ public sealed class BoxTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Whatever_can_be_received_has_a_name_and_a_picture()
+    {
+        session.Settle();
+
+        // what belongs to a star sign comes with its outfit, and isn't told by itself
+        string[] classes = ["BattlePass", "Charm", "ClanGiftBox", "ClanSupportGift", "CoupleRing", "KeyItem", "ProfileTag", "attractive_gift_box", "fragment", "frame"];
+        var things = session.Village.GetRequiredService<LocalService.GameData>().Catalogue.Items.Where(item => classes.Contains(item.Class) && !item.Id.Contains("zodiac")).Select(static item => item.Id).Concat(LocalService.EventMoney.Codes).ToList();
+        Assert.DoesNotContain(things, static id => RewardCellView.NameOf(id, 1) == "");
+
+        // frames, tags and charms are made of more than a picture
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        Assert.DoesNotContain(things, id => !id.Contains("frame") && !id.Contains("tag_") && assets.GetIcon(id.ToLowerInvariant()) == assets.DefaultSpr);
+    }
+
     [Theory]
     [InlineData(new[] { TypeSkin.hat }, GenderSkin.female, "EQUIP_SUCCESS")]
     [InlineData(new[] { TypeSkin.tombstone }, GenderSkin.female, Grave)]

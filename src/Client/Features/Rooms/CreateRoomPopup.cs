@@ -67,6 +67,14 @@ public sealed class CreateRoomPopup : RoomPopup
         Party.HandleUpdateCustomModeAction -= HandRoomUpdateCustomMessage;
     }
 
+    private protected override void Leave()
+    {
+        if (IsClosing)
+            return;
+        base.Leave();
+        Game.Current.Find<LobbyPopup>()?.ComeBack();
+    }
+
     private protected override void RefreshUI()
     {
         var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);

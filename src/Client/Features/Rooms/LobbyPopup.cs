@@ -9,6 +9,9 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     private const float RestSeconds = 5;
     private const float RedrawSeconds = 1;
 
+    // by then the service knows who has left a room
+    private const float SecondsToLeave = 0.5f;
+
     [FromTemplate] private Button _btnCreateRoom = null!;
     [FromTemplate] private Button _btnRefreshRoomList = null!;
     [FromTemplate] private Button _btnInputRoomId = null!;
@@ -53,6 +56,9 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         lsRoomPlayWithFriend.Clear();
         _ = FetchListLobby();
     }
+
+    /// <summary>The player comes back from a room, which may be closed by now.</summary>
+    public void ComeBack() => Later(ReadAgain, SecondsToLeave);
 
     /// <summary>Closes it, and goes back to the choice of modes.</summary>
     public override void Hide(Action? onComplete = null)

@@ -31,5 +31,6 @@ public sealed class BattlePassNotificationManager : Component
         _lsData.RemoveAt(0);
         var giver = data.GetValueOrDefault(NotificationKey.From) ?? "";
         _popup = BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault(NotificationKey.ImageUrl) ?? "" }, false);
+        _popup.ComeUnasked();
     }
 }

@@ -57,8 +57,6 @@ public sealed class NonInteractableItemInBag : CountedInBag
         base.SetData(item, cell, requireManagerData, isOwned);
         if (item.type != BagItemType.CLAN_SUPPORT_GIFT)
             cell.Ground.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Epic));
-        if (item.type == BagItemType.BATTLE_PASS)
-            cell.Icon.Sprite = requireManagerData.assetsManager.GetIcon("icon_ticket_battlepass");
     }
 
     public override void OnItemClicked(Action<ItemBagActionCbParam> callback)

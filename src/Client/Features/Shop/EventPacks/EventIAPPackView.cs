@@ -62,7 +62,7 @@ public sealed class EventIAPRewardView : Component
         if (data is null)
             return;
         _txtRewardQuantity.Value = data.rewardQuantity.ToString("N0", CultureInfo.CurrentCulture);
-        _imgReward.Sprite = data.rewardId == Constant.pack_iap_battle_pass_25 ? "icon_ticket_battlepass" : GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(data.rewardId.ToLowerInvariant());
+        _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(data.rewardId.ToLowerInvariant());
     }
 
     public void BtnPreview_OnClicked()
