@@ -1116,6 +1116,7 @@ public sealed class TalkTests
     [InlineData("what does the Witch do?", "can she kill?", Question.Meaning, 1)]
     [InlineData("what does the Witch do?", "and is she good?", Question.Faction, 1)]
     [InlineData("Bram, are you a wolf?", "that makes no sense", Question.Guilt, 1)]
+    [InlineData("Bram, do you trust me?", "and now?", Question.Opinion, 1)]
     [InlineData("thank you Bram", "did you?", Question.Tale, 1)]
     [InlineData("hello Bram", "ok you guess first", Question.Suspect, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)

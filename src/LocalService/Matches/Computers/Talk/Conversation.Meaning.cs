@@ -338,6 +338,10 @@ internal sealed partial class Conversation
         if (thread.With >= 0 && Waiting(speaker) is { Question: Question.Ballot or Question.SuspectAndWhy or Question.Voters or Question.Why } && OnlyToday().IsMatch(saying.Line))
             return remark with { Topic = Topic.Asks, Question = Question.Vote, Seat = -1, To = thread.With, Also = [] };
 
+        // "do you trust me?" "Not yet." "And now?"
+        if (Waiting(speaker) is { Question: Question.Opinion } && OnlyToday().IsMatch(saying.Line))
+            return Repeat(remark with { Seat = -1 }, saying);
+
         // "tell me a joke", and then "haha, another one?"
         if (Waiting(speaker) is { Question: Question.Joke } && Another().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
