@@ -180,6 +180,12 @@ public sealed class ClanTests
         // the day's quests count the same matches
         var today = (await leader.Get(Path + "my-clan-quest"))["clan_daily_data"]!["ls_clan_quest"]!.AsArray();
         Assert.Equal("Completed", today.First(quest => quest!["quest_id"]!.GetValue<string>() == "clan_quest_win_match")!["status"]!.GetValue<string>());
+
+        // a clan without a wheel can fill the bar, too
+        var clans = service.Parts.GetRequiredService<Clans>();
+        var rules = clans.Rows("ls_clan_daily_quest").ToDictionary(quest => quest.Text("quest_id"), quest => quest.Number("active_point"));
+        Assert.True(today.Count < rules.Count);
+        Assert.Equal(clans.Rows("ls_clan_daily_quest_progress_reward").Max(box => box.Number("active_point_required")), today.Sum(quest => rules[quest!["quest_id"]!.GetValue<string>()]));
     }
 
     [Fact]
