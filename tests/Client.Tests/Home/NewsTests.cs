@@ -139,6 +139,23 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_notice_stands_below_a_banner_whichever_comes_first(bool isNoticeFirst)
+    {
+        session.Settle();
+        if (isNoticeFirst)
+            Notices.Show("You have to be level 3 for that", 5);
+        Invite("key");
+        if (!isNoticeFirst)
+            Notices.Show("You have to be level 3 for that", 5);
+        Bed.Run(1);
+        var (banner, notice) = (Bed.Game.Shown("_goNoti")!.Box!, Bed.Game.Root.FindAll<NoticePopup>().Single().Box);
+        Assert.InRange(banner.ToScreen(default).Y, 0, 100);
+        Assert.InRange(notice.ToScreen(default).Y, banner.ToScreen(new(0, banner.Height)).Y, 400);
+    }
+
     [Fact]
     public void Each_friend_has_one_invitation_which_goes_with_the_room()
     {
@@ -154,7 +171,7 @@ public sealed class NewsTests : IDisposable
             Post(new() { ["Code"] = "invitation_over", ["room_id"] = room });
             Bed.Run(1);
             var banners = Bed.Game.Root.FindAll<NotificationBannerPopup>();
-            Assert.Equal(Math.Min(1, banners.Count), banners.Count(static banner => banner.Panel.Object.Active));
+            Assert.Equal(Math.Min(1, banners.Count), banners.Count(static banner => banner.Object.Named("_goNoti")!.Active));
             return banners.Count;
         }
     }

@@ -22,9 +22,9 @@ public sealed class NoticePopup : Component
 
     /// <summary>Where there is room under those that still stand; null when the usual place is free.</summary>
     /// <param name="banner">Stands there, too, and is left in peace.</param>
-    public float? Below(Box? banner)
+    public float? Below(SKRect? banner)
     {
-        float? least = banner is { Object.Active: true } ? banner.Frame.Bottom + Gap : null;
+        var least = banner?.Bottom + Gap;
         var others = Object.Parent!.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().Where(other => other != this && !other.isLeaving).ToList();
         if (others.Count == 0)
             return least;

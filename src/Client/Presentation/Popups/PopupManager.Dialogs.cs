@@ -172,12 +172,12 @@ public partial class PopupManager
     public Func<(float Top, float X)>? NoticePlace { get; set; }
 
     /// <summary>News at the top of the screen; notices appear below it.</summary>
-    public Box? Banner { get; set; }
+    public SKRect? Banner { get; set; }
 
     /// <summary>Where something is being said on the screen; notices stand below it.</summary>
     public Func<IEnumerable<SKRect>>? Words { get; set; }
 
-    /// <summary>Somebody says something where notices may stand already.</summary>
+    /// <summary>Somebody says something, or there is news, where notices may stand already.</summary>
     public void MakeRoomFor(SKRect words)
     {
         if (!NoticePopup.Spares(words))

@@ -116,7 +116,9 @@ public sealed class NotificationBannerManager : Component
         _lsPopups.RemoveAll(static popup => !popup.Exists());
         _currentPopup = _lsPopups.FirstOrDefault();
         _currentPopup?.Show();
-        _popupManager.Banner = _currentPopup?.Panel;
+        _popupManager.Banner = _currentPopup?.Place;
+        if (_popupManager.Banner is { } place)
+            _popupManager.MakeRoomFor(place);
     }
 
     private void OnFirebaseMessageReceived(PushNotification push)

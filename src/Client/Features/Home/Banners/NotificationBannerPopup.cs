@@ -42,8 +42,8 @@ public sealed class NotificationBannerPopup : Component
 
     public NotificationType Type { get; private set; }
 
-    /// <summary>What slides in.</summary>
-    public Box Panel => _goNoti;
+    /// <summary>Where it comes to stand.</summary>
+    public SKRect Place => _goNoti.Frame with { Location = new(_goNoti.Frame.Left, _tfShowPos.Frame.Top) };
 
     /// <summary>To what it invites, until it is answered.</summary>
     public Dictionary<string, string>? Invitation { get; set; }
