@@ -139,6 +139,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.SeeNoMore("btnAccept");
         mira.Post(Path + "send-proposal", offer);
         player.See("btnGoTo");
+        player.Bed.Run(1);
         player.Bed.Press(Key.Escape);
         player.SeeNoMore("btnGoTo");
         player.Tap("btnAccept");

@@ -13,7 +13,7 @@ public sealed class CoupleTests : IDisposable
     public void Dispose() => session.Dispose();
 
     [Fact]
-    public void Who_plays_reads_of_a_proposal_afterwards_unless_it_was_taken_back()
+    public void A_proposal_waits_for_the_player_to_have_time_unless_it_is_taken_back()
     {
         session.Settle();
         var games = GameInstaller.Instance.GetManager<GameManager>();
@@ -24,7 +24,13 @@ public sealed class CoupleTests : IDisposable
         Bed.Run(10);
         Assert.False(Bed.Game.Shows(nameof(CoupleReceivedProposalPopup)));
 
+        // at home something else greets him first
+        var greeting = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<NoticePlayGamePopup>(UtilityUI.canvasOverlayTf!);
         games.SetCurrentScene(ScreenGame.Home);
+        Bed.Game.Root.Find<HomeController>()!.PushPopupToStack(greeting);
+        Bed.Run(5);
+        Assert.False(Bed.Game.Shows(nameof(CoupleReceivedProposalPopup)));
+        greeting.Hide();
         session.See(nameof(CoupleReceivedProposalPopup));
         Assert.EndsWith("Bob", Bed.TextOf("txtDescription"), StringComparison.Ordinal);
 

@@ -47,8 +47,7 @@ public sealed partial class CoupleController
         await routine.Seconds(SecondsBeforeFirst);
         while (true)
         {
-            // who plays has no eyes for it, and the village doesn't wait
-            if (_lsData.Count > 0 && !GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+            if (_lsData.Count > 0 && HasTime())
             {
                 var notice = _lsData[0];
                 try
@@ -65,6 +64,13 @@ public sealed partial class CoupleController
 
             await routine.Seconds(SecondsBetween);
         }
+    }
+
+    // who plays has no eyes for it, and at home it comes after what greets the player
+    private static bool HasTime()
+    {
+        var games = GameInstaller.Instance.GetManager<GameManager>();
+        return games.IsCurrentScreen(ScreenGame.Home) ? LateRewards.HasTime : !games.IsSceneGame();
     }
 
     private async Task ShowNotificationPopup(Dictionary<string, string> data)
@@ -125,7 +131,9 @@ public sealed partial class CoupleController
         if (Read<ReceivedCoupleProposalAdditionalData>(data, nameof(ShowReceivedCoupleProposalPopup)) is not { } proposal)
             return;
         var me = _dataAdmin.playerData;
-        _popupManager.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleProposalData
+        var popup = _popupManager.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!);
+        popup.ComeUnasked();
+        popup.SetData(new CoupleProposalData
         {
             evePlayerId = me.playerId,
             eveAvatar = me.avatar.currentAvatar,
@@ -144,7 +152,9 @@ public sealed partial class CoupleController
         lsCoupleRequest.Clear();
         this.PostEvent(new CoupleDataUpdateSignal());
         var me = _dataAdmin.playerData;
-        _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleCongratulationData
+        var popup = _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!);
+        popup.ComeUnasked();
+        popup.SetData(new CoupleCongratulationData
         {
             adamPlayerId = me.playerId,
             adamDisplayName = me.displayName,
