@@ -20,6 +20,7 @@ public sealed class TimeTests : IDisposable
 
         // what remains is counted from now, not from the log-in
         Assert.StartsWith($"1 {Utilities.GetLocalize("MINUTES")} ", Utilities.GetTimeRemain(DateTimeOffset.Parse("2030-01-01T00:03:00Z", CultureInfo.InvariantCulture).ToUnixTimeMilliseconds()));
+        Assert.Equal(29, Utilities.GetTotalDayByTimeStamp(DateTimeOffset.Parse("2030-01-31T00:00:00Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds()));
         Assert.Equal(Utilities.GetLocalize("forever"), Utilities.GetTimeRemain(DateTimeOffset.Parse("2032-01-01T00:00:00Z", CultureInfo.InvariantCulture).ToUnixTimeMilliseconds()));
     }
 

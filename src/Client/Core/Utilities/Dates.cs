@@ -50,8 +50,8 @@ public static class Dates
 
         public static long ConvertDayToSeconds(int days) => days * Constant.ONE_DAY_DURATION_IN_SECONDS;
 
-        /// <summary>Whole days between now and then, on either side.</summary>
-        public static int GetTotalDayByTimeStamp(long seconds) => Math.Abs((GameTime.Now - TimeStampToDateTime(seconds)).Days);
+        /// <summary>Whole days between the service's now and then, on either side.</summary>
+        public static int GetTotalDayByTimeStamp(long seconds) => (int)(Math.Abs(seconds - GetServerEstimateDateTimeAsTimestamp()) / Constant.ONE_DAY_DURATION_IN_SECONDS);
 
         /// <summary>A date as the number that its digits make: 20301224.</summary>
         public static int ConvertDateToInt(DateTime date) => date.Year * 10000 + date.Month * 100 + date.Day;
