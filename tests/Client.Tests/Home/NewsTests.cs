@@ -139,6 +139,19 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_request_that_was_answered_elsewhere_takes_no_invitation_along()
+    {
+        session.Settle();
+        Invite("key");
+        var request = Content.Current.Templates.Make(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!.Object)!.Get<NotificationBannerPopup>()!;
+        request.Settled = static () => true;
+        GameInstaller.Instance.GetManager<NotificationBannerManager>().AddPopupToQueue(request);
+        Bed.Run(3);
+        Assert.False(request.Exists());
+        Assert.InRange(Bed.Game.Shown("_goNoti")!.Box!.ToScreen(default).Y, 0, 100);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -53,6 +53,10 @@ public sealed class NotificationBannerManager : Component
         popup.SetCallbackClose(() =>
         {
             _lsPopups.Remove(popup);
+
+            // one that was settled before its turn leaves the one in sight alone
+            if (popup != _currentPopup)
+                return;
             _currentPopup = null;
             CheckShowPopup();
         });
