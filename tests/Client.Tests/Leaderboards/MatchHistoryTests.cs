@@ -25,6 +25,11 @@ public sealed class MatchHistoryTests : IDisposable
         Assert.Equal((Utilities.GetLocalize("Suicidal"), "Icon_Afk"), (TextOf(left, "_statusTxt"), IconOf(left)));
         Assert.StartsWith("+", TextOf(won, "_starTxt"));
         Assert.StartsWith("-", TextOf(left, "_starTxt"));
+
+        // the others haven't finished it yet
+        left.Named("_btnDetailMatchHistory")!.Get<Engine.Button>()!.Click();
+        session.Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("MATCH_GOES_ON")), "the player is told to wait");
+        Assert.False(session.Game.Shows(nameof(HistoryInGamePopup)));
         Assert.Empty(session.Bed.Failures);
     }
 

@@ -153,6 +153,13 @@ public sealed class HistoryRankMatchItem : CellView
             {
                 var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetListStageRecord(match.matchId ?? "");
                 stages = response.HasError ? null : response.result?.data;
+                // who has left early may ask before the end
+                if (stages is { Count: 0 })
+                {
+                    Notices.Show("MATCH_GOES_ON");
+                    return;
+                }
+
                 if (match == _basicMatchHistory)
                     _lsStageRecord = stages;
             }
