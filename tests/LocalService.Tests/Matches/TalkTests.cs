@@ -865,6 +865,8 @@ public sealed class TalkTests
         }
 
         Assert.Equal((Topic.SmallTalk, 3, 1), (talk.Understand(line, 0, Ear, [1]) is var remark ? remark.Topic : default, remark.Seat, remark.To));
+        talk.Note(0, remark, isOpen: true);
+        Assert.Equal((Question.Why, 3, 1), (talk.Understand("and now Tib is dead. explain", 0, Ear, [1]) is var demand ? demand.Question : default, demand.Seat, demand.To));
     }
 
     [Theory]

@@ -547,6 +547,9 @@ internal sealed partial class Conversation
             _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && Rues().IsMatch(saying.Nameless) && (saying.Thread is { IsAnswered: true, Seat: >= 0 } doubted ? doubted.Seat : condemned) is >= 0 and var wronged && (remark.To >= 0 ? remark.To : remark.Seat >= 0 && saying.Mentions(remark.Seat) ? remark.Seat : saying.Thread.With) is var rueful
                 => new Remark(seats[wronged].Alive ? Topic.Asks : Topic.SmallTalk, wronged) { Question = seats[wronged].Alive ? Question.Why : Question.None, To = rueful, ByPerson = true, Language = remark.Language },
 
+            // and nothing can have been one yet
+            Question.Outcome or Question.Ending when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && Rues().IsMatch(saying.Nameless) => remark with { Topic = Topic.SmallTalk, Question = Question.None },
+
             // "do you regret it?"
             _ when isAlive && remark is { Topic: Topic.Asks, Seat: < 0 } && saying.Thread.Seat is >= 0 and var gone && !seats[gone].Alive && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, gone) { To = remark.To >= 0 ? remark.To : saying.Thread.With, ByPerson = true, Language = remark.Language },
 
@@ -681,7 +684,7 @@ internal sealed partial class Conversation
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
             Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },
             // "Bram, why?", who has spoken against somebody before, and "you voted for Gus, and now he's dead. Explain"
-            Question.Meant when isAlive && saying.IsOpen && isDead && remark.To >= 0 => remark with { Question = Question.Why, IsAboutWord = true },
+            Question.Meant when isAlive && saying.IsOpen && isDead && (remark.To >= 0 ? remark.To : saying.Thread.With) is >= 0 and var reproached && reproached != remark.Seat => remark with { Question = Question.Why, To = reproached, IsAboutWord = true },
             Question.Meant when isAlive && saying.IsOpen && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var judge && CallsWhy().IsMatch(saying.Nameless) && verdicts.TryGetValue(judge, out var charge) && charge.IsAgainst => remark with { Question = Question.Why, Seat = charge.Seat, To = judge, IsAboutWord = true, IsAboutAsker = charge.Seat == saying.Speaker },
             // "are you the wolf?" "I was asleep." "That makes no sense"
             Question.Meant when isAlive && saying.IsOpen && saying.Thread is { HasSpoken: true, IsAnswered: false } && Waiting(saying.Speaker) is { Question: Question.Guilt } guilt && guilt.To == saying.Thread.With && (remark.Seat < 0 || remark.Seat == guilt.To) => remark with { Question = Question.Guilt, Seat = guilt.To, To = guilt.To },
