@@ -87,6 +87,10 @@ public sealed class ClanTabTests : IDisposable
         Assert.False(Bed.Game.Shows("requestJoinClanBtn"));
         Assert.False(Bed.Game.Shows("_btnEditNews"));
         Bed.Until(() => World.roleInClan == ClanRole.Member, "the player's part is known");
+        var next = ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.LowPopupContainerTf!);
+        next.SetData(World.clanInfo!, static () => { });
+        Assert.StartsWith("The leader or an elder can", next.Object.Named("_txtDesc")!.Get<Text>()!.Value, StringComparison.Ordinal);
+        next.Hide();
         Assert.False(new BuySkinNormal().BuySkin([new ItemSkin { shopType = ShopType.Clan }]).Result);
         Assert.Contains(Utilities.GetLocalize("OnlyMayorOrElderBuyItemVillage"), session.Messages);
         Bed.Game.Root.FindAll<ConfirmPopup>().ForEach(static popup => popup.Hide());

@@ -35,9 +35,9 @@ public sealed class ClanLevelUpPopup : BasePopup
         _goSkinCondition.SetActive(setting.skinRequired > 0);
         _txtSkinCondition.Value = Fill("CLAN_LEVEL_UP_SKIN_CONDITION", setting.skinRequired);
         ShowSkins();
-        _txtDesc.Value = Fill("CLAN_LEVEL_UP_DESC", clan.level, clan.level + 1);
 
         // others see how far the clan is
+        _txtDesc.Value = Fill(ClanScreens.MayDecide ? "CLAN_LEVEL_UP_DESC" : "CLAN_LEVEL_UP_OTHERS", clan.level, clan.level + 1);
         _btnLevelUp.Object.SetActive(ClanScreens.MayDecide);
     }
 
