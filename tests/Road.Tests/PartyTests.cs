@@ -314,8 +314,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var player = new Traveller();
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
-        var key = mira.Post("v1/api/play-with-friend/create-room", new JsonObject { ["custom_mode_data"] = new JsonObject { ["room_name"] = "Under the owl", ["room_password"] = "", ["room_localization"] = "EN" } })["host_token"]!.GetValue<string>();
-        using var host = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/play_with_friend", mira.Token, key));
+        using var theo = new Neighbour(player.Link.Target!, "Theodor");
+        using var host = Open(mira, "Under the owl");
+        using var other = Open(theo, "Under the moon");
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
@@ -323,10 +324,20 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnCellClickAction", "Under the owl");
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
         player.Wait(host.Ask("leave", new { }));
-        player.Until(() => player.Reads("Mira's room has closed"), "the player hears of it");
-        player.Bed.Press(Key.Return);
+        player.Read("Mira's room has closed", "closed");
         player.Until(() => !player.Reads("Under the owl") && player.Game.Root.FindAll<LobbyCell>().Count > 2, "the list is that of now");
+
+        // whoever comes too late sees at once what else there is
+        player.Wait(other.Ask("leave", new { }));
+        player.Tap("_btnCellClickAction", "Under the moon");
+        player.Until(() => player.Reads("No room with this number") && !player.Reads("Under the moon"), "the room is gone");
         Assert.Empty(player.Bed.Failures);
+
+        SocketLine Open(Neighbour owner, string name)
+        {
+            var key = owner.Post("v1/api/play-with-friend/create-room", new JsonObject { ["custom_mode_data"] = new JsonObject { ["room_name"] = name, ["room_password"] = "", ["room_localization"] = "EN" } })["host_token"]!.GetValue<string>();
+            return player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/play_with_friend", owner.Token, key));
+        }
     }
 
     /// <summary>A villager's room begins when its guest is ready, and whoever leaves the match is home.</summary>

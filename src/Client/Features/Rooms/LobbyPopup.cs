@@ -161,12 +161,15 @@ public sealed class LobbyCell : Component
 
     protected override void OnCreate() => _btnCellClickAction.Clicked += Enter;
 
-    private void Enter()
+    private async void Enter()
     {
         var rules = room.custom_mode_data;
         if (rules.require_password)
             GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!).Init(rules.room_number, rules.room_name);
-        else
-            _ = GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "");
+        else if (!await GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "") && this.Exists())
+        {
+            // it has been filled or closed since the list was read
+            Object.Above<IReadsAgain>()?.ReadAgain();
+        }
     }
 }
