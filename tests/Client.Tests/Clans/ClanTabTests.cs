@@ -89,7 +89,7 @@ public sealed class ClanTabTests : IDisposable
         Bed.Until(() => World.roleInClan == ClanRole.Member, "the player's part is known");
         var next = ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.LowPopupContainerTf!);
         next.SetData(World.clanInfo!, static () => { });
-        Assert.StartsWith("The leader or an elder can", next.Object.Named("_txtDesc")!.Get<Text>()!.Value, StringComparison.Ordinal);
+        Assert.Contains($"an elder can raise your clan to level {World.clanInfo!.level + 1} ", next.Object.Named("_txtDesc")!.Get<Text>()!.Value, StringComparison.Ordinal);
         next.Hide();
         Assert.False(new BuySkinNormal().BuySkin([new ItemSkin { shopType = ShopType.Clan }]).Result);
         Assert.Contains(Utilities.GetLocalize("OnlyMayorOrElderBuyItemVillage"), session.Messages);

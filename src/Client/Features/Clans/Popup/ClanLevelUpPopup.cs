@@ -37,7 +37,7 @@ public sealed class ClanLevelUpPopup : BasePopup
         ShowSkins();
 
         // others see how far the clan is
-        _txtDesc.Value = Fill(ClanScreens.MayDecide ? "CLAN_LEVEL_UP_DESC" : "CLAN_LEVEL_UP_OTHERS", clan.level, clan.level + 1);
+        _txtDesc.Value = ClanScreens.MayDecide ? Fill("CLAN_LEVEL_UP_DESC", clan.level, clan.level + 1) : Fill("CLAN_LEVEL_UP_OTHERS", clan.level + 1);
         _btnLevelUp.Object.SetActive(ClanScreens.MayDecide);
     }
 
