@@ -798,6 +798,7 @@ public sealed class TalkTests
     [InlineData("im the seer", "en")]
     [InlineData("so do it", "en")]
     [InlineData("vote Bram", null)]
+    [InlineData("so basically its Bram vs Me", null)]
     [InlineData("i vote Bram", "en")]
     [InlineData("don’t worry", "en")]
     [InlineData("this isn't funny", "en")]

@@ -681,8 +681,11 @@ internal sealed partial class Ear
         // a word with marks is Vietnamese, known or not
         var withMarks = WithMarks().Count(text);
         var vietnamese = withMarks + marked.Count(WithMarks().Replace(text, " "), "Vietnamese");
+
+        // "so its Bram vs Ada" isn't
+        var isPlain = withMarks > 0 || vietnamese > AlsoEnglish().Count(text);
         var least = sure ? 2 : 1;
-        return vietnamese > english && vietnamese >= (withMarks > 0 || OnlyVietnamese().IsMatch(text) ? least : 2) ? "vi"
+        return isPlain && vietnamese > english && vietnamese >= (withMarks > 0 || OnlyVietnamese().IsMatch(text) ? least : 2) ? "vi"
             : english > vietnamese && english >= least ? "en"
             : null;
     }
@@ -692,6 +695,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"[a-z]*[à-ýăđĩũơư\u1EA0-\u1EF9]\w*", RegexOptions.CultureInvariant)]
     private static partial Regex WithMarks();
+
+    [GeneratedRegex(@"\b(?:so|do|vs|can|t|v|k|ban|im|con|ma|si|tin|dan|lo)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex AlsoEnglish();
 
     /// <summary>Without its marks, such a word can't be English.</summary>
     [GeneratedRegex(@"\b(?:ai|sao|vay|nghi|soi|khong|hok|roi|nhe|thoi)\b", RegexOptions.CultureInvariant)]
