@@ -143,7 +143,7 @@ public sealed class SeasonTests : IDisposable
         {
             store.Of<Player>(me).LevelPoints = 4000;
             store.Of<Purse>(me).Money["GM"] = 1000;
-            store.Of<PassRecord>(me).Points = stars;
+            session.Village.GetRequiredService<LocalService.BattlePass>().AddPoints(store.Find<Player>(me)!, stars);
             store.Of<Purse>(me).Add(LocalService.BattlePass.Ticket, 1, DateTimeOffset.UtcNow);
         });
         session.Begin().See("Menu");
