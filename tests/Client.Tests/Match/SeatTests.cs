@@ -219,6 +219,17 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_become_somebody_else_still_reads_whom_he_votes_for()
+    {
+        foreach (var role in new[] { RoleCode.Cursed, RoleCode.Zazovuda })
+            match.Tell((PlayerPrivate.RoleNow, (int)role));
+        Row(0, (PlayerPublic.VillagerVotingIndex, 2));
+        match.Bed.Run(0.5);
+        Assert.True(Shows(0, "_goRoleOriginal"));
+        Assert.False(Find(0, "_goRoleOriginal")!.Box!.Frame.IntersectsWith(Find(0, "_goSeatIndexVoting")!.Box!.Frame));
+    }
+
+    [Fact]
     public void Lovers_get_a_heart_each_and_hear_of_it_once()
     {
         match.Begin(TimeSystem.Stage.Night);
