@@ -98,6 +98,7 @@ public sealed class ThrowTests
         match.Bed.Run(0.2);
         match.Bed.Tap("_btnSendAttractiveGift");
         match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");
+        Assert.Contains(match.Game.Root.FindAll<NoticePopup>(), static notice => notice.Says("Tap whom it is for. Then choose the gift."));
         match.Bed.Tap("_btnThrowItem");
         match.Bed.Until(() => match.Game.Shows("SendAttractiveGiftPopup") && match.Game.AtRest, "the gifts show");
         match.Game.Root.FindAll<SendGiftCellViewController>()[3].Object.Get<Engine.Button>()!.Click();

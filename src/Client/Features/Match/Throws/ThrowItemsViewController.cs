@@ -144,6 +144,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         }
 
         Select(item);
+        if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
+            Notices.Show("GIFT_FOR_WHOM");
     }
 
     public void HidePanel()
