@@ -155,6 +155,9 @@ public sealed class FirstStepsTests
             bed.Game.Mixer.Mix(second);
         Assert.Contains(second, static sample => sample != 0);
         SessionBed.Admin.playerData.displayName = "Mira";
+        // with voices, as where people speak Thai
+        var firstGames = Setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry;
+        firstGames["EN"] = MatchMakingCode.QuickMatch;
         Replay();
         bed.Tap("_btnNotPlayed");
         var isRead = false;
@@ -188,8 +191,15 @@ public sealed class FirstStepsTests
         Assert.Equal(4, bed.Game.Root.FindAll<PlayerTutorialController>().Count(static seat => !seat.isDead));
         Assert.Single(bed.Game.Root.FindAll<PlayerTutorialController>(), static seat => seat.playerData.displayName == "Mira");
         bed.Run(1);
+
+        // the guide only promises a match without voices where the button leads to one
+        Assert.Equal("That was great! Are you ready for a real match?", bed.TextOf("_txtDialog"));
+        firstGames["EN"] = MatchMakingCode.TextMatch;
+        Assert.Contains("people write", TutorialLocalizer.winDialog, StringComparison.Ordinal);
+        firstGames["EN"] = MatchMakingCode.QuickMatch;
         bed.Tap("_btnPlayNow");
         bed.Until(() => bed.Game.Shows("MatchFinding") && !bed.Game.Shows("TutorialFirstGamePopup"), "a match is looked for");
+        Assert.Equal(BattleType.Normal, GameManager.battleType);
         Assert.Empty(bed.Failures);
 
         static void Replay() =>
