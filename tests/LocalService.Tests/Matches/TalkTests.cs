@@ -1063,6 +1063,22 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("en")]
+    [InlineData("vi")]
+    [InlineData("th")]
+    public void Nobody_speaks_of_voices_where_all_write(string language)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var book = new Phrasebook(Options.DataFolder, language);
+        var village = new Regulars(Options).Invite(12, new Random(1));
+        Assert.Equal([true, false], new[] { false, true }.Select(isWritten =>
+        {
+            var talk = new Conversation(book, seats, new Random(1), new HashSet<string>(), isWritten);
+            return Enumerable.Range(0, 40).Select(at => talk.Find(Occasion.AnswersSilence, village[at % village.Count], new Remark(Topic.SmallTalk), must: true)!).ToArray().Any(book.IsAloud);
+        }));
+    }
+
+    [Theory]
     [InlineData("Bram, are you the wolf?", "that's not an answer", Question.Guilt, 1)]
     [InlineData("Bram, who are you?", "i asked Ada, not you", Question.OwnRole, 2)]
     [InlineData("Tib and Ada both claim Seer", "whom do you believe, Bram?", Question.WhichToTrust, 1)]

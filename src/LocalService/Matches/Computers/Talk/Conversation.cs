@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself or what the listeners still remember.</summary>
-internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
+internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting, bool isWritten = false)
 {
     private Phrasebook book = phrases;
 
@@ -56,7 +56,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var listed = about.Also.Where(also => also.Topic == Topic.Reveals && also.Seat != about.Other).Select(static also => also.Seat).Prepend(about.Seat);
         return words.Fill(last, string.Join(", ", listed.Select(seat => Call(seat, words, last.Contains("{name}")))), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
 
-        string[] Fitting(IEnumerable<string> lines) => [.. lines.Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
+        string[] Fitting(IEnumerable<string> lines) => [.. lines.Where(line => !(isWritten && words.IsAloud(line)) && (!named || line.Contains("{seat}") || line.Contains("{name}")))];
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>

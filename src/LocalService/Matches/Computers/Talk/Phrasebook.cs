@@ -17,6 +17,9 @@ internal sealed partial class Phrasebook
     /// <summary>What may follow on a line when somebody takes it up.</summary>
     private readonly Dictionary<string, string> sequels;
 
+    /// <summary>What is only said where voices are heard.</summary>
+    private readonly HashSet<string> aloud;
+
     /// <summary>All words that stand in capitals within a line, and never in small letters, as "I" does.</summary>
     private readonly Lazy<HashSet<string>> capitals;
 
@@ -47,7 +50,8 @@ internal sealed partial class Phrasebook
         this.shelf = other => shelf.GetOrAdd(other, name => new Phrasebook(dataFolder, name, shelf));
         string[][] rows = [.. TableFile.Read(Path.Combine(dataFolder, "talk", language + ".tsv"))];
         sequels = rows.Where(static row => row.Length > 3).ToDictionary(static row => row[2], static row => row[3]);
-        lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
+        aloud = [.. rows.Where(static row => row[1].EndsWith(" aloud", StringComparison.Ordinal)).Select(static row => row[2])];
+        lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].Split(' ')[0]), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
         capitals = new(() =>
         {
@@ -108,6 +112,9 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
 
     /// <summary>What anybody could say whose own words are used up: the lines of all moods, but of no single character.</summary>
     public IEnumerable<string> ForAnybody(Occasion occasion) => Enum.GetNames<Mood>().Prepend("any").SelectMany(who => lines.GetValueOrDefault((occasion, who.ToLowerInvariant()), []));
+
+    /// <summary>Whether a line speaks of a voice or a microphone, which makes no sense to those who only write.</summary>
+    public bool IsAloud(string line) => aloud.Contains(line);
 
     /// <summary>What whoever has said a line adds to it when somebody takes it up; null when that was all.</summary>
     public string? SequelTo(string line) => sequels.GetValueOrDefault(line);
