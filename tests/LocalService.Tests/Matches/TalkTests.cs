@@ -771,6 +771,8 @@ public sealed class TalkTests
     [InlineData("do you like cheese?", Occasion.AnswersTaste)]
     [InlineData("did you see how the match ended after i died?", Occasion.ForgetsMatch)]
     [InlineData("who leads our clan?", Occasion.AnswersClan)]
+    [InlineData("hi Ned, good hunt with you!", Occasion.SharesJoy)]
+    [InlineData("did you find your other boot, Pim?", Occasion.StillSeeks)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 
@@ -1136,6 +1138,7 @@ public sealed class TalkTests
     [InlineData("what does the Witch do?", "and is she good?", Question.Faction, 1)]
     [InlineData("Bram, are you a wolf?", "that makes no sense", Question.Guilt, 1)]
     [InlineData("Bram, do you trust me?", "and now?", Question.Opinion, 1)]
+    [InlineData("Bram, is your pipe made of cheese?", "why do you dodge my question?", Question.Silence, 1)]
     [InlineData("thank you Bram", "did you?", Question.Tale, 1)]
     [InlineData("hello Bram", "ok you guess first", Question.Suspect, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
@@ -1195,6 +1198,8 @@ public sealed class TalkTests
     [InlineData("is there anybody else who says he is the Seer?", Question.WhoHasRole, -1, 2)]
     [InlineData("Bram, bạn vừa nói Ada mà?", Question.Accusers, 2)]
     [InlineData("Bram why", Question.Why, 2)]
+    [InlineData("and the first night, Bram?", Question.Seen, 1)]
+    [InlineData("Bram, who was it this time?", Question.Seen, 1)]
     [InlineData("Bram, i don't know either", Question.None, -1)]
     public void A_villager_is_taken_at_his_word(string line, object question, int seat, int to = 1)
     {
@@ -1335,15 +1340,29 @@ public sealed class TalkTests
     }
 
     [Theory]
-    [InlineData("Bram, you got me killed!", true)]
-    [InlineData("it was your fault Bram", true)]
-    [InlineData("Bram, you were the wolf all along", false)]
-    public void The_dead_ask_why_of_whoever_has_brought_it_about(string line, bool asksWhy)
+    [InlineData("Bram, you got me killed!", Question.Why)]
+    [InlineData("it was your fault Bram", Question.Why)]
+    [InlineData("Bram, you were the wolf all along", Question.Guilt)]
+    [InlineData("go Ada! She has got it", Question.Side)]
+    public void The_dead_ask_why_of_whoever_has_brought_it_about_and_cheer_for_the_living(string line, object question)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Alive = seat > 1 })];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         var remark = talk.Understand(line, 0, Ear, [1]);
-        Assert.Equal((asksWhy, 1), (remark is { Question: Question.Why, IsAboutAsker: true }, remark.To));
+        Assert.Equal((question, question is Question.Why, 1), (remark.Question, remark.IsAboutAsker, remark.To));
+    }
+
+    [Theory]
+    [InlineData("do you trust him?", 3)]
+    [InlineData("he is a wolf", 3)]
+    [InlineData("was he the Seer?", 1)]
+    public void He_is_nobody_dead_in_what_only_fits_the_living(string line, int seat)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat % 2 == 0 ? "Female" : "Male", Alive = seat != 1 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(0, talk.Understand("poor Bram", 0, Ear, [2, 3]), isOpen: true, "poor Bram");
+        talk.Note(2, new Remark(Topic.Suspects, 3), isOpen: true, "It's Tib.");
+        Assert.Equal(seat, talk.Understand(line, 0, Ear, [2, 3]).Seat);
     }
 
     [Theory]

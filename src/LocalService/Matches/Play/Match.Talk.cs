@@ -139,7 +139,7 @@ internal sealed partial class Match
                 meaning = meaning with { To = computers.FirstOrDefault(other => RecallEarlier(speaker.Index, Seats[other], WereYouThere) is not null, meaning.To) };
 
             // "yesterday you were the Witch" on the first day: what was in another match accuses nobody
-            return Stage != Stage.End && ((Conversation.OfEarlierMatch().IsMatch(text) && (meaning.Topic == Topic.Asks || meaning.IsAccusation)) || (Referee.Night <= 1 && Conversation.OfEarlierEvening().IsMatch(text)))
+            return Stage != Stage.End && !Conversation.AsksOfNow().IsMatch(text) && ((Conversation.OfEarlierMatch().IsMatch(text) && (meaning.Topic == Topic.Asks || meaning.IsAccusation)) || (Referee.Night <= 1 && Conversation.OfEarlierEvening().IsMatch(text)))
                 ? new Remark(Topic.Asks) { Question = Question.Past, To = meaning.To >= 0 ? meaning.To : meaning.Seat, Words = text, ByPerson = true, Language = meaning.Language } : meaning;
         }
         catch (Exception error)

@@ -320,9 +320,14 @@ internal sealed partial class Conversation
         if (remark.Question == Question.Again || (Waiting(speaker) is not null && YesOrNo().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.Voting or Question.Self or Question.Meaning } && OnlyWhere().IsMatch(saying.Line)) || (Waiting(speaker) is { Question: Question.OwnDeath or Question.WhoDied or Question.Ending or Question.Outcome } && OnlyAsks().IsMatch(saying.Line)))
             return Repeat(remark, saying);
 
-        // "Nell, and the night before?"
-        if (Math.Max(remark.Seat, remark.To) is >= 0 and var seer && cards.GetValueOrDefault(seer) == RoleCode.Seer && saying.Nameless.TrimStart() is ['@', .. var rest] && OnlyNight().Match(rest) is { Success: true } earlier)
-            return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
+        // "Nell, and the night before?", "and the first night, Nell?", "who was it this time, Nell?"
+        if (Math.Max(remark.Seat, remark.To) is >= 0 and var seer && cards.GetValueOrDefault(seer) == RoleCode.Seer && Uncalled().Replace(saying.Nameless, "") is var rest && rest != saying.Nameless)
+        {
+            if (OnlyNight().Match(rest) is { Success: true } earlier)
+                return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
+            if (WhoThisTime().IsMatch(rest))
+                return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Also = [] };
+        }
 
         // "Nell, whom did you vote for yesterday?", and then "and the day before?"
         if (Waiting(speaker) is { Question: Question.Ballot } && OnlyNight().Match(saying.Line) is { Success: true } day)
@@ -518,6 +523,10 @@ internal sealed partial class Conversation
         if (Waiting(saying.Speaker) is not { } question)
             return DoYou().IsMatch(saying.Nameless) ? remark with { Question = Question.Tale, To = saying.Thread.With } : remark with { Question = Question.Silence };
         var to = remark.Seat >= 0 ? remark.Seat : remark.To >= 0 ? remark.To : question.To;
+
+        // whoever had no answer has none the second time
+        if (question is { Topic: Topic.Asks, Question: Question.None })
+            return remark with { Topic = Topic.Asks, Question = Question.Silence, Seat = to, To = to, IsAboutWord = true, Also = [] };
         return question with { Seat = question.Seat == question.To ? to : question.Seat, To = to, Also = [], Language = remark.Language };
     }
 
@@ -670,6 +679,9 @@ internal sealed partial class Conversation
 
             // and out of the blue it can only be about himself
             Question.Agreement when remark.To >= 0 && IsTrue().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => remark with { Question = Question.Guilt, Seat = remark.To },
+
+            // "go Bram, you've got it!", which he can't hear
+            _ when !isAlive && lives && seats[saying.Speaker].Result == WinningStatus.Unknown && !saying.Computers.Contains(remark.Seat) && Cheers().IsMatch(saying.Nameless) => new Remark(Topic.Asks) { Question = Question.Side, To = remark.To, ByPerson = true, Language = remark.Language },
 
             // nor can they tell the living anything
             _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && TellsThem().IsMatch(saying.Nameless) => remark with { Topic = Topic.Asks, Question = Question.Afterlife },

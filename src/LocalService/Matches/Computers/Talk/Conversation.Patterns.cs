@@ -101,6 +101,17 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"(?:^|[.!?:;,)]\s*)\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>night before|day before|before that|before|yesterday))(?:,? (?:who|whom|what|then))?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyNight();
 
+    /// <summary>Whoever is called before all that is said, or after it.</summary>
+    [GeneratedRegex(@"^\W*@\W+|\W+@(?=\W*$)", RegexOptions.CultureInvariant)]
+    private static partial Regex Uncalled();
+
+    [GeneratedRegex(@"^\W*(?:(?:so|and|ok|but|well)\W+)*(?:who (?:was|is) (?:it|that)|who(?: did you (?:see|get|find))?) (?:this time|last night|tonight|today|now)\W*$|^\W*(?:lần này|đêm qua|hôm nay) (?:là )?ai\W*$|^(?:แล้ว)?(?:คราวนี้|เมื่อคืน|คืนนี้)(?:เป็น|คือ)?ใคร\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoThisTime();
+
+    /// <summary>What the dead call out to the living whom they back.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:yes+|yay|ha|oh|hey|please|@)\W+)*(?:go+|come on|bravo|well done|good (?:job|one|girl|boy)|hurray|keep going|don'?t give up|(?:you|u) can do it|hold on|hang on)\W+@|@\W+(?:(?:you|u|he|she)(?:'?ve|'?s| have| has)? )?(?:(?:has |have |nearly |almost )*got (?:it|him|her|them)|can do it|keep going|go+|don'?t give up|(?:is|are) (?:so |very )?(?:close|on to (?:it|them|him|her)))\b|(?:cố lên|giỏi lắm),? @|@ (?:ơi )?(?:cố lên|giỏi)|สู้ ?ๆ? ?@|@ ?สู้", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Cheers();
+
     [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex YesOrNo();
 
@@ -225,8 +236,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:please|pls|plz)\W+@|@\W+(?:please|pls|plz))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyPlease();
 
-    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex HowDied();
+    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfTheDeadOnly();
 
     [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesWithUs();
@@ -258,6 +269,10 @@ internal sealed partial class Conversation
     /// <summary>What is said of another match than this one; "is this your last game?" asks for no other.</summary>
     [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\bin (?:my|our|the) (?:(?:very )?first|second|third|fourth|fifth) (?:match|game)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
     public static partial Regex OfEarlierMatch();
+
+    /// <summary>After whatever was before, it asks for today, as "last game you were a wolf. And now?" does.</summary>
+    [GeneratedRegex(@"[.!,;?] *(?:(?:and|but|so|well)\W+)*(?:(?:(?:what|who|which (?:card|role)) (?:are|r)|are) (?:you|u)(?: [^.!?]*)?|(?:what|how) about(?: it)?)? ?\b(?:now|this time|today|tonight|again)\W*$|\b(?:(?:ván|trận|lần) này|bây giờ|hôm nay)(?: (?:bạn|cậu))?(?: (?:là|thì) (?:gì|sao|ai))?\W*$|(?:ตอนนี้|ตานี้|รอบนี้|เกมนี้|วันนี้)(?:เธอ|คุณ)?(?:ล่ะ|เป็นอะไร|เป็นใคร)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    public static partial Regex AsksOfNow();
 
     /// <summary>"Yesterday you were a wolf", and "you were a wolf yesterday".</summary>
     [GeneratedRegex(@"\b(?:yesterday|last time),? (?:you|u) (?:were|was) (?:an?|the|also)\b|\b(?:you|u) (?:were|was) (?:an?|the|also) [^.!?]*(?:yesterday|last time)\b", RegexOptions.IgnoreCase)]

@@ -151,7 +151,13 @@ internal sealed partial class Conversation
     private static partial Regex Tonight();
 
     /// <summary>Of whom somebody speaks: it takes a while until he has changed the subject; -1 for nobody.</summary>
-    private int Subject(Saying saying) => saying.Thread.Seat >= 0 ? saying.Thread.Seat : saying.Before is { Seat: >= 0 } before && lines - before.At <= LongestWait ? before.Seat : -1;
+    private int Subject(Saying saying) => (saying.Thread.Seat >= 0 ? saying.Thread.Seat : saying.Before is { Seat: >= 0 } before && lines - before.At <= LongestWait ? before.Seat : -1) is var seat && IsPast(seat, saying) ? -1 : seat;
+
+    /// <summary>After "poor Gus", "he is lying" and "vote him" are about somebody who still can be meant.</summary>
+    private bool IsPast(int seat, Saying saying) => seat >= 0 && !seats[seat].Alive && seats[saying.Speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && OfTheLiving().IsMatch(saying.Line);
+
+    [GeneratedRegex(@"\b(?:he|she)(?:'?s|(?: (?:also|really|still|just|always|never|definitely|probably))* (?:is|lies|seems|looks|sounds|acts|wants|knows|has to|must|will|should|can)) (?!dead|gone|out\b|died|killed|innocent|been|a ghost|buried|voted)|\bis (?:he|she) (?!dead|gone|really dead)|\b(?:vote(?: for| out)?|hang|trust|believe|suspect|defend|against) (?:him|her)\b(?! vote| role| card)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfTheLiving();
 
     /// <summary>"He's lying", when somebody has just spoken of somebody else, means the one who spoke; -1 for nobody.</summary>
     private int Liar(string line, int speaker) =>
@@ -191,8 +197,8 @@ internal sealed partial class Conversation
         var meant = before.Reverse().Append(usual).Concat(earlier).FirstOrDefault(Fits, -1);
         return meant < 0 ? him.Value : saying.Names[meant] + (him.Groups["is"].Success ? " is" : him.Groups["own"].Success ? "'s" : "");
 
-        // "how did he die?" is about one who has, whoever was spoken of since
-        bool Fits(int seat) => seat >= 0 && !(seats[seat].Alive && HowDied().IsMatch(saying.Line)) && seat != saying.Speaker && !called.Contains(seat) && !all.Any(named => named.Seat == seat && named.At > him.Index) && seats[seat].Gender == (isShe ? "Female" : "Male");
+        // "how did he die?" and "was he the Seer?" are about one who has died, whoever was spoken of since
+        bool Fits(int seat) => seat >= 0 && !(seats[seat].Alive && OfTheDeadOnly().IsMatch(saying.Line)) && !IsPast(seat, saying) && seat != saying.Speaker && !called.Contains(seat) && !all.Any(named => named.Seat == seat && named.At > him.Index) && seats[seat].Gender == (isShe ? "Female" : "Male");
     });
 
     /// <summary>"Which of them is worse?", "do you trust them?" and "are they partners?" are about the two whom somebody has named together last.</summary>

@@ -621,7 +621,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Silence when remark.Seat >= 0 && remark.Seat != my.Seat.Index && my.Muted.Contains(remark.Seat):
                 return tongue.Speak(Occasion.TellsMute, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "you haven't said a word!" to somebody who has
-            case Question.Silence or Question.Again when tongue.HasSpokenToday && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+            case Question.Silence or Question.Again when tongue.HasSpokenToday && !remark.IsAboutWord && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return Reply(asker, remark with { Question = Question.Suspect, Seat = my.Seat.Index });
             case Question.Silence or Question.Again when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);

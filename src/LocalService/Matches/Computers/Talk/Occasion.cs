@@ -786,6 +786,9 @@ internal enum Occasion
     TellsBelongings,
     NamesFavourite,
 
+    /// <summary>Asked whether something has turned up again that he has lost.</summary>
+    StillSeeks,
+
     /// <summary>Asked whether he is what he has dressed up as.</summary>
     JokesAboutCostume,
 

@@ -309,6 +309,10 @@ internal sealed partial class Questions(Gist gist)
         // "Bram, which card did I claim?"
         if (OwnWord().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Self, To = called, IsAboutWord = true };
+
+        // "did you find your boot?"
+        if (HasFoundThing().IsMatch(clause.Text))
+            return new Remark(Topic.Asks) { Question = Question.Belongings, To = called, IsAboutWord = true };
         if (SpiritsSee().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.SpiritsView, To = called };
 
@@ -410,6 +414,10 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Bram, Ada voted with you."</summary>
     [GeneratedRegex(@"\bvot(?:ed|es|ing) (?:with|like|as|(?:exactly )?the same as) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WithHim();
+
+    /// <summary>What somebody has lost, as long as it is no part of the match.</summary>
+    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:ever |finally |already |really )*f(?:ou|i)nd (?:your|ur) (?!wol|zazo|kill|vote|partner|target|prey|victim|role|card|suspect|mate|team|match)\w+(?:,? \w+){0,3}\W*$|\btìm (?:thấy|được|ra) (?:chiếc |cái |đôi |con )?(?:giày|ủng|dép|mũ|nón|đèn|chìa khóa|mèo|dê|đồ)\b[^?]* chưa\W*$|หา(?:รองเท้า|หมวก|ตะเกียง|กุญแจ|แมว|แพะ|ของ)[^?]*เจอ(?:หรือ)?(?:ยัง|ไหม|มั้ย)", RegexOptions.CultureInvariant)]
+    private static partial Regex HasFoundThing();
 
     [GeneratedRegex(@"\b(?:do|can|will|does) (?:the )?(?:spirits?|ghosts?|dead(?: people| players| ones)?) (?:\w+ )?(?:see|know|learn|find out) (?:who|which|what|all|everything|everybody's|everyone's|everyones|our|the|his|her|their) ?(?:\w+ )*(?:is|are|was|were|wolves|wolf|killers?|roles?|cards?|everything|zazovudas?)\b", RegexOptions.CultureInvariant)]
     private static partial Regex SpiritsSee();

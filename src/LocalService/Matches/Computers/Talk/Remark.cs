@@ -635,7 +635,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Health) => IsAboutWord ? Occasion.TellsSleep : Occasion.AnswersHealth,
         (_, Question.Doing) => Occasion.TellsDoing,
         (_, Question.Delight) => Occasion.HasFun,
-        (_, Question.Belongings) => Occasion.TellsBelongings,
+        (_, Question.Belongings) => IsAboutWord ? Occasion.StillSeeks : Occasion.TellsBelongings,
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
         (_, Question.Life) => Occasion.AnswersLife,
