@@ -30,6 +30,7 @@ public sealed class TextTests : IDisposable
     [InlineData("{0} and {1} and {0}", "a", "", "a and {1} and a")]
     [InlineData("{1} and {2}", "a", "", "a and {2}")]
     [InlineData("{1} and {2}", "", "b", " and b")]
+    [InlineData("{0}อยู่ร่วมกับ{1}ไม่ได้", "Zazovuda", "นายพราน", "Zazovuda อยู่ร่วมกับนายพรานไม่ได้")]
     public void Values_go_into_numbered_places(string text, string first, string second, string filled) =>
         Assert.Equal(filled, Utilities.GetLocalizeParameter(text, first, second));
 

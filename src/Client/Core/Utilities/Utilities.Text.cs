@@ -25,12 +25,25 @@ public static partial class Utilities
     public static string GetLocalizeParameter(string text, string? value1, string? value2 = null, string? value3 = null, string? value4 = null)
     {
         var first = text.Contains("{0}") ? 0 : 1;
-        text = text.Replace($"{{{first}}}", value1);
+        text = Fill(text, $"{{{first}}}", value1);
         string?[] others = [value2, value3, value4];
         for (var i = 0; i < others.Length; i++)
             if (!string.IsNullOrEmpty(others[i]))
-                text = text.Replace($"{{{first + i + 1}}}", others[i]);
+                text = Fill(text, $"{{{first + i + 1}}}", others[i]);
         return text;
+    }
+
+    /// <summary>Puts a value into its gap. Between Thai words there are no blanks, but a foreign one stands apart from them.</summary>
+    public static string Fill(string text, string gap, string? value)
+    {
+        return text.Split(gap).Aggregate((left, right) => Join(Join(left, value ?? ""), right));
+
+        static string Join(string left, string right) =>
+            left.Length > 0 && right.Length > 0 && ((IsThai(left[^1]) && char.IsAsciiLetterOrDigit(right[0])) || (char.IsAsciiLetterOrDigit(left[^1]) && IsThai(right[0])))
+                ? $"{left} {right}"
+                : left + right;
+
+        static bool IsThai(char letter) => letter is >= '\u0E00' and <= '\u0E7F';
     }
 
     /// <summary>Fills {key} with the value: a date as a date, a key of the text table in the player's language, anything else as it is.</summary>
@@ -38,7 +51,7 @@ public static partial class Utilities
     {
         foreach (var (key, value) in parameters)
             if (message.Contains($"{{{key}}}"))
-                message = message.Replace($"{{{key}}}", DateTime.TryParse(value, CultureInfo.InvariantCulture, out var date)
+                message = Fill(message, $"{{{key}}}", DateTime.TryParse(value, CultureInfo.InvariantCulture, out var date)
                     ? date.ToString("dd/MM/yyyy", CultureInfo.InvariantCulture)
                     : GetLocalize(value));
         return message;

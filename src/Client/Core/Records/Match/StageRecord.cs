@@ -94,7 +94,7 @@ public sealed class StageEvent
         var text = Utilities.GetLocalize(localizeKey);
         foreach (var (key, value) in dictLocalizeKeyValue)
         {
-            text = text.Replace($"{{{key}}}", (replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value)) + Name(key, value, nameOf));
+            text = Utilities.Fill(text, $"{{{key}}}", (replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value)) + Name(key, value, nameOf));
             if (key is "sourceSeatIndex" or "targetSeatIndex" or "targetDayCount")
                 _seatIndex = Number(value) + 1;
             _isBelongToGameEndStage |= key is WinReasonKey or DrawReasonKey;

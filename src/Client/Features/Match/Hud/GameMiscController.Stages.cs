@@ -111,7 +111,7 @@ public sealed partial class GameMiscController
     {
         _gameManager.SetCurrentScene(ScreenGame.InGame);
         HideVotesRequired();
-        ShowStage("sun", "DAY", _ingame.numberDay);
+        ShowStage("sun", "Day", _ingame.numberDay);
         SetDescriptionUI();
         ShowBackground(night: false);
         _btnEmoji.Interactable = true;
@@ -189,7 +189,7 @@ public sealed partial class GameMiscController
     private void ShowStage(string icon, string key, int number)
     {
         imgStage.Sprite = icon;
-        txtStage.Value = number > 0 ? $"{Utilities.GetLocalize(key)} {number}" : Utilities.GetLocalize(key);
+        txtStage.Value = Utilities.GetLocalize(key) + (number > 0 ? number.ToString(CultureInfo.InvariantCulture) : "");
     }
 
     private void ShowAlive()

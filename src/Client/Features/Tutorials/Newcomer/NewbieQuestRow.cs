@@ -39,7 +39,7 @@ public sealed class NewbieQuestRow : CellView
     public void SetData(NewComerPlayerEventQuest quest, NewComerPlayerEventData playerEventData, NewComerPlayerEventQuest? questTheDayBefore)
     {
         (_quest, _playerEventData) = (quest, playerEventData);
-        _txtTime.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("DAY")} {quest.activeDayRequired}");
+        _txtTime.Value = Utilities.GetLocalize("Day") + quest.activeDayRequired.ToString(CultureInfo.InvariantCulture);
         Reset();
         ShowRewards();
         var (current, progress) = ((int)playerEventData.currentQuestIndex, playerEventData.currentQuestProgress);
