@@ -314,6 +314,17 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
     }
 
+    [Fact]
+    public void The_dead_can_still_read_their_role()
+    {
+        Become(Seer);
+        Die(0);
+        match.Begin(TimeSystem.Stage.Day, night: 2);
+        match.Bed.Tap("_btnHintAbilityNoVoice");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text =>
+            text.Value.Contains(Utilities.GetLocalize("SEER_ABILITY")) && text.Value.Contains(Utilities.GetLocalize("CantUseAbilityAfterDead")));
+    }
+
     [Theory]
     [InlineData(Zazovuda)]
     [InlineData(ZazovudaSeer)]

@@ -212,7 +212,7 @@ public sealed partial class GameAbilityController
             return;
         if (Mine is { isDead: true } && !IsWatching)
         {
-            Notices.Show("CantUseAbilityAfterDead");
+            ShowSentence("CantUseAbilityAfterDead");
             return;
         }
 
