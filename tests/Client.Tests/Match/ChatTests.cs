@@ -214,6 +214,35 @@ public sealed class ChatTests
         Assert.Equal("", match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat").Value);
     }
 
+    /// <summary>The answer comes before the match has told that it is day.</summary>
+    [Fact]
+    public void A_line_to_the_pack_that_a_break_has_held_up_until_the_day_is_refused_with_one_notice()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda), (PlayerPrivate.GangNow, (int)GangCode.Zazovuda), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Zazovudas));
+        match.Begin(TimeSystem.Stage.Night);
+        var taken = new TaskCompletionSource<string?>();
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "We bite the baker" }, taken.Task);
+        match.Bed.Run(1);
+        match.Portal.OnRealtimeReconnected();
+        taken.SetResult("over");
+        match.Bed.Run(0.2);
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer>
+            {
+                new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Day, stageDuration = 90000, nightCount = 1 } } },
+                new() { packetId = 91, targetChannel = EventName.UPDATE_PRIVATE_DATA, packet = new PrivateData { playerData = new() { [PlayerPrivate.VoiceChannel] = (int)VoiceChannel.Type.Public } } },
+            },
+        });
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        match.Bed.Run(0.3);
+        string[] keys = ["chat_came_too_late", "chat_put_aside"];
+        Assert.Equal(["chat_came_too_late"], keys.Where(key => match.Bed.Game.Root.FindAll<NoticePopup>().Exists(notice => notice.Says(Utilities.GetLocalize(key)))));
+        Assert.Equal("", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value);
+    }
+
     /// <summary>The dead are among themselves by day, too.</summary>
     [Fact]
     public void What_a_dead_player_writes_at_dawn_isnt_lost()

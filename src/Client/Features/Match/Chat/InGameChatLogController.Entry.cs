@@ -81,14 +81,15 @@ public sealed partial class InGameChatLogController
             GiveBack(text, to);
     }
 
-    private void GiveBack(string text, VoiceChannel.Type to)
+    // after a break only what was missed tells who would hear it now
+    private void GiveBack(string text, VoiceChannel.Type to) => InGameEventManager.Instance.WhenCaughtUp(() =>
     {
-        InGameEventManager.Instance.WhenCaughtUp(static () => Notices.Show("chat_came_too_late"));
+        Notices.Show("chat_came_too_late");
 
         // what was meant for the pack or a cell mate would now be heard by others
         if (to is VoiceChannel.Type.Public || IsStillMeant(to))
             PutBack(text);
-    }
+    });
 
     private bool IsStillMeant(VoiceChannel.Type to) => HearersOf(to) == HearersOf(_ingame.channelChatJoined);
 
