@@ -8,9 +8,14 @@ public sealed class PartyFire : Component
     // what is worn at each place
     private readonly Dictionary<CharacterPrefab, string> shown = [];
 
-    public void Show(IEnumerable<NewRoomDataMember> members)
+    /// <param name="worn">What the player wears: the room hears of new clothes later. Null while only the room knows it.</param>
+    public void Show(IEnumerable<NewRoomDataMember> members, string? me, IEnumerable<string>? worn)
     {
-        string[][] here = [.. members.Where(static member => member is { is_online: true, is_in_match: false, profile.skin.Count: > 0 }).Select(static member => member.profile!.skin!.Values.ToArray())];
+        string[][] here =
+        [
+            .. members.Where(static member => member is { is_online: true, is_in_match: false, profile.skin.Count: > 0 })
+                .Select(member => (member.player_id == me ? worn : null) ?? member.profile!.skin!.Values).Select(static clothes => clothes.ToArray()),
+        ];
         for (var i = 0; i < _lsFriend.Count; i++)
         {
             var place = _lsFriend[^(i + 1)];

@@ -28,6 +28,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     [FromTemplate] private SceneObject groupKind = null!;
     [FromTemplate] private Image imgKind = null!;
     [FromTemplate] private Text txtKind = null!;
+    [Manager] private InventoryManager wardrobe = null!;
 
     /// <summary>Opens the choice of what to play.</summary>
     public Action? _backOrFindMatchAction { get; set; }
@@ -48,12 +49,14 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         base.OnActivated();
         Party.HideUI += HideUI;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
         Party.HideUI -= HideUI;
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
 
     private protected override void RefreshUI()
@@ -64,8 +67,20 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
         var isLate = Room!.members.GetValueOrDefault(Party.GetOwnerId())?.is_in_match == true && Room.members.GetValueOrDefault(Me ?? "")?.is_watching != true;
         (imgKind.Sprite, txtKind.Value) = !Room.will_watch ? ("gang/zazovuda", "You play as one team, and win together")
             : ("mark_eye", isLate ? "The host still plays. You watch the next match" : "The host plays, and you watch");
+        ShowFriends();
+    }
+
+    private void ShowFriends()
+    {
+        var worn = GlobalData.Get<SkinCollection>() is null ? null : Utilities.ConvertSkinsCharacterToList(wardrobe.GetSkinCharacter(wardrobe.gender));
         foreach (var fire in _fires)
-            fire.Show(Room.members.Values);
+            fire.Show(Room!.members.Values, Me, worn);
+    }
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(SkinCollection) && Room is not null)
+            ShowFriends();
     }
 
     private protected override async void HandleStarGameAction()

@@ -59,6 +59,8 @@ public abstract partial class RoomPopup : BasePopup
 
         // guests wait for the host
         _btnStartGame.SetState("guest", !IsOwner && !data.waits_for_ready);
+        if (!CheckMembersOffline())
+            Notices.Hide("pwf_player_not_ready");
         SetSearching(IsOwner ? null : data.search);
         if (begun is not null)
             TellOfSearch(begun.spectators);
