@@ -79,7 +79,7 @@ public sealed class PartyTests(ITestOutputHelper output)
             Assert.Equal(found["id"]!.GetValue<string>(), "found-" + matchId);
             Assert.True(matches.Add(matchId!));
             player.Until(() => player.Reads("Night 1"), "the match begins");
-            player.Until(() => player.Reads("on one side with"), "the match tells who belongs to the party");
+            player.Until(() => player.Reads("on one team with"), "the match tells who belongs to the party");
             player.Photograph("match");
             if (match == 0)
             {
