@@ -83,6 +83,12 @@ public sealed class VoiceTests
             lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }],
         });
         match.Bed.Until(() => match.Bed.TextOf("_txtStageInfo").StartsWith("You are dead", StringComparison.Ordinal), "the player is told");
+        Assert.True(match.Bed.Game.Shows("chanelsNoMic"));
+
+        // the result takes the place of the closed microphone
+        match.Begin(TimeSystem.Stage.End);
+        match.Bed.Until(() => match.Bed.Game.Shows("_goReviewMatch"), "the match is over");
+        Assert.False(match.Bed.Game.Shows("chanelsNoMic"));
     }
 
     [Fact]

@@ -158,6 +158,8 @@ public sealed partial class GameMiscController
         _gameManager.SetCurrentScene(ScreenGame.EndGame);
         HideVotesRequired();
         _btnEmoji.Interactable = true;
+        foreach (var panel in chanelsNoMic)
+            panel.Object.SetActive(false);
     }
 
     public void OnPlayNightStageSound()
