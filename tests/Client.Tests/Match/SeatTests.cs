@@ -44,6 +44,20 @@ public sealed class SeatTests : IDisposable
         Assert.Equal((null, null, false), (Text(1, "_txtSeatIndexVoting"), Text(2, "_txtAmountVoting"), Shows(2, "_goMarkVoteMost")));
     }
 
+    [Theory]
+    [InlineData(1080, 1920, false)]
+    [InlineData(1920, 1080, true)]
+    public void What_a_notice_would_half_cover_waits_until_it_has_gone(int width, int height, bool hasRoom)
+    {
+        match.Bed.Game.Resize(width, height);
+        match.Begin(TimeSystem.Stage.Voting);
+        match.Bed.Run(1);
+        Assert.Equal((true, hasRoom), (match.Bed.Game.Shows("NoticePopup"), match.Bed.Game.Shows("_txtStageInfo")));
+        match.Bed.Until(() => !match.Bed.Game.Shows("NoticePopup"), "the notice has gone");
+        match.Bed.Run(0.5);
+        Assert.True(match.Bed.Game.Shows("_txtStageInfo"));
+    }
+
     [Fact]
     public void Long_words_over_the_first_row_stay_below_all_notices()
     {

@@ -183,13 +183,16 @@ public partial class PopupManager
         if (!NoticePopup.Spares(words))
             return;
         var above = new List<SKRect> { words };
-        foreach (var notice in UtilityUI.canvasOverlayTf!.Object.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().OrderBy(static notice => notice.Box.Frame.Top))
+        foreach (var notice in NoticesIn(UtilityUI.canvasOverlayTf).OrderBy(static notice => notice.Box.Frame.Top))
         {
             above.ForEach(notice.StandBelow);
             Game.Current.LayoutNow();
             above.Add(notice.Box.Frame);
         }
     }
+
+    /// <summary>Whether a notice lies over a part of it.</summary>
+    public bool IsCovered(Box thing) => NoticesIn(UtilityUI.canvasOverlayTf).Any(notice => notice.Box.Frame.IntersectsWith(SKRect.Create(thing.ToScreen(default), thing.Size)));
 
     /// <summary>The party beside a match; notices leave it in sight.</summary>
     public Box? PartyBar { get; set; }
@@ -239,7 +242,9 @@ public partial class PopupManager
         }
     }
 
-    private static NoticePopup? Standing(Box? parent, string des) => parent?.Object.Children.Select(static child => child.Get<NoticePopup>()).FirstOrDefault(notice => notice?.Says(des) == true);
+    private static IEnumerable<NoticePopup> NoticesIn(Box? parent) => parent?.Object.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>() ?? [];
+
+    private static NoticePopup? Standing(Box? parent, string des) => NoticesIn(parent).FirstOrDefault(notice => notice.Says(des));
 
     private void Notice(string key, Box? parent, string des, float seconds)
     {

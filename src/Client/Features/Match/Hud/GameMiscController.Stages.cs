@@ -46,6 +46,7 @@ public sealed partial class GameMiscController
     private (string Text, string Icon) lane = ("", "");
     private string advice = "";
     private bool isDone;
+    private bool isLaneCovered;
 
     public void OnNightStageUI()
     {
@@ -283,6 +284,15 @@ public sealed partial class GameMiscController
         _txtStageInfo.Value = text;
         imgNotice.Sprite = icon;
         rowNotice.Object.SetActive(text != "");
+    }
+
+    // half of a text tells nothing: it waits until the notice over it has gone
+    private void ClearLane()
+    {
+        if (isLaneCovered == _popupManager.IsCovered(rowNotice))
+            return;
+        isLaneCovered = !isLaneCovered;
+        rowLane.FadeTo(isLaneCovered ? 0 : 1, BannerFadeSeconds);
     }
 
     internal void ShowVotesRequired(int votes)

@@ -30,6 +30,7 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private Text _txtRemainTime = null!;
     [FromTemplate] private SceneObject _goClock = null!;
     [FromTemplate] private Text _txtStageInfo = null!;
+    [FromTemplate] private Box rowLane = null!;
     [FromTemplate] private Box rowNotice = null!;
     [FromTemplate] private Image imgNotice = null!;
     [FromTemplate] private Text txtStage = null!;
@@ -144,6 +145,7 @@ public sealed partial class GameMiscController : Component
         ShowOwnRole();
         ShowAlive();
         FollowOwnFate();
+        ClearLane();
         if (!ReferenceEquals(advice, World.gameAbilityController.Advice) || isDone != World.gameAbilityController.IsDone)
             WriteLane();
         if (_tfSettingPanel.Object.ActiveSelf && !_isAnimationSetting)
