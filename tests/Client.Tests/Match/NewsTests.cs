@@ -349,7 +349,7 @@ public sealed class NewsTests
         match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
         Tell(36000);
         Assert.InRange(match.Match.gameStageRemainTime, 35, 36);
-        Assert.StartsWith("Votes needed", match.Bed.TextOf("_txtStageInfo"));
+        Assert.StartsWith("Votes needed", match.World.Object.Named("_txtStageInfo")!.Get<Text>()!.Value);
 
         // an answer from before the vote has waited until all was told
         Tell(1000, TimeSystem.Stage.Day);
