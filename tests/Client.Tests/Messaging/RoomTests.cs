@@ -163,6 +163,30 @@ public sealed class RoomTests : IDisposable
             manager.GetNewestMessageReceivedFromServer().Select(static message => message.id).ToHashSet());
     }
 
+    [Fact]
+    public void What_nobody_has_read_in_the_villages_chat_is_still_unread_after_a_restart()
+    {
+        session.Settle();
+        session.Grow(5);
+        var before = Return();
+        Assert.InRange(Return(), before, int.MaxValue);
+        Bed.Game.Root.Find<GlobalChatMenu>(inactive: true)!.OpenGlobalChat();
+        Bed.Run(1);
+
+        // the village may have gone on talking
+        Assert.InRange(Return(), 0, before - 1);
+
+        int Return()
+        {
+            session.Begin().See("Menu");
+            var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
+            Bed.Until(() => manager.GetNewestMessageReceivedFromServer().Count > 5, "home shows the last lines");
+            // until all lines are kept
+            Bed.Run(3);
+            return manager.NumberNewMsg;
+        }
+    }
+
     /// <summary>What was written before is there, too, for whoever has just reached the level for the chat.</summary>
     [Fact]
     public void A_line_that_comes_first_doesnt_keep_the_others_away()

@@ -101,6 +101,9 @@ public static class SaveTag
     /// <summary>Followed by a feature: the day on which the player looked at it last.</summary>
     public const string LookedDay = "LookedDay_";
 
+    /// <summary>With a player and a server: when the newest line was written that the player has read in that server's chat.</summary>
+    public const string GlobalChatRead = "GlobalChatRead_";
+
     public const string DontShowAgain = "DontShowAgain";
 
     /// <summary>With the name of an offer: the day on which it last came by itself. Without one: the day on which any did.</summary>

@@ -13,7 +13,6 @@ public sealed class GlobalChatManager : Component
     private readonly ChatDataSource _chatDataSource = new() { Category = RoomType.Global };
     [Manager] private ChatController _chatController = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private DatabaseController _databaseController = null!;
     private IReadOnlyList<MessageEventData> _lsNewlyReceivedMessage = [];
 
     /// <summary>Messages have come; null when the player has read them.</summary>
@@ -29,6 +28,8 @@ public sealed class GlobalChatManager : Component
 
     /// <summary>Whether the player's server has such a chat.</summary>
     public bool IsEnabled => Setting.lsServerEnableGlobalChat.Contains(DataAdmin.ServerCode);
+
+    private string ReadKey => $"{SaveTag.GlobalChatRead}{_dataAdmin.playerData.playerId}_{DataAdmin.ServerCode}";
 
     private GlobalChatSetting Setting => _dataAdmin.clientSettingSystemData.setting.globalChatSetting;
 
@@ -103,6 +104,8 @@ public sealed class GlobalChatManager : Component
     /// <summary>The player has read everything.</summary>
     public void ClearNumberNewMsg()
     {
+        if (_lsNewlyReceivedMessage is [.., var newest])
+            DataManager.SetString(ReadKey, newest.iat);
         NumberNewMsg = 0;
         OnNewGlobalMsg?.Invoke(null);
     }
@@ -142,11 +145,11 @@ public sealed class GlobalChatManager : Component
         OnNewGlobalMsg?.Invoke(_lsNewlyReceivedMessage);
     }
 
-    // what this machine keeps has been read here
+    // this machine also keeps lines that nobody has looked at
     private List<MessageEventData> GetListNewMsgNotSaveInLocalDatabase(List<MessageEventData> lsMsg)
     {
-        var (own, stored) = (_dataAdmin.playerData.playerId, _databaseController.GetCurrentDatabaseContext());
-        return lsMsg.FindAll(message => message.sender.uid != own && stored.FindById<GlobalChatTableItem>($"{own}_{message.id}") is null);
+        var (own, read) = (_dataAdmin.playerData.playerId, DataManager.GetString(ReadKey));
+        return lsMsg.FindAll(message => message.sender.uid != own && string.CompareOrdinal(message.iat, read) > 0);
     }
 
     private void BeginDelay()
