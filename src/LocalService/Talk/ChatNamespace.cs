@@ -296,7 +296,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told)
     {
         var said = ear.Understand(line, [], -1);
-        if (said.Topic == Topic.Asks && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
+        if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
             return new Remark(Topic.Asks) { Question = Question.More };
 
         // "what does the Witch do?", "and the Fool?"

@@ -252,7 +252,7 @@ internal sealed partial class Conversation
         // "I'm a wolf." "lol no"
         if (confessions.TryGetValue(speaker, out var confession) && lines - confession <= LongestWait && SaysNo().IsMatch(saying.Nameless))
             line = "jk";
-        var liar = Liar(line, speaker);
+        var liar = Liar(line, saying);
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
 
         // one word doesn't change the language of a talk
@@ -681,7 +681,7 @@ internal sealed partial class Conversation
             Question.Agreement when remark.To >= 0 && IsTrue().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => remark with { Question = Question.Guilt, Seat = remark.To },
 
             // "go Bram, you've got it!", which he can't hear
-            _ when !isAlive && lives && seats[saying.Speaker].Result == WinningStatus.Unknown && !saying.Computers.Contains(remark.Seat) && Cheers().IsMatch(saying.Nameless) => new Remark(Topic.Asks) { Question = Question.Side, To = remark.To, ByPerson = true, Language = remark.Language },
+            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && Cheers().IsMatch(saying.Nameless) && !saying.Computers.Any(saying.Mentions) => new Remark(Topic.Asks) { Question = Question.Side, To = remark.To, ByPerson = true, Language = remark.Language },
 
             // nor can they tell the living anything
             _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && TellsThem().IsMatch(saying.Nameless) => remark with { Topic = Topic.Asks, Question = Question.Afterlife },
@@ -744,7 +744,7 @@ internal sealed partial class Conversation
             remark = remark with { OfYou = Topic.Suspects };
 
         // "you lied" is for whoever has spoken last, if they haven't talked before
-        var with = PressedBy(saying.Speaker) is >= 0 and var curious && remark.OfYou == Topic.Suspects ? curious : saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
+        var with = PressedBy(saying.Speaker, since: saying.Thread is { HasSpoken: true } ? saying.Thread.At - 1 : -1) is >= 0 and var curious && remark.OfYou == Topic.Suspects ? curious : saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
         return remark is { OfYou: { } accusation } && saying.Computers.Contains(with) ? remark with { Topic = accusation, Seat = with, To = accusation == Topic.Asks ? with : remark.To } : remark;
     }
 

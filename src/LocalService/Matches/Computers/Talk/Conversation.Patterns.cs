@@ -271,7 +271,7 @@ internal sealed partial class Conversation
     public static partial Regex OfEarlierMatch();
 
     /// <summary>After whatever was before, it asks for today, as "last game you were a wolf. And now?" does.</summary>
-    [GeneratedRegex(@"[.!,;?] *(?:(?:and|but|so|well)\W+)*(?:(?:(?:what|who|which (?:card|role)) (?:are|r)|are) (?:you|u)(?: [^.!?]*)?|(?:what|how) about(?: it)?)? ?\b(?:now|this time|today|tonight|again)\W*$|\b(?:(?:ván|trận|lần) này|bây giờ|hôm nay)(?: (?:bạn|cậu))?(?: (?:là|thì) (?:gì|sao|ai))?\W*$|(?:ตอนนี้|ตานี้|รอบนี้|เกมนี้|วันนี้)(?:เธอ|คุณ)?(?:ล่ะ|เป็นอะไร|เป็นใคร)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"[.!,;?] *(?:(?:and|but|so|well)\W+)*(?:(?:(?:what|who|which (?:card|role)) (?:are|r)|are) (?:you|u)(?: [^.!?]*)?|(?:what|how) about(?: it)?)? ?\b(?:now|this time|today|tonight|again)\W*$|\b(?:(?:ván|trận|lần) này|(?:bây )?giờ|hôm nay)(?: (?:bạn|cậu))?(?: (?:là|thì) (?:gì|sao|ai))?\W*$|(?:ตอนนี้|ตานี้|รอบนี้|เกมนี้|วันนี้)(?:เธอ|คุณ)?(?:ล่ะ|เป็นอะไร|เป็นใคร)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     public static partial Regex AsksOfNow();
 
     /// <summary>"Yesterday you were a wolf", and "you were a wolf yesterday".</summary>

@@ -159,9 +159,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:he|she)(?:'?s|(?: (?:also|really|still|just|always|never|definitely|probably))* (?:is|lies|seems|looks|sounds|acts|wants|knows|has to|must|will|should|can)) (?!dead|gone|out\b|died|killed|innocent|been|a ghost|buried|voted)|\bis (?:he|she) (?!dead|gone|really dead)|\b(?:vote(?: for| out)?|hang|trust|believe|suspect|defend|against) (?:him|her)\b(?! vote| role| card)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheLiving();
 
-    /// <summary>"He's lying", when somebody has just spoken of somebody else, means the one who spoke; -1 for nobody.</summary>
-    private int Liar(string line, int speaker) =>
-        HeLies().IsMatch(line) && LastSpeaker() is >= 0 and var teller && teller != speaker && latest >= 0 && latest != teller && (!seats[latest].Alive || (spokenOf.TryGetValue(latest, out var spoken) && spoken.At == lines)) ? teller : -1;
+    /// <summary>"He's lying", when somebody has just spoken of somebody else, means the one who spoke, unless that was an answer; -1 for nobody.</summary>
+    private int Liar(string line, Saying saying) =>
+        HeLies().IsMatch(line) && LastSpeaker() is >= 0 and var teller && teller != saying.Speaker && latest >= 0 && latest != teller && (!seats[latest].Alive || (spokenOf.TryGetValue(latest, out var spoken) && spoken.At == lines && !(saying.Thread is { HasSpoken: true } thread && thread.With == teller))) ? teller : -1;
 
     [GeneratedRegex(@"^\W*(?:(?:no|but|and|guys)\W+)*(?:he|she)(?:'?s| is)? (?:lying|lies|a liar|a fake|fake|not the \w+|just lying|obviously lying)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeLies();
@@ -247,8 +247,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bdid (?:you|u) know(?: that| it| about (?:him|her|it|that))?(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex KnewIt();
 
-    /// <summary>"Who did he vote for?", "you said he was good"</summary>
-    [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)|(?<=\byou (?:just )?(?:said|thought|claimed|swore|told us)(?: that)? )(?:he|she)(?= (?:is|was)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    /// <summary>"Who did he vote for?", "you said he was good", "is he the Seer?", "who killed him?"</summary>
+    [GeneratedRegex(@"(?<=\b(?:who|whom) did )(?:he|she)(?= (?:vote|accuse|suspect|defend|look|check|protect)\b)|(?<=\byou (?:just )?(?:said|thought|claimed|swore|told us)(?: that)? )(?:he|she)(?= (?:is|was)\b)|(?<=^\W*(?:(?:and|but|so|ok)\W+)*(?:is|was) )(?:he|she)(?= (?:(?:really|also|maybe) )?(?:an?|the|our) )|(?<=\bwho (?:killed|bit|ate|murdered|hanged) )(?:him|her)(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoDidHe();
 
     /// <summary>"Ada, then we vote for that one", where somebody is only called before</summary>

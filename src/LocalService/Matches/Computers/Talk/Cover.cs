@@ -262,11 +262,11 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Who only says that he is the Seer names somebody when he is asked: a killer a victim, if he can, and the others a friend.</summary>
     private bool Invent() => (my.IsKiller && Lie(asked: true)) || tongue.Tell(new Remark(Topic.Found, my.Any([.. my.Mind.Others]), RoleCode.Villager), urgent: true);
 
-    /// <summary>Tells of a look that the others don't know yet, else of an earlier one than the <paramref name="last"/>, if there was any.</summary>
+    /// <summary>Tells of a look that the others don't know yet, as he may only be about to tell of it, else of an earlier one than the <paramref name="last"/>, if there was any.</summary>
     private bool TellAnother(int last)
     {
         var isSeer = my.Role == RoleCode.Seer;
-        int[] looks = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => seat != last && (isSeer ? my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown : IsKnown(seat)))];
+        int[] looks = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => (seat != last || !IsKnown(seat)) && (isSeer ? my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown : IsKnown(seat)))];
         if (looks.Length == 0)
             return tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true);
         var seen = looks.OrderBy(IsKnown).First();

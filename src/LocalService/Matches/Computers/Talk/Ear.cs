@@ -161,8 +161,8 @@ internal sealed partial class Ear
         if (heaviest is { Question: Question.Seen, Seat: < 0, To: < 0 } && said.Find(static thought => thought is { Topic: Topic.Asks, Seat: < 0, Role: not (RoleCode.Unknown or RoleCode.Villager), IsAlarming: false }) is { } called)
             heaviest = heaviest with { Question = Question.Finding, Role = called.Role };
 
-        // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks
-        if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting)
+        // "hello! is it always snowing here?" gets a greeting, if nothing better, and "nice hat! where is it from?" thanks, but "hello! Bram, is it always snowing here?" waits for Bram's answer
+        if (heaviest is { Topic: Topic.Asks, Question: Question.None } && said.Find(static thought => thought.Topic is Topic.Greets or Topic.Praises) is { } greeting && !(greeting is { Topic: Topic.Greets, Seat: < 0 } && heaviest.Seat >= 0))
             heaviest = greeting;
 
         // "Ada got eaten. Great job, Bram" is no praise, unless she was a killer

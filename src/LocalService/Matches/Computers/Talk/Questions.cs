@@ -415,8 +415,10 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\bvot(?:ed|es|ing) (?:with|like|as|(?:exactly )?the same as) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WithHim();
 
-    /// <summary>What somebody has lost, as long as it is no part of the match.</summary>
-    [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:ever |finally |already |really )*f(?:ou|i)nd (?:your|ur) (?!wol|zazo|kill|vote|partner|target|prey|victim|role|card|suspect|mate|team|match)\w+(?:,? \w+){0,3}\W*$|\btìm (?:thấy|được|ra) (?:chiếc |cái |đôi |con )?(?:giày|ủng|dép|mũ|nón|đèn|chìa khóa|mèo|dê|đồ)\b[^?]* chưa\W*$|หา(?:รองเท้า|หมวก|ตะเกียง|กุญแจ|แมว|แพะ|ของ)[^?]*เจอ(?:หรือ)?(?:ยัง|ไหม|มั้ย)", RegexOptions.CultureInvariant)]
+    /// <summary>What somebody may have lost that is no part of the match.</summary>
+    private const string Thing = @"(?:your|ur) (?:(?:other|left|right|old|lost|little) )*(?!wol|zazo|kill|vot|partner|target|prey|victim|role|card|suspect|mate|team|match|friend|voice|neighbour|claim|plan|power|poison|potion|head|mind|face|reason|proof|answer)\w+";
+
+    [GeneratedRegex($@"\b(?:did|have) (?:you|u) (?:ever |finally |already |really )*f(?:ou|i)nd {Thing}(?:,? \w+){{0,3}}\W*$|\bhave (?:you|u) got {Thing} back\b|\b(?:did|has) any(?:body|one) f(?:ou|i)nd {Thing}|\b(?:is|are) {Thing} (?:back|home|found)\b|\bany (?:news|sign|trace) (?:of|about|from) {Thing}|\b(?:did|has) {Thing} (?:come?|came|turn(?:ed)?|show(?:ed|n)?) (?:home|back|up)\b|\bwhat happened to (?:your|ur) (?:\w+ )?(?:boots?|shoes?|hat|scarf|lantern|keys?|goat|cat|dog|ladle|umbrella|gloves?|socks?|marrow|soup|pie)\W*$|\btìm (?:thấy|được|ra) (?:chiếc |cái |đôi |con )?(?:giày|ủng|dép|mũ|nón|đèn|chìa khóa|mèo|dê|đồ)\b[^?]* chưa\W*$|หา(?:รองเท้า|หมวก|ตะเกียง|กุญแจ|แมว|แพะ|ของ)[^?]*เจอ(?:หรือ)?(?:ยัง|ไหม|มั้ย)", RegexOptions.CultureInvariant)]
     private static partial Regex HasFoundThing();
 
     [GeneratedRegex(@"\b(?:do|can|will|does) (?:the )?(?:spirits?|ghosts?|dead(?: people| players| ones)?) (?:\w+ )?(?:see|know|learn|find out) (?:who|which|what|all|everything|everybody's|everyone's|everyones|our|the|his|her|their) ?(?:\w+ )*(?:is|are|was|were|wolves|wolf|killers?|roles?|cards?|everything|zazovudas?)\b", RegexOptions.CultureInvariant)]

@@ -571,7 +571,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
-        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof };
+        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof } or { Question: Question.Belongings, IsAboutWord: true, Also: [] };
 
     /// <summary>It only makes sense along with what was said before, if at all.</summary>
     public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence });

@@ -426,7 +426,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
             // nobody is left who could be won over
-            isMoot |= about.Topic == Topic.CallsForVote && (!urgent || occasion == Occasion.TurnsVote) && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
+            isMoot |= about.Topic == Topic.CallsForVote && asker < 0 && my.Stage == Stage.Voting && my.Mind.Others.All(other => other == about.Seat || my.Mind.Votes[other] == about.Seat);
 
             // somebody has just said who he is, and that wants to be thought over first
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Weighs == about.Seat;
