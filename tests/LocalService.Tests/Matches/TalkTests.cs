@@ -1073,10 +1073,10 @@ public sealed class TalkTests
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
         var book = new Phrasebook(Options.DataFolder, language);
         var village = new Regulars(Options).Invite(12, new Random(1));
-        Assert.Equal([true, false], new[] { false, true }.Select(isWritten =>
+        Assert.Equal([false, true], new[] { false, true }.Select(isAloud =>
         {
-            var talk = new Conversation(book, seats, new Random(1), new HashSet<string>(), isWritten);
-            return Enumerable.Range(0, 40).Select(at => talk.Find(Occasion.AnswersSilence, village[at % village.Count], new Remark(Topic.SmallTalk), must: true)!).ToArray().Any(book.IsAloud);
+            var talk = new Conversation(book, seats, new Random(1), new HashSet<string>(), isAloud);
+            return Enumerable.Range(0, 40).Select(at => talk.Find(Occasion.AnswersSilence, village[at % village.Count], new Remark(Topic.SmallTalk), must: true)!).Except(book.ForAnybody(Occasion.AnswersSilence)).Any();
         }));
     }
 
@@ -1195,6 +1195,7 @@ public sealed class TalkTests
     [InlineData("i agree, Bram", Question.None, 2)]
     [InlineData("Ada, what do you say to Bram?", Question.Guilt, 2, 2)]
     [InlineData("told ya :) and the night before, who?", Question.Seen, -1)]
+    [InlineData("แล้วคืนแรกล่ะ", Question.Seen, -1)]
     [InlineData("is there anybody else who says he is the Seer?", Question.WhoHasRole, -1, 2)]
     [InlineData("Bram, bạn vừa nói Ada mà?", Question.Accusers, 2)]
     [InlineData("Bram why", Question.Why, 2)]

@@ -66,7 +66,7 @@ internal sealed partial class Match
         players = [.. plan.Players];
         Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role) { Gender = players[index].Card.Gender })];
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
-        Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting, plan.Tempo.Text);
+        Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting, isAloud: !plan.Tempo.Text);
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
             Conversation.Expect(seat.Index, Phrasebook.LanguageOn(players[seat.Index].Card.Server));
         lastDeed = new int[Seats.Count];

@@ -324,20 +324,20 @@ internal sealed partial class Conversation
         if (Math.Max(remark.Seat, remark.To) is >= 0 and var seer && cards.GetValueOrDefault(seer) == RoleCode.Seer && Uncalled().Replace(saying.Nameless, "") is var rest && rest != saying.Nameless)
         {
             if (OnlyNight().Match(rest) is { Success: true } earlier)
-                return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Number = earlier.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {earlier.Value}", saying.Names, speaker).Number, Also = [] };
+                return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Number = NightOf(earlier, saying), Also = [] };
             if (WhoThisTime().IsMatch(rest))
                 return remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = seer, To = seer, Also = [] };
         }
 
         // "Nell, whom did you vote for yesterday?", and then "and the day before?"
         if (Waiting(speaker) is { Question: Question.Ballot } && OnlyNight().Match(saying.Line) is { Success: true } day)
-            return Repeat(remark with { Seat = -1 }, saying) with { Number = day.Groups["before"].Success ? -2 : ear.Understand($"whom did you vote for {day.Value.Replace("night", "day", StringComparison.OrdinalIgnoreCase)}", saying.Names, speaker).Number };
+            return Repeat(remark with { Seat = -1 }, saying) with { Number = NightOf(day, saying) };
 
         // "Nell, what did you see?", or "I looked at Bram", and then "and the first night?"
         var isAsked = Waiting(speaker) is { Question: Question.Seen or Question.Power or Question.Checked };
         if ((isAsked || lines - report.At <= LongestThread) && OnlyNight().Match(saying.Line) is { Success: true } night)
             return (isAsked ? Repeat(remark with { Seat = -1 }, saying) : remark with { Topic = Topic.Asks, Question = Question.Seen, Seat = -1, To = report.Speaker, Also = [] })
-                with { Number = night.Groups["before"].Success ? -2 : ear.Understand($"whom did you look at {night.Value}", saying.Names, speaker).Number };
+                with { Number = NightOf(night, saying) };
 
         // "whom did you vote for yesterday?" "Ada." "And today?"
         if (thread.With >= 0 && Waiting(speaker) is { Question: Question.Ballot or Question.SuspectAndWhy or Question.Voters or Question.Why } && OnlyToday().IsMatch(saying.Line))
@@ -513,6 +513,10 @@ internal sealed partial class Conversation
             asked[speaker] = remark.Topic == Topic.Claims ? Question.OwnRole : Question.Suspect;
         return remark;
     }
+
+    /// <summary>Which night or day "and the first night?" means; -2 for the one before the last.</summary>
+    private static int NightOf(System.Text.RegularExpressions.Match when, Saying saying) => when.Groups["before"].Success ? -2
+        : saying.Ear.Understand((when.Value.Any(ThaiWords.IsThai) ? "ส่องใคร" : "whom did you look at ") + when.Value, saying.Names, saying.Speaker).Number;
 
     /// <summary>What somebody has asked lately; null for nothing.</summary>
     private Remark? Waiting(int speaker) => open.TryGetValue(speaker, out var last) && lines - last.At <= LongestWait ? last.Question : null;

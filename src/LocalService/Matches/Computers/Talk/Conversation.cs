@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself or what the listeners still remember.</summary>
-internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting, bool isWritten = false)
+internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting, bool isAloud = false)
 {
     private Phrasebook book = phrases;
 
@@ -38,10 +38,10 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             return about.Words;
         language ??= about.Topic == Topic.Asks ? languages.GetValueOrDefault(about.Seat) : null;
         var words = language is null ? book : book.In(language);
-        string[] lines = Fitting(words.For(occasion, speaker));
+        string[] lines = Fitting(words.For(occasion, speaker, isAloud));
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
         if (unsaid.Length == 0 && must)
-            unsaid = [.. Fitting(words.ForAnybody(occasion)).Where(line => !said.Contains(line))];
+            unsaid = [.. Fitting(words.ForAnybody(occasion, isAloud)).Where(line => !said.Contains(line))];
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
         string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.OrderBy(line => told.LastIndexOf(line)).Take(1)];
         if (open.Length == 0)
@@ -56,7 +56,7 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var listed = about.Also.Where(also => also.Topic == Topic.Reveals && also.Seat != about.Other).Select(static also => also.Seat).Prepend(about.Seat);
         return words.Fill(last, string.Join(", ", listed.Select(seat => Call(seat, words, last.Contains("{name}")))), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
 
-        string[] Fitting(IEnumerable<string> lines) => [.. lines.Where(line => !(isWritten && words.IsAloud(line)) && (!named || line.Contains("{seat}") || line.Contains("{name}")))];
+        string[] Fitting(IEnumerable<string> lines) => [.. lines.Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
     }
 
     /// <summary>Whether a line has words in common with what was said just now, as in "who slept badly?" and "who slept badly, who too well?".</summary>

@@ -225,7 +225,9 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool TellFindings(int night = 0, bool another = false)
     {
         var isOpen = (my.IsAlive ? tongue.Claimed : my.Role) == RoleCode.Seer;
-        if (another && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
+
+        // who only says that he is the Seer has to know whom he saw in an earlier night, too
+        if ((another || (my.Role != RoleCode.Seer && night > 0 && night < my.Night)) && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
             return TellAnother(latest.Seat);
         night = night == -2 ? my.Night - 1 : night;
         if ((my.IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)

@@ -17,9 +17,6 @@ internal sealed partial class Phrasebook
     /// <summary>What may follow on a line when somebody takes it up.</summary>
     private readonly Dictionary<string, string> sequels;
 
-    /// <summary>What is only said where voices are heard.</summary>
-    private readonly HashSet<string> aloud;
-
     /// <summary>All words that stand in capitals within a line, and never in small letters, as "I" does.</summary>
     private readonly Lazy<HashSet<string>> capitals;
 
@@ -50,8 +47,7 @@ internal sealed partial class Phrasebook
         this.shelf = other => shelf.GetOrAdd(other, name => new Phrasebook(dataFolder, name, shelf));
         string[][] rows = [.. TableFile.Read(Path.Combine(dataFolder, "talk", language + ".tsv"))];
         sequels = rows.Where(static row => row.Length > 3).ToDictionary(static row => row[2], static row => row[3]);
-        aloud = [.. rows.Where(static row => row[1].EndsWith(" aloud", StringComparison.Ordinal)).Select(static row => row[2])];
-        lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].Split(' ')[0]), row => row[2])
+        lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
         capitals = new(() =>
         {
@@ -103,18 +99,17 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
     /// <summary>The same occasions in another language, for somebody who asks in it.</summary>
     public Phrasebook In(string other) => other == language ? this : shelf(other);
 
-    /// <summary>What a character could say now: the own lines twice as often as those of the mood.</summary>
-    public IEnumerable<string> For(Occasion occasion, Regular speaker)
+    /// <summary>What a character could say now: the own lines twice as often as those of the mood. What speaks of voices and microphones is only for matches in which people talk <paramref name="aloud"/>.</summary>
+    public IEnumerable<string> For(Occasion occasion, Regular speaker, bool aloud = false)
     {
-        var own = lines.GetValueOrDefault((occasion, speaker.Key), []);
-        return [.. own, .. own, .. lines.GetValueOrDefault((occasion, speaker.Mood.ToString().ToLowerInvariant()), []), .. lines.GetValueOrDefault((occasion, "any"), [])];
+        var own = Of(occasion, speaker.Key, aloud);
+        return [.. own, .. own, .. Of(occasion, speaker.Mood.ToString(), aloud), .. Of(occasion, "any", aloud)];
     }
 
     /// <summary>What anybody could say whose own words are used up: the lines of all moods, but of no single character.</summary>
-    public IEnumerable<string> ForAnybody(Occasion occasion) => Enum.GetNames<Mood>().Prepend("any").SelectMany(who => lines.GetValueOrDefault((occasion, who.ToLowerInvariant()), []));
+    public IEnumerable<string> ForAnybody(Occasion occasion, bool aloud = false) => Enum.GetNames<Mood>().Prepend("any").SelectMany(who => Of(occasion, who, aloud));
 
-    /// <summary>Whether a line speaks of a voice or a microphone, which makes no sense to those who only write.</summary>
-    public bool IsAloud(string line) => aloud.Contains(line);
+    private string[] Of(Occasion occasion, string who, bool aloud) => lines.GetValueOrDefault((occasion, who.ToLowerInvariant()), []) is var said && aloud ? [.. said, .. Of(occasion, who + " aloud", aloud: false)] : said;
 
     /// <summary>What whoever has said a line adds to it when somebody takes it up; null when that was all.</summary>
     public string? SequelTo(string line) => sequels.GetValueOrDefault(line);
