@@ -425,11 +425,13 @@ public sealed class GameTutorialController : Component
         }
     }
 
-    // seats are smaller in some battles
+    // seats are smaller in some battles, and bows and crowns stand out of them
     private static void PlaceOver(PlayerController seat, Box frame)
     {
         var size = seat.Box.Size;
         var (from, to) = (seat.Box.ToScreen(default), seat.Box.ToScreen(new(size.Width, size.Height)));
+        if (seat.Figure is { } figure)
+            from.Y = Math.Min(from.Y, figure.Box.ToScreen(default).Y);
         frame.Size = new(to.X - from.X, to.Y - from.Y);
         frame.MoveTo(from);
     }
