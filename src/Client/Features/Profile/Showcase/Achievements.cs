@@ -107,7 +107,7 @@ public sealed class AchievementDetailCell : Component
         item.Draw(roleImg, achievementImg, star_2, star_3);
         var role = Utilities.GetLocalize(item.roleName.ToUpperInvariant());
         roleNameTxt.Value = role;
-        winsTxt.Value = $"{Utilities.GetLocalize("wins_as")} {role}";
+        winsTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("wins_as"), role);
         currentWinsTxt.Value = item.numberWinners.ToString("N0", CultureInfo.CurrentCulture);
         levelUpWinsTxt.Value = item.NextStar.ToString("N0", CultureInfo.CurrentCulture);
         slider.Amount = Math.Min(1, (float)item.numberWinners / item.NextStar);

@@ -30,7 +30,7 @@ public abstract class QuantityPopup : BasePopup
     protected void Sell(int convertAmount, string currencyName, string currencyImg)
     {
         _imgCurrency.Sprite = currencyImg;
-        _txtTitle.Value = $"{Utilities.GetLocalize("USE")} {Utilities.GetLocalize(currencyName)}";
+        _txtTitle.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("USE"), Utilities.GetLocalize(currencyName));
         _txtDes.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("event_use_gem_to_buy"), Utilities.GetLocalize(currencyName));
         _convertAmount = convertAmount;
         _maxAmount = convertAmount == 0 ? 0 : CurrencyManager.Instance.Quantity(Currency.GEM) / convertAmount;
