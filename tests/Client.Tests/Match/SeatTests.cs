@@ -115,6 +115,7 @@ public sealed class SeatTests : IDisposable
         var night = new StageRecord
         {
             stage = TimeSystem.Stage.Night,
+            iteration = 1,
             lsStageEvent =
             [
                 new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 4, ["targetDeathCause"] = 1 } },
@@ -124,8 +125,10 @@ public sealed class SeatTests : IDisposable
 
         // the Witch's poison works after the vote
         var vote = new StageRecord { stage = TimeSystem.Stage.Voting, lsStageEvent = [.. night.lsStageEvent, new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 6, ["targetDeathCause"] = (int)DeathCause.VillagersHang } }] };
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night, vote]);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night, vote, new() { stage = TimeSystem.Stage.Day, iteration = 2 }]);
         match.Bed.Run(1);
+        var titles = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Select(static item => item.Object.Named("_titleTxt")!.Get<Engine.Text>()!.Layout.Text);
+        Assert.Equal(["Night 1", "Vote", "Day 2", "The match is over"], titles.Select(static title => title.TrimStart('\uFFFC', ' ')));
         var deaths = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Take(2).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n').Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
         Assert.Equal([[false, true], [true, false, true]], deaths);
     }

@@ -32,12 +32,12 @@ public sealed class HistoryInGamePopup : BasePopup
 
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
             var name = stage.stage.ToString().ToUpperInvariant();
-            var number = counted ? string.Create(CultureInfo.InvariantCulture, $" {stage.iteration}") : "";
+            var title = counted ? Utilities.GetLocalize(stage.stage == TimeSystem.Stage.Day ? "Day" : "NIGHT") + stage.iteration.ToString(CultureInfo.InvariantCulture) : Utilities.GetLocalize(name);
             if (stage.stage == TimeSystem.Stage.Voting && !stage.lsStageEvent.Exists(static happened => happened.IsVotedOut))
                 lines.Add((0, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
             var text = string.Join('\n', lines.OrderBy(static line => line.Turn).ThenBy(static line => line.Seat).Select(static line => line.Text));
             var icon = counted ? $"<sprite name=\"{name}\"> " : "";
-            Add(icon, Utilities.GetLocalize(name) + number, text, stage.stage);
+            Add(icon, title, text, stage.stage);
         }
 
         Add("", Utilities.GetLocalize("MATCH_END_GAME"), end, TimeSystem.Stage.End);
