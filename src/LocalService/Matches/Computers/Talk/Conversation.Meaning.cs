@@ -259,10 +259,10 @@ internal sealed partial class Conversation
         if (ear.LanguageOf(line, names, sure: heard.Contains(speaker)) is { } language)
             SpeaksTo(speaker, language);
         var lookedAt = looks.TryGetValue(speaker, out var look) && lines - look.At <= LongestWait ? look.Seat : -1;
-        var him = lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var subject ? subject : latest;
+        var him = lookedAt >= 0 ? lookedAt : liar >= 0 ? liar : Subject(saying) is >= 0 and var subject ? subject : Latest(saying);
 
         // "I'm the Seer." "No, I am." "Vote him!" isn't about himself
-        him = him == speaker ? accusers.GetValueOrDefault(speaker, him) : him;
+        him = him != speaker ? him : accusers.GetValueOrDefault(speaker, him) is var accuser && IsPast(accuser, saying) ? -1 : accuser;
         var remark = ear.Understand(line, names, speaker, him, languages.GetValueOrDefault(speaker), lookedAt) with { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         looks.Remove(speaker);
 
@@ -899,7 +899,7 @@ internal sealed partial class Conversation
 
             // a bare "why?" is for whoever has just given an answer, or judged somebody
             var (judge, judged) = thread is { IsAnswered: true, Seat: >= 0 } && computers.Contains(thread.With) ? (thread.With, thread.Seat) : opinion;
-            if (computers.Contains(judge))
+            if (computers.Contains(judge) && !(saying.SaysHim && judged == speaker))
                 return remark with { Seat = judged, To = judge };
         }
 

@@ -98,7 +98,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:and|now|you|u|its|it's|ok|okay|then|thanks|thx|so|good)\W+)*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
 
-    [GeneratedRegex(@"(?:^|[.!?:;,)]\s*)\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>night before|day before|before that|before|yesterday))(?:,? (?:who|whom|what|then))?\W*$|^\W*(?:(?:còn|vậy|thế|rồi) )*(?:đêm|ngày) (?:đầu(?: tiên)?|thứ (?:hai|ba)|\d|(?<before>trước(?: đó)?))(?: (?:thì|sao|nữa|ai|soi))*\W*$|^\W*(?:แล้ว)?(?:คืน|วัน)(?:แรก|ที่ ?\d|(?<before>ก่อน(?:หน้า)?(?:นั้น)?))(?:ล่ะ|ละ|อะ|ส่อง|ใคร| )*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:^|[.!?:;,)]\s*)\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>(?:night|day) before(?: that)?|before that|before|yesterday))(?:,? (?:who|whom|what|then))?\W*$|^\W*(?:(?:còn|vậy|thế|rồi) )*(?:đêm|ngày) (?:đầu(?: tiên)?|thứ (?:hai|ba)|\d|(?<before>trước(?: đó)?))(?: (?:thì|sao|nữa|ai|soi))*\W*$|^\W*(?:แล้ว)?(?:คืน|วัน)(?:แรก|ที่ ?\d|(?<before>ก่อน(?:หน้า)?(?:นั้น)?))(?:ล่ะ|ละ|อะ|ส่อง|ใคร| )*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyNight();
 
     /// <summary>Whoever is called before all that is said, or after it.</summary>
@@ -236,7 +236,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:please|pls|plz)\W+@|@\W+(?:please|pls|plz))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyPlease();
 
-    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b|\bwhat was (?:his|her) (?:role|card)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheDeadOnly();
 
     [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -153,6 +153,10 @@ internal sealed partial class Conversation
     /// <summary>Of whom somebody speaks: it takes a while until he has changed the subject; -1 for nobody.</summary>
     private int Subject(Saying saying) => (saying.Thread.Seat >= 0 ? saying.Thread.Seat : saying.Before is { Seat: >= 0 } before && lines - before.At <= LongestWait ? before.Seat : -1) is var seat && IsPast(seat, saying) ? -1 : seat;
 
+    /// <summary>Who was named last; whoever is dead can't be voted out any more, so "vote him" then means the one who has just spoken; -1 for nobody.</summary>
+    private int Latest(Saying saying) => !IsPast(latest, saying) ? latest
+        : LastSpeaker() is >= 0 and var teller && teller != saying.Speaker && seats[teller].Gender == (HimOrHer().Match(saying.Line).Groups["she"].Success ? "Female" : "Male") ? teller : -1;
+
     /// <summary>After "poor Gus", "he is lying" and "vote him" are about somebody who still can be meant.</summary>
     private bool IsPast(int seat, Saying saying) => seat >= 0 && !seats[seat].Alive && seats[saying.Speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && OfTheLiving().IsMatch(saying.Line);
 
