@@ -1109,6 +1109,7 @@ public sealed class TalkTests
     [InlineData("Bram, do you trust Tib?", "Ada, do you?", Question.Opinion, 2)]
     [InlineData("Bram, do you trust me?", "you still think so?", Question.Opinion, 1)]
     [InlineData("Bram, who are you?", "come on, just a hint", Question.OwnRole, 1)]
+    [InlineData("Bram เธอเป็นใคร", "งั้นบอกใบ้หน่อย", Question.OwnRole, 1)]
     [InlineData("Bram, who did you vote for yesterday?", "ok and today?", Question.Vote, 1)]
     [InlineData("Bram, who did you vote for yesterday?", "and the day before?", Question.Ballot, 1)]
     [InlineData("Bram, do you believe me?", "Ada and you?", Question.Opinion, 2)]
