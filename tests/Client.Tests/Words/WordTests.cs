@@ -60,18 +60,17 @@ public sealed partial class WordTests
 
     /// <summary>The names of clothes and what boxes hold stand in the service's data.</summary>
     [Fact]
-    public void Gifts_for_newcomers_and_what_boxes_hold_are_named_in_every_language()
+    public void Clothes_and_what_boxes_hold_are_named_in_every_language()
     {
         var data = Path.Combine(ContentFolder.Find(), "..", "src", "LocalService", "data");
-        var matches = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "service", "economy.json")))!["start"]!["clothes_after_matches"]!.AsObject();
-        var gifts = matches.SelectMany(static match => match.Value!.AsArray()).Select(static part => $"{part}").ToHashSet();
-        var names = File.ReadLines(Path.Combine(data, "skins.tsv")).Select(static line => line.Split('\t')).Where(skin => gifts.Contains(skin[1]) && skin[3] == "Common" && skin[^1] != "0").Select(static skin => skin[5]).ToList();
+        var names = File.ReadLines(Path.Combine(data, "skins.tsv")).Skip(1).Select(static line => line.Split('\t')[5]).ToList();
         var boxes = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "catalogue", "boxes.json")))!.AsArray().Select(static box => box!["CustomData"]!["des"]).OfType<JsonNode>().Select(static words => $"{words}").ToList();
         Assert.True(names.Count > 0 && boxes.Count > 0);
-
-        // their box says that it's the first match and the third
-        Assert.Equal(["1", "3"], matches.Select(static match => match.Key));
         Assert.Empty(names.Concat(boxes).Except(Table("labels.vi.tsv").Keys.Intersect(Table("labels.th.tsv").Keys)));
+
+        // the box of newcomers' gifts says that it's the first match and the third
+        var matches = JsonNode.Parse(File.ReadAllText(Path.Combine(data, "service", "economy.json")))!["start"]!["clothes_after_matches"]!.AsObject();
+        Assert.Equal(["1", "3"], matches.Select(static match => match.Key));
     }
 
     // names of people and things in the code aren't words
