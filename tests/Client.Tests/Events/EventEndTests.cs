@@ -24,6 +24,23 @@ public sealed class EventEndTests
         EndsHome(session, screen);
     }
 
+    [Fact]
+    public void The_open_list_shows_the_event_that_follows()
+    {
+        using var session = new SessionBed(running: "winter_market,snowball_days");
+        session.Settle();
+        session.Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the events are known");
+        var (before, after) = (Of("winter_market"), Of("snowball_days"));
+        GlobalData.Set(before);
+        GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);
+        EventTests.CellOf(session.Bed, "winter_market");
+        GlobalData.Set(after);
+        EventTests.CellOf(session.Bed, "snowball_days");
+        Assert.Single(session.Game.Root.FindAll<EventCell>());
+
+        static List<EventMenuData> Of(string id) => GlobalData.Get<List<EventMenuData>>()!.FindAll(data => data.eventId == id);
+    }
+
     [Theory]
     [InlineData("Noel2020", "_noel2020EventBtn", "Noel2020Popup")]
     [InlineData("Summer2021", "_btnSummer2021", "Summer2021Popup")]

@@ -42,6 +42,17 @@ public sealed class FirstDaysTests : IDisposable
     }
 
     [Fact]
+    public void The_way_to_the_first_days_goes_when_they_are_over()
+    {
+        session.Settle();
+        session.See("_newcomerBtn");
+        var (store, me) = (session.Village.GetRequiredService<Store>(), SessionBed.Admin.playerData.playerId);
+        Task.Run(() => store.Run(() => store.Find<Player>(me)!.Created -= TimeSpan.FromDays(30))).Wait();
+        GameInstaller.Instance.GetManager<PlayerState>().Look("Day");
+        Bed.Until(() => !Bed.Game.Shows("_newcomerBtn"), "the button goes");
+    }
+
+    [Fact]
     public void The_lesson_leads_through_a_short_match_into_a_real_one()
     {
         session.Settle();

@@ -24,7 +24,7 @@ public sealed class EventPopup : BasePopup
     public void SetData(Action seen)
     {
         this.seen = seen;
-        _scroller.Show<EventCell, EventMenuData>(OpenEvents, (cell, data) => cell.SetData(data, CheckShowEventNotify(data), OnNewsClicked));
+        Fill();
     }
 
     /// <summary>Whether an event is new to the player, or something in it waits for them.</summary>
@@ -42,6 +42,23 @@ public sealed class EventPopup : BasePopup
 
     /// <summary>What a player has of an event's own money.</summary>
     public static int BalanceOf(string currency) => EventScreens.Manager<DataAdmin>().playerData.currencyEvent.GetValueOrDefault(currency);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+
+    // at midnight one event follows the other
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(List<EventMenuData>))
+            Fill();
+    }
+
+    private void Fill() => _scroller.Show<EventCell, EventMenuData>(OpenEvents, (cell, data) => cell.SetData(data, CheckShowEventNotify(data), OnNewsClicked));
 
     private void OnNewsClicked(EventMenuData data)
     {

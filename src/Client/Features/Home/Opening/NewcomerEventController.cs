@@ -47,11 +47,13 @@ public sealed class NewcomerEventController : Component
         }
 
         GlobalData.Set(daily);
-        if (!this.Exists() || First is null)
+        if (!this.Exists())
             return;
         ShowName();
         ShowNotice();
-        _newcomerBtn.Object.SetActive(true);
+
+        // the first days end while the player is at home, too
+        _newcomerBtn.Object.SetActive(First is not null);
         Home.homeManager.panelMenu.UpdateContentSize();
     }
 
