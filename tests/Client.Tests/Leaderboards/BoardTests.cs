@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskhollow.Client.Tests.Session;
 
 namespace Duskhollow.Client.Tests.Leaderboards;
@@ -31,6 +32,13 @@ public sealed class BoardTests
         Loaded();
         Assert.Equal(LbTabSub.week, Popup().lbTabSub);
         Assert.Equal(asked, session.Sent("GetLeaderboard").Count());
+
+        // the next day has its own
+        var daily = GlobalData.Get<DailyData>()!;
+        daily.serverTime = Utilities.ParseISO8601String(daily.serverTime!).AddDays(1).ToString("yyyy-MM-ddTHH:mm:ss'Z'", CultureInfo.InvariantCulture);
+        GlobalData.Set(daily);
+        Loaded();
+        Assert.Equal(asked + 1, session.Sent("GetLeaderboard").Count());
 
         // an unreadable board is empty, and is asked for again
         session.Script = static request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Refusal("404") : null;

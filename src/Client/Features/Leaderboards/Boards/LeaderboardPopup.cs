@@ -31,8 +31,9 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     [FromTemplate] private Text _lbDurationTxt = null!;
     [FromTemplate] private Image _imgFlagServer = null!;
 
-    // each board is read once while the popup is open
+    // each board is read once a day while the popup is open
     private readonly Dictionary<string, List<PlayerLb?>> known = [];
+    private DateTime day;
     private LbTab _lbTab = LbTab.Attractive;
     private LbTabSub _lbTabSub = LbTabSub.day;
     private float _topPadding;
@@ -103,16 +104,27 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         _dailyBtn.Choose(true);
         lbTab = LbTab.Attractive;
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGiftSent);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
     protected override void OnDestroyed()
     {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGiftSent);
         base.OnDestroyed();
     }
 
     // gems go from here into gifts for those on the boards, who move up by them
-    private void OnGiftSent(int gems)
+    private void OnGiftSent(int gems) => ReadAnew();
+
+    // at midnight a board begins anew
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData) && Utilities.GetServerDateTime().Date != day)
+            ReadAnew();
+    }
+
+    private void ReadAnew()
     {
         known.Clear();
         LoadScroll();
@@ -176,12 +188,12 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
 
     private void ShowDuration()
     {
-        var today = Utilities.GetServerDateTime().Date;
+        day = Utilities.GetServerDateTime().Date;
         var (first, last) = _lbTabSub switch
         {
-            LbTabSub.day => (today, today),
-            LbTabSub.week => (Utilities.GetLastDayOfWeek(today).AddDays(-6), Utilities.GetLastDayOfWeek(today)),
-            _ => (new DateTime(today.Year, today.Month, 1), Utilities.GetLastDayOfMonth(today)),
+            LbTabSub.day => (day, day),
+            LbTabSub.week => (Utilities.GetLastDayOfWeek(day).AddDays(-6), Utilities.GetLastDayOfWeek(day)),
+            _ => (new DateTime(day.Year, day.Month, 1), Utilities.GetLastDayOfMonth(day)),
         };
         _lbDurationTxt.Object.SetActive(_lbTabSub != LbTabSub.alltime);
         _lbDurationTxt.Value = first == last ? Utilities.DateText(first) : LeaderboardRewardView.Dated("time_span_txt", first, last);
