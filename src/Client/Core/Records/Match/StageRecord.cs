@@ -117,18 +117,19 @@ public sealed class StageEvent
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
 
     private static string Name(string key, object? value, Func<int, string?>? nameOf) =>
-        key.EndsWith("SeatIndex", StringComparison.Ordinal) && nameOf?.Invoke(Number(value)) is { Length: > 0 } name ? " " + PlayerText.Clean(name) : "";
+        key.EndsWith("SeatIndex", StringComparison.Ordinal) && nameOf?.Invoke(Number(value)) is { Length: > 0 } name ? "\u00A0" + PlayerText.Clean(name) : "";
 
+    // no line ends between a picture and its word
     private static string Tag<T>(object? value)
         where T : struct, Enum
     {
         var name = Name<T>(value).ToUpperInvariant();
-        return $"<sprite name=\"{name}\"> {Utilities.GetLocalize(name)}";
+        return $"<sprite name=\"{name}\">\u00A0{Utilities.GetLocalize(name)}";
     }
 
     // the whole village wins, not only its villagers
     private static string Side(object? value) =>
-        Name<GangCode>(value) == nameof(GangCode.Villager) ? $"<sprite name=\"VILLAGER\"> {Utilities.GetLocalize("VILLAGER_GANG")}" : Tag<GangCode>(value);
+        Name<GangCode>(value) == nameof(GangCode.Villager) ? $"<sprite name=\"VILLAGER\">\u00A0{Utilities.GetLocalize("VILLAGER_GANG")}" : Tag<GangCode>(value);
 
     private static string Name<T>(object? value)
         where T : struct, Enum => Enum.TryParse<T>(Convert.ToString(value, CultureInfo.InvariantCulture), out var code) ? code.ToString() : "";
