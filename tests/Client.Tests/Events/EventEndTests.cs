@@ -93,7 +93,7 @@ public sealed class EventEndTests
     }
 
     /// <summary>The service's clock, as the game knows it, goes on at once. After a month everything that runs now is over.</summary>
-    private static void Skip(TimeSpan time)
+    internal static void Skip(TimeSpan time)
     {
         var day = GlobalData.Get<DailyData>()!;
         day.serverTime = Utilities.ParseISO8601String(day.serverTime!).Add(time).ToString("yyyy-MM-ddTHH:mm:ss'Z'", CultureInfo.InvariantCulture);

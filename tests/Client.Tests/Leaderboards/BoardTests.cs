@@ -1,4 +1,4 @@
-using System.Globalization;
+using Duskhollow.Client.Tests.Events;
 using Duskhollow.Client.Tests.Session;
 
 namespace Duskhollow.Client.Tests.Leaderboards;
@@ -33,12 +33,11 @@ public sealed class BoardTests
         Assert.Equal(LbTabSub.week, Popup().lbTabSub);
         Assert.Equal(asked, session.Sent("GetLeaderboard").Count());
 
-        // the next day has its own
-        var daily = GlobalData.Get<DailyData>()!;
-        daily.serverTime = Utilities.ParseISO8601String(daily.serverTime!).AddDays(1).ToString("yyyy-MM-ddTHH:mm:ss'Z'", CultureInfo.InvariantCulture);
-        GlobalData.Set(daily);
+        // the next day has its own, and another place for the player
+        var places = session.Sent("GetLeaderboardAroundPlayer").Count();
+        BeginNextDay();
         Loaded();
-        Assert.Equal(asked + 1, session.Sent("GetLeaderboard").Count());
+        Assert.Equal((asked + 1, places + 1), (session.Sent("GetLeaderboard").Count(), session.Sent("GetLeaderboardAroundPlayer").Count()));
 
         // an unreadable board is empty, and is asked for again
         session.Script = static request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Refusal("404") : null;
@@ -78,6 +77,11 @@ public sealed class BoardTests
         Assert.Equal(
             ["You aren't on this board yet.", "You weren't on this board.", "You weren't on this board."],
             session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Select(static board => board.Object.Named("_txtYourRank")!.Get<Text>()!.Value));
+
+        // the winners are counted back from today
+        var places = session.Sent("GetLeaderboardAroundPlayer").Count();
+        BeginNextDay();
+        session.Bed.Until(() => session.Sent("GetLeaderboardAroundPlayer").Count() == places + 3, "today's boards are known");
 
         void Tap(string name)
         {
@@ -137,5 +141,11 @@ public sealed class BoardTests
         (int, int)[] ranges = [(1, 1), (1, 1), (2, 2), (3, 5), (4, 5)];
         var kept = LeaderboardHistoryPanel.Reduce(ranges.Select(static range => new LbRewardData { minRank = range.Item1, maxRank = range.Item2 }));
         Assert.Equal([(1, 1), (2, 2), (3, 5)], kept.Select(static reward => (reward.minRank, reward.maxRank)));
+    }
+
+    private static void BeginNextDay()
+    {
+        EventEndTests.Skip(TimeSpan.FromDays(1));
+        GlobalData.Set(GlobalData.Get<DailyData>());
     }
 }

@@ -127,6 +127,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     private void ReadAnew()
     {
         known.Clear();
+        dictMyRankLb.Clear();
         LoadScroll();
     }
 

@@ -30,6 +30,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
     private string _lbSeason = "";
     private LbSeasonTabSub _lbSeasonTabSub = LbSeasonTabSub.day;
     private int load;
+    private DateTime day;
     [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>For how long the board counts. Setting it reads the board anew.</summary>
@@ -80,6 +81,13 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
             _lbHistoryReward.SetData(_lbSeason, GetLbSeasonReward(_lbSeason), Event, _dictVersion);
         };
         _dailyBtn.Choose(true);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        base.OnDestroyed();
     }
 
     // the player may have got on since he last looked
@@ -87,6 +95,13 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
     {
         LoadScroll(_lbSeasonTabSub);
         await GetMyRankLb();
+    }
+
+    // at midnight a board begins anew, and the one before it has winners
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData) && Object.Active && Utilities.GetServerDateTime().Date != day)
+            OnActivated();
     }
 
     /// <summary>What the places of an event's boards bring. Only winter and summer have a table that says it.</summary>
@@ -152,11 +167,11 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
 
     private void ShowDuration(LbSeasonTabSub period)
     {
-        var today = Utilities.GetServerDateTime().Date;
-        var sunday = Utilities.GetLastDayOfWeek(today);
+        day = Utilities.GetServerDateTime().Date;
+        var sunday = Utilities.GetLastDayOfWeek(day);
         _lbDurationTxt.Value = period switch
         {
-            LbSeasonTabSub.day => Utilities.DateText(today),
+            LbSeasonTabSub.day => Utilities.DateText(day),
             LbSeasonTabSub.week => LeaderboardRewardView.Dated("time_span_txt", sunday.AddDays(-6), sunday),
             _ => Event is { } running ? LeaderboardRewardView.Dated("time_span_txt", DateOf(running.startTime), DateOf(running.endTime - 1)) : "",
         };
