@@ -69,4 +69,24 @@ public sealed class CoupleTests : IDisposable
 
         void Open(int tab) => Bed.Game.Root.Find<CouplePopup>()!.Object.FindAll<TabButton>()[tab].TabClicked();
     }
+
+    [Fact]
+    public void Who_lives_alone_sees_the_boards_of_a_new_day()
+    {
+        session.Settle();
+        var couples = GameInstaller.Instance.GetManager<CoupleController>();
+        Read();
+        Read();
+        Assert.Single(session.Sent("GetLeaderboard"));
+        var midnight = couples.ReadAnew();
+        Bed.Until(() => midnight.IsCompleted, "the day has begun");
+        Read();
+        Assert.Equal(2, session.Sent("GetLeaderboard").Count());
+
+        void Read()
+        {
+            var board = couples.GetCoupleLeaderboardData($"{DataAdmin.ServerCode}_{CoupleLeaderboardStatistic.Love}_{LbTabSub.week}");
+            Bed.Until(() => board.IsCompleted, "the board is there");
+        }
+    }
 }

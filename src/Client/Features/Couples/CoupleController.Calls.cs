@@ -77,6 +77,7 @@ public sealed partial class CoupleController
     public async Task ReadAnew()
     {
         (_lastGetMyCoupleDataTime, _lastGetCoupleGiftCollection) = (null, null);
+        ForgetBoards();
         await GetCoupleRequestsFromServer("proposal");
         if (CoupleId != "" && coupleProfileData is not null)
         {
