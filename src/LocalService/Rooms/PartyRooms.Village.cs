@@ -112,11 +112,11 @@ internal sealed partial class PartyRooms
                 store.Run(() => notices.Send(friend, Invited, invitation));
     }
 
-    /// <summary>As long as somebody of the room is in its match, the villagers who live there are, too. Returns whether that has changed.</summary>
+    /// <summary>As long as somebody of the room is in its match, the villagers who came along are, too, also as spirits. Returns whether that has changed.</summary>
     private bool SeeWhoPlays(PartyRoom room)
     {
         var goesOn = room.Members.Exists(member => member.IsInMatch && !IsVillager(member.Id));
-        var changed = room.Members.FindAll(member => IsVillager(member.Id) && member.IsInMatch != (goesOn && matches.IsAlive(member.Id)));
+        var changed = room.Members.FindAll(member => IsVillager(member.Id) && member.IsInMatch != (goesOn && (member.IsInMatch || matches.IsAlive(member.Id))));
         changed.ForEach(static member => member.IsInMatch = !member.IsInMatch);
         return changed.Count > 0;
     }

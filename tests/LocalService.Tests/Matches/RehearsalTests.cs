@@ -164,6 +164,27 @@ public sealed class RehearsalTests
     }
 
     [Fact]
+    public void A_spirit_who_leaves_has_gone_home_and_hasnt_only_lost_his_line()
+    {
+        var match = PeopleInTheVote();
+        var gone = new List<object?>();
+        match.StreamOf(match.Seats[1]).Sent += packet =>
+        {
+            if (packet.Packet is StageEvent { LocalizeKey: "SERVER_MESSAGE_WENT_HOME" } told)
+                gone.Add(told.DictLocalizeKeyValue["targetSeatIndex"]);
+        };
+        var voted = match.Seats.Last(static seat => seat.Role == RoleCode.Villager);
+        foreach (var seat in match.Seats)
+            match.Vote(seat, seat == voted ? 0 : voted.Index);
+        while (match.Referee.Stage != Stage.Night)
+            Run(match, 1);
+        Assert.Empty(gone);
+        match.Leave(voted);
+        match.Leave(voted);
+        Assert.Equal([voted.Index], gone);
+    }
+
+    [Fact]
     public void The_last_of_the_pack_is_invited_to_no_talk_nor_is_a_medium_without_spirits()
     {
         var match = PeopleInTheVote();

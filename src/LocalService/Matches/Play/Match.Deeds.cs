@@ -42,6 +42,9 @@ internal sealed partial class Match
     /// <summary>A player goes home. The dead may do so freely.</summary>
     public void Leave(Seat seat, DeathCause cause = DeathCause.Suicidal)
     {
+        // a spirit who leaves would look as if only his line had broken
+        if (seat is { DeathTold: true, WentHome: false } && !IsOver)
+            Herald.TellAll(new StageEvent("SERVER_MESSAGE_WENT_HOME", ("targetSeatIndex", seat.Index)));
         seat.WentHome = true;
         Remove(seat, cause);
     }
