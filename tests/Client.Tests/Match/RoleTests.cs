@@ -388,7 +388,12 @@ public sealed class RoleTests : IDisposable
         Assert.Equal("After the vote: 2", match.Bed.Game.Root.Named("_btnActiveTargetAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Begin(TimeSystem.Stage.EndVoting, night: 3);
         Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
-        match.Tell((PlayerPrivate.AbilityDay, (int)None));
+
+        // one potion is gone, and the other one isn't
+        match.Tell((PlayerPrivate.AbilityNight, (int)None));
+        match.Bed.Run(0.5);
+        Assert.Equal("Not right now", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+        match.Tell((PlayerPrivate.AbilityNight, (int)WitchRevival), (PlayerPrivate.AbilityDay, (int)None));
         match.Bed.Run(0.5);
         Assert.Equal("Poison used up", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
         match.Tell((PlayerPrivate.AbilityNight, (int)None));

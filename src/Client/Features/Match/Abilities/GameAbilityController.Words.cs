@@ -104,7 +104,7 @@ public sealed partial class GameAbilityController
         if (mine.isDead || AbilityPanel.Of(OwnRole) is not { } panel)
             return "Your role";
         if (!OtherTime())
-            return !isNight && IsUsedUpAtNight(panel) ? UsedUp : "Your role";
+            return isNight || !IsUsedUpAtNight(panel) ? "Your role" : HasLeftByDay(panel) ? "Not right now" : UsedUp;
         return panel.Night.CanAct && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : panel.Day.CanAct ? UsedUp : "Only at night";
     }
 
