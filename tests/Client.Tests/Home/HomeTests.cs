@@ -160,6 +160,24 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>A party's next match takes the box away before the player has chosen what to wear.</summary>
+    [Fact]
+    public void Clothes_whose_box_the_next_match_has_closed_come_again_without_the_numbers()
+    {
+        session.Settle();
+        Rest();
+        var installer = GameInstaller.Instance;
+        MatchRewards.GiftNewbie(new() { matchId = "m1", exp = 40, lsNewbieSkin = ["m_hat_001"] });
+        session.See(nameof(OpenLotteryBoxPopup));
+        installer.GetManager<PopupManager>().RemoveAllPopup();
+        Assert.False(Bed.Game.Shows(nameof(OpenLotteryBoxPopup)));
+        Bed.Until(() => Bed.Game.Shows(nameof(OpenLotteryBoxPopup)) || Bed.Game.Shows("LateRewardPopup"), "it is told again");
+        session.See(nameof(OpenLotteryBoxPopup)).Get<OpenLotteryBoxPopup>()!.Hide();
+        Bed.Run(5);
+        Assert.Equal((false, false), (Bed.Game.Shows("LateRewardPopup"), installer.GetManager<LateRewards>().IsTelling));
+        Assert.Empty(Bed.Failures);
+    }
+
     [Theory]
     [InlineData("LobbyPopup", "_txtRoomName")]
     [InlineData("LeaderboardPopup", "_nameTxt")]

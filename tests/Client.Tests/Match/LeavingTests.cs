@@ -102,9 +102,13 @@ public sealed class LeavingTests
         }, "the gift is there");
         Assert.False(wasOffered);
 
+        // the party's next match may close it, and then it comes again
+        var late = GameInstaller.Instance.GetManager<LateRewards>();
+        Assert.True(late.IsTelling);
         match.Bed.Tap("btnSkip");
         match.Bed.Tap("btnOk");
         match.Bed.Until(() => match.Bed.Game.Shows("btn_exp_x2"), "a video can double something");
+        Assert.False(late.IsTelling);
     }
 
     [Fact]

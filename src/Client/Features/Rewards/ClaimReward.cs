@@ -51,7 +51,6 @@ public sealed partial class ClaimReward : Component
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
     [Manager] private InventoryManager _inventory = null!;
-    [Manager] private LateRewards _lateRewards = null!;
     private bool isLeaving;
     private Routine? rising;
 
@@ -174,7 +173,6 @@ public sealed partial class ClaimReward : Component
 
         await routine.For(rising);
 
-        _lateRewards.Seen(result);
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_REWARD, MatchNumber);

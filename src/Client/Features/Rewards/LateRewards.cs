@@ -56,7 +56,8 @@ public sealed class LateRewards : Component
             Keep(result);
     }
 
-    private void Keep(MatchResult result)
+    /// <summary>Keeps what a match has brought until the player has seen it.</summary>
+    public void Keep(MatchResult result)
     {
         waiting.RemoveAll(other => other.matchId == result.matchId);
         waiting.Add(result);
@@ -117,14 +118,15 @@ public sealed class LateRewards : Component
             {
                 Save(waiting.Skip(1));
                 RoomPopup.StopAskingBack();
+                if (result.isRead)
+                {
+                    OpenGift(result);
+                    return;
+                }
+
                 var reward = popups.ShowPopup<LateRewardPopup>(UtilityUI.LowPopupContainerTf!);
                 reward.SetData(result);
-                reward.CallbackClosePopup += () =>
-                {
-                    Seen(result);
-                    MatchRewards.GiftNewbie(result);
-                    popup = UtilityUI.canvasOverlayTf!.Object.Find<OpenLotteryBoxPopup>();
-                };
+                reward.CallbackClosePopup += () => OpenGift(result);
                 popup = reward;
             }
             else if (prizes is [var prize, ..])
@@ -139,5 +141,11 @@ public sealed class LateRewards : Component
         {
             isOpening = false;
         }
+    }
+
+    private void OpenGift(MatchResult result)
+    {
+        MatchRewards.GiftNewbie(result);
+        popup = UtilityUI.canvasOverlayTf!.Object.Find<OpenLotteryBoxPopup>();
     }
 }

@@ -34,15 +34,29 @@ internal static class MatchRewards
     /// <summary>What stands under their number.</summary>
     public static string TrophyWord(int count) => Content.Current.Texts.Get(count == 1 ? "Trophy" : "Trophies");
 
-    /// <summary>Brings a newcomer's first clothes in a box. Whoever has chosen something for the same place is asked before it is worn.</summary>
+    /// <summary>
+    /// The player has read a result; a newcomer's first clothes follow in a box. Whoever has chosen something for the same place is asked before it is worn.
+    /// A box that the next match closes comes again after it.
+    /// </summary>
     /// <param name="opened">Runs when the player has seen them.</param>
     public static void GiftNewbie(MatchResult result, Action? opened = null)
     {
+        var late = GameInstaller.Instance.GetManager<LateRewards>();
         if (result.lsNewbieSkin is not { Count: > 0 } skins)
+        {
+            late.Seen(result);
             return;
+        }
+
+        result.isRead = true;
+        late.Keep(result);
         var box = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
         box.ComeUnasked();
-        box.closeCb = opened;
+        box.closeCb = () =>
+        {
+            late.Seen(result);
+            opened?.Invoke();
+        };
         box.Setup(skins.Count < ManySkins ? TypeLotteryBox.SmallBox : TypeLotteryBox.BigBox, new RewardDetail { SkinBundle = skins }, isRewardNewbie: true, isDailyClaim: false);
     }
 }

@@ -21,6 +21,9 @@ public sealed class MatchResult
     public string? matchShortCode { get; set; }
     public string? matchId { get; set; }
     public long matchRewardTimestamp { get; set; }
+
+    /// <summary>Whether the player has read the numbers, and only the clothes still wait in their box.</summary>
+    public bool isRead { get; set; }
 }
 
 /// <summary>One ranked match of the player's past.</summary>
