@@ -102,19 +102,21 @@ public sealed class PartyTests
     [Fact]
     public async Task Who_is_asked_for_while_all_wait_answers_himself()
     {
-        await using var service = await Village.Start(pace: MatchPace.Relaxed);
-        var ticket = await (await service.Player("Mira")).Post(Search, new { mode = "TextMatch" });
-        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
-        var guest = (await lobby.Expect("MatchUpdateMessage", static update => Waiting(update).Count() > 1))["data"]!.AsArray()[^1]!;
         var options = new ServiceOptions();
         var words = new Phrasebook(options.DataFolder, "en");
-        foreach (var (name, answer) in new[] { (Conversation.Plain(guest["DisplayName"]!.GetValue<string>()), Occasion.IsHere), ("Zebulon", Occasion.MissesGuest) })
-        {
-            await lobby.Tell("chat", new { msg = $"good evening all! Is {name} here?" });
-            string[] fitting = [.. new Regulars(options).Invite(99, new Random(1)).SelectMany(regular => words.For(answer, regular))];
-            var said = await lobby.Expect("message", line => fitting.Contains(line["data"]!["msg"]!.GetValue<string>()));
-            Assert.True(answer != Occasion.IsHere || said["sender"]!["DisplayName"]!.GetValue<string>() == guest["DisplayName"]!.GetValue<string>());
-        }
+        string[][] fitting = [.. new[] { Occasion.IsHere, Occasion.MissesGuest }.Select(answer => (string[])[.. new Regulars(options).Invite(99, new Random(1)).SelectMany(regular => words.For(answer, regular))])];
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var mira = await service.Player("Mira");
+        service.MakeRich(mira);
+
+        // a large table takes longer to fill
+        var ticket = await mira.Post(Search, new { mode = "RankMatch" });
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
+        var guest = (await lobby.Expect("MatchUpdateMessage", static update => Waiting(update).Count() > 1))["data"]!.AsArray()[^1]!["DisplayName"]!.GetValue<string>();
+        await lobby.Tell("chat", new { msg = $"good evening all! Is {Conversation.Plain(guest)} here?" });
+        Assert.Equal(guest, (await lobby.Expect("message", line => fitting[0].Contains(line["data"]!["msg"]!.GetValue<string>())))["sender"]!["DisplayName"]!.GetValue<string>());
+        await lobby.Tell("chat", new { msg = "good evening all! Is Zebulon here?" });
+        await lobby.Expect("message", line => fitting[1].Contains(line["data"]!["msg"]!.GetValue<string>()));
     }
 
     [Fact]
