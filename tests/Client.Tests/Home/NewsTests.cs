@@ -1,4 +1,6 @@
 using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Home;
 
@@ -248,6 +250,33 @@ public sealed class NewsTests : IDisposable
             themes.LoadTheme();
             return themes.Setting?.GetThemeAsset("btn_game_mode");
         }
+    }
+
+    /// <summary>Whoever plays past midnight needn't start anew to see what has come with the day.</summary>
+    [Fact]
+    public void Home_follows_a_new_season_while_it_lies_open()
+    {
+        session.Settle();
+        var (store, seasons, calendar) = (session.Village.GetRequiredService<Store>(), session.Village.GetRequiredService<EventCalendar>(), session.Village.GetRequiredService<Calendar>());
+        var next = Task.Run(() => store.Run(() =>
+        {
+            var other = seasons.Seasons.First(season => season.Id != seasons.Season?.Id);
+            calendar.Begin("events/" + other.Id, other.Data);
+            return other.Id;
+        })).Result;
+        var wears = GameInstaller.Instance.GetManager<ThemeManager>().Setting?.Id;
+        var theme = wears == "theme_summer" ? "theme_autumn" : "theme_summer";
+        session.Script = request => request.Call.EndsWith("get-all-theme-ui", StringComparison.Ordinal)
+            ? Answer.Data($$"""[{"start_time":"2020-01-01T00:00:00Z","end_time":"2120-01-01T00:00:00Z","theme_ui_id":"{{theme}}"}]""")
+            : request.Call.EndsWith("GetTitleNewsAll", StringComparison.Ordinal)
+            ? Answer.Data("""{"News":[{"NewsId":"first_of_the_day","Timestamp":"2120-01-01T00:00:00Z","Localize":"en","Body":{"newsTitle":"Good morning"}}]}""")
+            : null;
+        GameInstaller.Instance.GetManager<PlayerState>().Look("Day");
+        session.See(next == nameof(EventGame.Summer2021) ? "_btnSummer2021" : "_noel2020EventBtn");
+        Bed.Until(() => Bed.Game.Root.Find<MenuThemeUIController>()!.Object.Named("_imgBtnGameMode")!.Get<Image>()!.Sprite == theme + "/play", "home wears the new season");
+        Bed.Until(static () => GameInstaller.Instance.GetManager<NewsManager>().IsNotifyNews("first_of_the_day") && GlobalData.Get<List<TitleNews>>()?.Count == 1, "the news are those of today");
+        Assert.Single(Bed.Game.Root.Find<MenuThemeUIController>()!.Object.Named("_tfSpawnFx")!.Children, static effect => effect.Name.Contains("menu_fx_prefab_1"));
+        Assert.Empty(Bed.Failures);
     }
 
     private string KeyToRoom()

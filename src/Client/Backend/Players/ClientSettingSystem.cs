@@ -55,6 +55,18 @@ public sealed partial class ClientSettingSystem
         }
     }
 
+    /// <summary>Follows a season, of the year or of the ranks, that has begun or ended since the start. The rest of the setting stays, as the game has written into it.</summary>
+    /// <param name="readTables">Reads the tables that come with it; false when they can't be had.</param>
+    public async Task FollowSeason(Func<Task<bool>> readTables)
+    {
+        var answer = await _playfabManager.PlayerService.GetTitleData([settingKey]);
+        var setting = _dataAdmin.clientSettingSystemData.setting;
+        if (Utilities.DeserializeObject<ClientSetting>(answer?.GetValueOrDefault(settingKey) ?? "") is not { } now || now.gameDataVersion == setting.gameDataVersion || !await readTables())
+            return;
+        (setting.ongoingEvent, setting.gameDataVersion) = (now.ongoingEvent, now.gameDataVersion);
+        ParseEventData();
+    }
+
     /// <summary>Finds out which event of the season runs.</summary>
     public void ParseEventData()
     {

@@ -42,6 +42,9 @@ public sealed partial class DataAdmin
         callback?.Invoke();
     }
 
+    /// <inheritdoc cref="ClientSettingSystem.FollowSeason"/>
+    public Task FollowSeason(Func<Task<bool>> readTables) => _clientSettingSystem.FollowSeason(readTables);
+
     /// <summary>Gives a new player a name, then a gender. Whether the name was taken.</summary>
     public async Task<bool> UpdatePlayerProfile(string displayName, GenderPlayer gender)
     {

@@ -84,6 +84,13 @@ public sealed class HomeMail : HomePart
         made.Get<MailboxPopup>()!.InitData(CheckNotificationNewInboxMail);
     }
 
+    /// <summary>Reads which articles there are now.</summary>
+    public async Task ReadNews()
+    {
+        await GetTitleNewsAsync();
+        UpdateNewsUI();
+    }
+
     private void GetTitleNewsIfNeeded() => LoadOnce("GetTitleNews", static () => GlobalData.Get<List<TitleNews>>() is not null, GetTitleNewsAsync, UpdateNewsUI);
 
     private async Task GetTitleNewsAsync()

@@ -42,6 +42,8 @@ public sealed class PlayerState : Component
         (["EventPurse", "EventScore", "CheckInRecord", "WheelRecord", Day], () => OfHome<HomeEvents>(static home => home.ReadAnew())),
         (["Mailbox", Day], () => OfHome<HomeMail>(static home => home.GetMailAsync())),
         (["Mailbox"], () => OfHome<InboxViewController>(static inbox => inbox.ReadAnew())),
+        ([Day], () => OfHome<HomeMail>(static home => home.ReadNews())),
+        ([Day], () => OfHome<MenuThemeUIController>(static home => home.ReadAnew())),
         ([Day], () => OfHome<HomeShop>(static home => home.ReadSale())),
         (["AdvertRecord"], () => OfHome<HomeShop>(static home => home.GetSpinEndgame())),
         (["RankRecord", Day], () => OfHome<HomeMatch>(static home => home.ReadRank())),
@@ -108,6 +110,9 @@ public sealed class PlayerState : Component
         changed.Clear();
         try
         {
+            // the others go by it
+            if (kinds.Contains(Day))
+                await Try(() => Manager<DataAdmin>().FollowSeason(ReadTables));
             await Task.WhenAll(Readers.Where(reader => kinds.Overlaps(reader.Kinds)).Select(static reader => Try(reader.Read)));
         }
         finally
@@ -128,6 +133,14 @@ public sealed class PlayerState : Component
                 Log.Exception(nameof(PlayerState), error);
             }
         }
+    }
+
+    private async Task<bool> ReadTables()
+    {
+        if (await Players.GetTitleData(TitleTables.Keys) is not { } tables)
+            return false;
+        TitleTables.Take(tables);
+        return true;
     }
 
     private async Task ReadProfile()

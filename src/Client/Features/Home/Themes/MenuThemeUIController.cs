@@ -14,11 +14,30 @@ public sealed class MenuThemeUIController : Component
     [FromTemplate] private SceneObject _tfSpawnFx = null!;
     [FromTemplate] private SceneObject _goPlainSquare = null!;
 
+    private string? worn;
+
+    /// <summary>Changes clothes with the season.</summary>
+    public async Task ReadAnew()
+    {
+        var schedule = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetThemeData();
+        if (schedule.HasError || schedule.result?.data is not { } themes)
+            return;
+        GlobalData.Set(themes);
+        var manager = GameInstaller.Instance.GetManager<ThemeManager>();
+        manager.LoadTheme();
+        if (!this.Exists() || manager.Setting?.Id == worn)
+            return;
+        _tfSpawnFx.DestroyChildren();
+        _goPlainSquare.SetActive(true);
+        ApplyThemeToMenuIfNeeded();
+    }
+
     protected override void OnFirstFrame() => ApplyThemeToMenuIfNeeded();
 
     private void ApplyThemeToMenuIfNeeded()
     {
         var installer = GameInstaller.Instance;
+        worn = installer.GetManager<ThemeManager>().Setting?.Id;
         var sounds = installer.GetManager<SoundManager>();
         if (installer.GetManager<ThemeManager>().Setting is not { } theme)
         {

@@ -21,7 +21,7 @@ public sealed class ThemeManager : Component
         try
         {
             var themes = Utilities.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(GameInstaller.Instance.GetManager<AssetsManager>().LoadTextFileFromResources("themes.json"));
-            Setting = new ThemeSetting(themes![id]);
+            Setting = new ThemeSetting(id, themes![id]);
         }
         catch (Exception error) when (error is KeyNotFoundException or NullReferenceException)
         {
