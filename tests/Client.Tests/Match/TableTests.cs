@@ -91,6 +91,11 @@ public sealed class TableTests
         match.Bed.Run(0.5);
         Assert.False(signs[^1]);
         Assert.Single(match.Bed.Game.Root.FindAll<ConfirmPopup>());
+
+        // what still tries to come back doesn't promise it beside that
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(3.2);
+        Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
     }
 
     [Fact]

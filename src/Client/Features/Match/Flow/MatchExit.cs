@@ -134,6 +134,7 @@ public sealed class MatchExit : Component
         errorPopup.InitData(
             false, Utilities.GetLocalize("NOTICE"), description, () => WaitGameConnectionCleanUpAndBackToHome(reason),
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
+        OnShowLoading(new ShowLoadingSignal(false));
     }
 
     /// <summary>Goes to the menu from a match that can't go on.</summary>
@@ -184,7 +185,8 @@ public sealed class MatchExit : Component
 
     private void OnShowLoading(ShowLoadingSignal signal)
     {
-        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting;
+        // nobody waits any more for a match that can't go on
+        var isActive = signal.isActive && !World.gameOverController.IsResultOpen && !Ingame.isQuitting && !errorPopup.Exists();
         if (isActive == _goGameplayLoading.ActiveSelf)
             return;
         _goGameplayLoading.SetActive(isActive);
