@@ -2642,6 +2642,55 @@ public sealed class VillageTests
         Assert.True(asked > 25 && hanged * 10 < asked, $"{hanged} of {asked}");
     }
 
+    /// <summary>Who plays alone says that he is of the village before it votes him out, as the pack does.</summary>
+    [Theory]
+    [InlineData(RoleCode.HeadHunter, true)]
+    [InlineData(RoleCode.ArmorMan, true)]
+    [InlineData(RoleCode.Fool, false)]
+    public void Who_must_hide_from_the_village_borrows_a_card(object loner, bool borrows)
+    {
+        var (all, claimed) = (0, 0);
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.Villager, (RoleCode)loner, RoleCode.Seer, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 3), RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            if (!match.Seats[1].Alive)
+                continue;
+            var hasClaimed = false;
+            match.StreamOf(match.Seats[0]).Sent += packet => hasClaimed |= packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { Topic: Topic.Claims, Role: RoleCode.Seer or RoleCode.Witch } };
+            foreach (var voter in match.Referee.Living.Where(static seat => seat.Index != 1))
+                match.Vote(voter, 1);
+            RunTo(match, Stage.EndVoting);
+            all++;
+            claimed += hasClaimed ? 1 : 0;
+        }
+
+        Assert.True(all > 20 && (borrows ? claimed * 10 > all * 7 : claimed * 3 < all), $"{claimed} of {all}");
+    }
+
+    /// <summary>On the first day, a head hunter doesn't begin; but he lets no vote against his target pass that could do without him.</summary>
+    [Fact]
+    public void A_head_hunter_joins_those_who_vote_for_his_target()
+    {
+        var (all, joined) = (0, 0);
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.HeadHunter, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            var target = match.Seats[match.Seats[1].BoundTo];
+            if (!match.Seats[1].Alive || !target.Alive)
+                continue;
+            match.Vote(match.Seats[1], match.Referee.Living.First(other => other.Index != 1 && other != target).Index);
+            foreach (var voter in match.Referee.Living.Where(other => other.Index != 1 && other != target).Take(2))
+                match.Vote(voter, target.Index);
+            RunTo(match, Stage.EndVoting);
+            all++;
+            joined += match.Seats[1].Vote == target.Index ? 1 : 0;
+        }
+
+        Assert.True(all > 20 && joined * 10 > all * 9, $"{joined} of {all}");
+    }
+
     [Fact]
     public void A_Seer_saves_whom_he_knows_when_the_village_can_lose_nobody_more()
     {

@@ -200,6 +200,13 @@ internal sealed class Voter(Situation my)
         if (mine >= 0 && my.IsVillage && my.Mind.Others.Count() <= 2 && my.Mind.HasAccused(mine))
             return;
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
+        if (my.Gang == GangCode.HeadHunter && leaders.Contains(my.Contract))
+        {
+            // among other votes against his target, his own stands out on no day
+            Vote(my.Contract);
+            return;
+        }
+
         if (leaders.Length == 0 || (mine >= 0 && (hasTurned || IsDecided)) || leaders.Contains(mine) || (mine >= 0 && (mine == Called || IsKnown(mine))) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
         int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && (mine < 0 || VotesFor(leader) > VotesFor(mine) + 1) && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && !doomed.Contains(leader) && (my.IsKiller || IsOpen(leader)))];

@@ -128,20 +128,23 @@ internal sealed class Cover(Situation my, Tongue tongue)
         }
     }
 
-    /// <summary>Whoever has a card that protects him shows it, and killers borrow one; false when there is none, or all know it already.</summary>
+    /// <summary>Whoever has a card that protects him shows it, and the village's enemies borrow one; false when there is none, or all know it already.</summary>
     public bool ComeForward()
     {
         if (tongue.Claimed != RoleCode.Unknown)
             return false;
         if (IsSpecial)
             Claim(my.Role);
-        else if (my.IsKiller && my.Happens(0.95) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free)
+        else if (Hides && my.Happens(0.95) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free)
             Claim(my.Any(free));
         return tongue.Claimed != RoleCode.Unknown;
     }
 
     /// <summary>Reminds the others of what he has said he is, so that they think it over; false when that saves nobody.</summary>
     public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
+
+    /// <summary>Whether the village would vote him out if it knew his card, and he minds.</summary>
+    private bool Hides => !my.IsVillage && !my.IsFool;
 
     /// <summary>Whether he has a card of the village that is more than a simple villager's.</summary>
     private bool IsSpecial => my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
@@ -211,11 +214,11 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: told), urgent: true);
     }
 
-    /// <summary>Somebody says which card he has. What others have <paramref name="isSeen">seen</paramref> is no secret any more, and a killer likes to borrow such a card.</summary>
+    /// <summary>Somebody says which card he has. What others have <paramref name="isSeen">seen</paramref> is no secret any more, and who hides from the village likes to borrow such a card.</summary>
     public bool HearOwnCard(RoleCode card, bool isSeen)
     {
         var isTrue = my.HasVillageCard && my.Role == card;
-        if (tongue.Claimed == RoleCode.Unknown && isSeen && (isTrue || (my.IsKiller && IsFree(card))))
+        if (tongue.Claimed == RoleCode.Unknown && isSeen && (isTrue || (Hides && IsFree(card))))
             tongue.Claimed = card;
         return tongue.Claimed == card ? tongue.Speak(Occasion.ConfirmsCard, new Remark(Topic.Claims, Role: card), urgent: true)
             : tongue.Speak(isTrue ? Occasion.LeavesCardOpen : Occasion.DeniesCard, new Remark(Topic.SmallTalk, Role: card), urgent: true);
