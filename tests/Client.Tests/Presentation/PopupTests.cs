@@ -179,6 +179,18 @@ public sealed class PopupTests : IDisposable
         Assert.All(notices.Zip(notices.Skip(1)), static pair => Assert.True(pair.First.Frame.Bottom < pair.Second.Frame.Top));
     }
 
+    [Fact]
+    public void A_notice_leaves_the_heading_of_a_popup_that_opens_under_it()
+    {
+        popups.ShowNotice(null, "Copied!", 60);
+        var notice = bed.Game.Root.Find<NoticePopup>()!.Box;
+        popups.ShowViewRolePopup();
+        bed.Run(1);
+        var title = UtilityUI.canvasOverlayTf!.Object.Find<ViewRolePopup>()!.Object.Named("titleTxt")!.Box!;
+        var (its, mine) = (SkiaSharp.SKRect.Create(title.ToScreen(default), title.Frame.Size), notice.Frame);
+        Assert.False(mine.IntersectsWith(its), $"{mine} lies over {its}");
+    }
+
     /// <summary>The player was about to press something else.</summary>
     [Fact]
     public void What_comes_up_by_itself_hears_no_press_of_the_first_moment()

@@ -16,16 +16,26 @@ public sealed class NoticePopup : Component
     // further down they would cover what the player does
     private const float Lowest = 420;
 
+    private const float Step = 14;
+    private const float LookAgainSeconds = 0.3f;
+
+    // as much as many other words
+    private const int HeadingWeight = 100;
+
+    private static readonly string[] headings = ["plate", "ribbon", "title", "head"];
+
     [FromTemplate] private Text _txtDesc = null!;
 
     private bool isLeaving;
+
+    private IEnumerable<NoticePopup> Others => Object.Parent!.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().Where(other => other != this && !other.isLeaving);
 
     /// <summary>Where there is room under those that still stand; null when the usual place is free.</summary>
     /// <param name="banner">Stands there, too, and is left in peace.</param>
     public float? Below(SKRect? banner)
     {
         var least = banner?.Bottom + Gap;
-        var others = Object.Parent!.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().Where(other => other != this && !other.isLeaving).ToList();
+        var others = Others.ToList();
         if (others.Count == 0)
             return least;
         // one of this very frame has no place yet
@@ -45,6 +55,27 @@ public sealed class NoticePopup : Component
     {
         _txtDesc.Value = des;
         Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + des.Length / ReadingPace));
+
+        // a popup may open under it
+        Repeat(SpareHeadings, LookAgainSeconds, LookAgainSeconds);
+    }
+
+    /// <summary>Steps aside where it covers a heading of what lies open, or a name: to where it covers the fewest words.</summary>
+    public void SpareHeadings()
+    {
+        if (isLeaving)
+            return;
+        Game.Current.LayoutNow();
+        var mine = Box.Frame;
+        var open = Game.Current.Root.FindAll<BasePopup>().FindLast(static popup => popup.IsOpen())?.Object ?? Game.Current.Root;
+        var words = open.FindAll<Text>().Where(static text => text.Value != "" && text.Object.Above<NoticePopup>() is null)
+            .Select(static text => (Place: SKRect.Create(text.ToScreen(default), text.Frame.Size), IsHeading: text.Written("style")?.Split(' ').Intersect(headings).Any() == true)).ToList();
+        if (!words.Exists(word => word.IsHeading && word.Place.IntersectsWith(mine)))
+            return;
+        var others = Others.Select(static other => other.Box.Frame).ToList();
+        var free = Enumerable.Range(1, (int)(Lowest / Step)).Select(step => mine with { Location = new(mine.Left, step * Step) }).Where(place => !others.Exists(place.IntersectsWith))
+            .OrderBy(place => words.Where(word => word.Place.IntersectsWith(place)).Sum(static word => word.IsHeading ? HeadingWeight : 1)).ThenBy(place => Math.Abs(place.Top - mine.Top)).FirstOrDefault(mine);
+        Box.Write("top", free.Top.ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Steps aside where it would cover something: to the left, or below it where there is no room.</summary>

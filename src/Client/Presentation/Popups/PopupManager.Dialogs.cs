@@ -264,6 +264,7 @@ public partial class PopupManager
                 popup.Spare(bar);
             foreach (var said in Words?.Invoke().Where(NoticePopup.Spares).OrderBy(static words => words.Top) ?? Enumerable.Empty<SKRect>())
                 popup.StandBelow(said);
+            popup.SpareHeadings();
         }
         catch (Exception error)
         {
