@@ -1368,6 +1368,63 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("I vote with Ada", Topic.CallsForVote, 3)]
+    [InlineData("ok, i go with 3 today", Topic.CallsForVote, 3)]
+    [InlineData("Ada, I'm voting with you", Topic.CallsForVote, 3)]
+    [InlineData("same vote as Ada", Topic.CallsForVote, 3)]
+    [InlineData("mình vote theo Ada", Topic.CallsForVote, 3)]
+    [InlineData("โหวตเหมือน Ada เลย", Topic.CallsForVote, 3)]
+    [InlineData("I vote with Bram", Topic.Trusts, 1)]
+    [InlineData("I go with Tib", Topic.CallsForVote, 3)]
+    [InlineData("one of them lies. i go with the one who spoke first", Topic.CallsForVote, 3)]
+    [InlineData("I trust the one who claimed last", Topic.Trusts, 3)]
+    [InlineData("I looked at 3, he's good", Topic.Found, 2)]
+    public void Who_votes_along_with_somebody_is_against_the_same_one(string line, object topic, int seat)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat is 0 or 2 ? "Female" : "Male" })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(2, new Remark(Topic.Claims, Role: RoleCode.Seer), isOpen: true, "I'm the Seer!");
+        talk.Note(3, new Remark(Topic.Claims, Role: RoleCode.Seer), isOpen: true, "No, I am!");
+        talk.Note(2, new Remark(Topic.Suspects, 3), isOpen: true, "It's Tib.");
+        talk.Note(4, new Remark(Topic.Suspects, 3), isOpen: true, "He's lying!");
+        Assert.Equal((topic, seat), (talk.Understand(line, 0, Ear, [1, 2, 3, 4]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Fact]
+    public void A_countdown_accuses_nobody()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Topic.CallsForVote, 3), Say("4", 0));
+        Assert.Equal((Topic.SmallTalk, -1), Say("3", 1));
+        Assert.Equal(-1, talk.LastAccused(0));
+        Assert.Equal((Topic.SmallTalk, -1), Say("2", 6));
+
+        // but who thinks again takes his time
+        Assert.Equal((Topic.CallsForVote, 3), Say("4", 20));
+        Assert.Equal((Topic.CallsForVote, 2), Say("3", 26));
+
+        (Topic, int) Say(string line, int second)
+        {
+            var remark = talk.Understand(line, 0, Ear, [1, 2, 3], isVote: true, time: TimeSpan.FromSeconds(second));
+            talk.Note(0, remark, isOpen: true, line);
+            return (remark.Topic, remark.Seat);
+        }
+    }
+
+    [Theory]
+    [InlineData("I don't believe you")]
+    [InlineData("không tin")]
+    [InlineData("ไม่เชื่อ")]
+    public void A_jailer_who_doubts_his_prisoner_speaks_to_him(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(3, new Remark(Topic.SmallTalk), isOpen: true, "Good night!");
+        Assert.Equal((Topic.Suspects, 1, 1), (talk.Understand(line, 0, Ear, [1], isOpen: false) is var remark ? remark.Topic : default, remark.Seat, remark.To));
+    }
+
+    [Theory]
     [InlineData("yes! Bram! do it", 1)]
     [InlineData("Bram knows too much. ready?", 1)]
     [InlineData("Bram or Ada? i prefer Ada", 2)]

@@ -334,9 +334,13 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 if (remark.Why == Occasion.ReasonRoleGone && IsVillager(speaker) && claims.GetValueOrDefault(seat) == remark.Role)
                     Note(Reason(Occasion.ReasonRoleGone, seat, role: remark.Role));
                 break;
-            case Topic.Trusts when seat >= 0:
-                Suspect(seat, -2);
-                defended.Add((speaker, seat));
+            case Topic.Trusts or Topic.CountsDown when seat >= 0:
+                if (remark.Topic == Topic.Trusts)
+                {
+                    Suspect(seat, -2);
+                    defended.Add((speaker, seat));
+                }
+
                 accused.Remove((speaker, seat));
                 if (charges.GetValueOrDefault(speaker, -1) == seat)
                     charges.Remove(speaker);

@@ -132,7 +132,7 @@ internal sealed partial class Match
             // "Ezra was so brave in the last match. Olive, where were you?" asks about this one
             string[] present = [.. Wording.Sentence().Split(text).Where(said => said.Contains('?') || plan.Ear.SaysYou(said) || !Conversation.OfEarlierMatch().IsMatch(said))];
             text = present.Length > 0 ? string.Join(' ', present) : text;
-            var meaning = Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting);
+            var meaning = Conversation.Understand(text, speaker.Index, plan.Ear, computers, isVote: Stage == Stage.Voting && speaker.Alive, isOpen: Stage is Stage.Day or Stage.Voting, time: Agenda.Now);
 
             // "has anybody played with me before?" is for whoever has
             if (meaning is { Question: Question.Mates, Seat: < 0 } && Stage != Stage.End)

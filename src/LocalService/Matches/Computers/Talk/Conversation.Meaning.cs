@@ -82,9 +82,12 @@ internal sealed partial class Conversation
     private const int LongestWait = 8;
 
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
-    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true)
+    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true, TimeSpan time = default)
     {
         line = CallOnce(Wording.InPlainDigits(line));
+        if (isOpen && CountDown(line, speaker, time) is { } count)
+            return count;
+        line = isOpen ? VoteAlong(NameClaimant(line), speaker) : line;
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
         if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {
@@ -747,8 +750,8 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } && OnlyYou().IsMatch(saying.Line))
             remark = remark with { OfYou = Topic.Suspects };
 
-        // "you lied" is for whoever has spoken last, if they haven't talked before
-        var with = PressedBy(saying.Speaker, since: saying.Thread is { HasSpoken: true } ? saying.Thread.At - 1 : -1) is >= 0 and var curious && remark.OfYou == Topic.Suspects ? curious : saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? LastSpeaker() : saying.Thread.With;
+        // "you lied" is for whoever has spoken last, if they haven't talked before, and in a cell for the one who is there
+        var with = PressedBy(saying.Speaker, since: saying.Thread is { HasSpoken: true } ? saying.Thread.At - 1 : -1) is >= 0 and var curious && remark.OfYou == Topic.Suspects ? curious : saying.Thread.With < 0 && remark.OfYou != Topic.Asks ? !saying.IsOpen && !seats[saying.Speaker].InPack && saying.Computers is [var inmate] ? inmate : LastSpeaker() : saying.Thread.With;
         return remark is { OfYou: { } accusation } && saying.Computers.Contains(with) ? remark with { Topic = accusation, Seat = with, To = accusation == Topic.Asks ? with : remark.To } : remark;
     }
 
@@ -1044,7 +1047,17 @@ internal sealed partial class Conversation
 
         foreach (var said in remark.Also.Append(remark))
             if (said.Topic == Topic.Claims || IsSeersClaim(said))
-                cards[speaker] = said.Topic == Topic.Claims ? said.Role : RoleCode.Seer;
+            {
+                var card = said.Topic == Topic.Claims ? said.Role : RoleCode.Seer;
+                if (cards.GetValueOrDefault(speaker) != card)
+                {
+                    claims.Remove(speaker);
+                    claims.Add(speaker);
+                }
+
+                cards[speaker] = card;
+            }
+
         foreach (var said in remark.Also.Append(remark).Where(static said => said is { Topic: Topic.Trusts or Topic.Found, Seat: >= 0, Role: not (RoleCode.Unknown or RoleCode.Villager) }))
             reputed[said.Seat] = said.Role;
         if (remark.Also.Append(remark).Any(static said => said is { Topic: Topic.Claims, IsAlarming: true }))

@@ -32,6 +32,32 @@ internal sealed partial class Conversation
     /// <summary>When each person has last told what he saw.</summary>
     private readonly Dictionary<int, int> findings = [];
 
+    /// <summary>Who sends the next lower number within this time counts down, and hasn't changed his mind.</summary>
+    private static readonly TimeSpan LongestCount = TimeSpan.FromSeconds(3);
+
+    /// <summary>The number that each person has just sent alone, whether it goes on counting, and when.</summary>
+    private readonly Dictionary<int, (int Number, bool IsCounted, TimeSpan At)> numbers = [];
+
+    /// <summary>"3", and at once "2" and "1", only counts down: nobody is named, nor was he by the first number. Null for anything else.</summary>
+    private Remark? CountDown(string line, int speaker, TimeSpan time)
+    {
+        var isNumber = int.TryParse(line.Trim(' ', '.', '!'), out var number);
+        var isCounted = isNumber & numbers.Remove(speaker, out var before) && before.Number == number + 1 && (before.IsCounted || time - before.At <= LongestCount);
+        if (isNumber)
+            numbers[speaker] = (number, isCounted, time);
+        if (!isCounted)
+            return null;
+        var named = before.IsCounted || charges.GetValueOrDefault(speaker, -1) != before.Number - 1 ? -1 : before.Number - 1;
+        if (named >= 0)
+        {
+            charges.Remove(speaker);
+            verdicts.Remove(speaker);
+            topic = topic.Seat == named ? (-1, false) : topic;
+        }
+
+        return new Remark(Topic.SmallTalk) { Also = named >= 0 ? [new Remark(Topic.CountsDown, named)] : [], ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
+    }
+
     /// <summary>A line, along with what its speaker has begun just before.</summary>
     private string Complete(string line, int speaker) => begun.Remove(speaker, out var piece) && lines - piece.At <= LongestPause ? $"{piece.Text} {line}" : line;
 

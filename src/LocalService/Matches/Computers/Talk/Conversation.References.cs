@@ -8,6 +8,9 @@ internal sealed partial class Conversation
     /// <summary>Which card each player says he has.</summary>
     private readonly Dictionary<int, RoleCode> cards = [];
 
+    /// <summary>Who has claimed a card, the first one first.</summary>
+    private readonly List<int> claims = [];
+
     /// <summary>Which card each player has by the word of others.</summary>
     private readonly Dictionary<int, RoleCode> reputed = [];
 
@@ -97,6 +100,41 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^(?:(?:but|and|so|hey|guys|ok|look|well|if|when)\W+)*@\d+(?:(?:,| and| &) @\d+)* (?:(?:both|also|all|still) )*(?:says?|accuses?|suspects?|blames?|votes? for|is after|are after)(?: it'?s)? @(?<whom>\d+)(?: too| as well)?(?:\W+(?<agrees>(?:(?:so|and) )?(?:(?:i'?m|im|i am) with (?:you|him|her|them)|i agree|me too|so do i|same here|i'?m in|count me in|i join(?: you| them)?|i do,? too|let'?s (?:vote|go)|(?:i )?vote (?:for )?(?:him|her))\b.*))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfOthers();
+
+    /// <summary>"The one who spoke first" is whoever was the first to claim a card that somebody else claims, too.</summary>
+    private string NameClaimant(string line) => ByOrder().Replace(line, one =>
+    {
+        int[] rivals = [.. claims.Where(seat => seats[seat].Alive && cards.TryGetValue(seat, out var card) && claims.Any(other => other != seat && seats[other].Alive && cards.GetValueOrDefault(other) == card))];
+        return rivals.Length < 2 ? one.Value : Plain(seats[one.Groups["late"].Success ? rivals[^1] : rivals[0]].Name);
+    });
+
+    [GeneratedRegex(@"\bthe (?:one|guy|person|player|seer)(?: that| who)? (?:spoke|claimed|said (?:it|so|that)|came (?:out|forward)|talked|told us)(?: up| out| it| seer)? (?:first|(?<late>second|last|later|after|late))\b|\bthe (?:first|(?<late>second|last)) (?:seer|claim(?:er|ant)?)\b|\b(?:người|đứa|bạn) (?:nói|nhận|khai|lên tiếng)(?: vai)? (?:trước|đầu tiên|(?<late>sau))(?!\w)|คน(?:ที่)?(?:พูด|เคลม|อ้าง|บอก)(?:ก่อน|คนแรก|(?<late>ทีหลัง))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ByOrder();
+
+    /// <summary>"I vote with Ada" is a vote for whom Ada wants gone. It stays as it is while she has named nobody, or when more are against her: then "I go with Ada" names her.</summary>
+    private string VoteAlong(string line, int speaker)
+    {
+        string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
+        if (seats[speaker] is not { Alive: true, Result: WinningStatus.Unknown } || Along().Match(Marked(line, names)) is not { Success: true } vote)
+            return line;
+        var leader = Named("who") ?? Named("number") - 1 ?? Named("called") ?? (threads.GetValueOrDefault(speaker) is { HasSpoken: true } thread && lines - thread.At <= LongestThread ? thread.With : LastSpeaker());
+        if (leader < 0 || leader >= seats.Count || leader == speaker || !seats[leader].Alive || ChoiceOf(leader) is not (>= 0 and var choice) || choice == speaker || !seats[choice].Alive
+            || (vote.Groups["picks"].Success && seats.Count(seat => ChoiceOf(seat.Index) == leader) >= seats.Count(seat => ChoiceOf(seat.Index) == choice)))
+            return line;
+        return $"{(vote.Groups["vi"].Success ? "mình vote " : vote.Groups["th"].Success ? "เราโหวต " : "I vote for ")}{names[choice]}";
+
+        int? Named(string group) => int.TryParse(vote.Groups[group].Value, out var seat) ? seat : null;
+        int ChoiceOf(int seat) => !seats[seat].Alive ? -1 : seats[seat].Vote >= 0 ? seats[seat].Vote : LastAccused(seat);
+    }
+
+    [GeneratedRegex("""
+        ^(?:[^@?]*[.!]\ +)?(?:@(?<called>\d+)\b)?\W*(?:(?:ok|okay|fine|alright|yes|yeah|and|so|then|well|guys|i|we|let'?s|i'?ll|i'?m|i'?d|am|will|would|gonna|going\ to|just|also|all|should|can|must|now|probably|rather|everyone|everybody|pls|please)\W+)*
+        (?:(?:vote|voting)\ (?:(?:along|together|the\ same)\ )?(?:with|like|as)|(?<picks>go|going)\ (?:along\ )?with|follow|following|copy|copying|(?:the\ )?same(?:\ (?:vote|one|name|choice))*\ (?:as|like)|(?:vote|voting)(?:\ for)?\ (?:who|whom|what)(?:ever)?)
+        \ (?:@(?<who>\d+)|(?:number\ |player\ |nr\.?\ ?|\#)?(?<number>\d{1,2})|(?:you|u)(?:\W+@(?<who>\d+))?)(?:'?s)?(?:\ (?:votes?|voting|does|do|says?|said|picks?|choice|wants?)(?:\ (?:for|out))?)?(?:\ (?:on\ this(?:\ one)?|this\ time|today|then|now|here|too|again|lol|pls|please|for\ now|i\ guess|i\ think))*\W*$
+        |^\W*(?:(?:ok|vậy|thôi|thế|ừ|rồi|mình|tui|tôi|t|em|ta|tụi\ mình|cả\ làng|mọi\ người|sẽ|cũng|thì|chắc|cứ)\W+)*(?<vi>(?:vote|bầu|bỏ\ phiếu|chọn)(?:\ (?:theo|giống|cùng|chung|với|như|y\ chang|y))+|(?:đi\ )?theo(?:\ phiếu)?)\ (?:@(?<who>\d+)|(?:số\ )?(?<number>\d{1,2})|bạn)(?:\ (?:nha|nhé|đi|luôn|thôi|vậy|nè|hôm\ nay|ạ))*\W*$
+        |^\W*(?:(?:โอเค|งั้น|ก็|เรา|ฉัน|ผม|หนู|ขอ|จะ|ทุกคน|มา)\ ?)*(?<th>(?:โหวต|ลง|เลือก)(?:เสียง)?(?:ตาม|เหมือน|กับ|แบบ|พร้อม)|ไปกับ|ตาม)\ ?(?:@(?<who>\d+)|(?:เบอร์\ ?)?(?<number>\d{1,2})|เธอ|คุณ)\ ?(?:เลย|นะ|ละกัน|แล้วกัน|ด้วย|จ้า|จ้ะ|ครับ|ค่ะ|วันนี้|ดีกว่า)*\W*$
+        """, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.IgnorePatternWhitespace)]
+    private static partial Regex Along();
 
     /// <summary>"Who is number 3?" wants to hear a name, and so does "who is that?" after somebody was called by his number.</summary>
     private Remark ReadNumber(Remark remark, Saying saying)
@@ -229,7 +267,7 @@ internal sealed partial class Conversation
     private IEnumerable<(int Seat, int At)> SeatsIn(string line) =>
         seats.Select(seat => (seat.Index, At: IndexOfName(line, Plain(seat.Name)))).Where(static named => named.At >= 0).OrderBy(static named => named.At);
 
-    [GeneratedRegex(@"(?<=\b(?:number|player|số|why|vote|for|of|about|is|trust|suspect) ?|เบอร์ ?)\d{1,2}(?!\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:number|player|số|why|vote|for|of|about|is|trust|suspect|checked|check|looked at|saw|on|not|take|protected|saved) ?|เบอร์ ?|^)\d{1,2}(?!\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SeatNumber();
 
     /// <summary>Where a line names a player; "I poisoned him" doesn't name Ned. -1 for nowhere.</summary>

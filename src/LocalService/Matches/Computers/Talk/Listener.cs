@@ -361,7 +361,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
         if (line.Chanel == VoiceChannel.Zazovudas && hunt.Hear(line.SeatIdx, remark))
             return;
-        if (remark.To == my.Seat.Index)
+
+        // "I don't believe you", says a jailer, or his prisoner
+        if (remark is { ByPerson: true, IsAccusation: true } && remark.Seat == my.Seat.Index && remark.To == my.Seat.Index && line.Chanel is VoiceChannel.InJail or VoiceChannel.InBed)
+            tongue.Speak(Occasion.Accused, urgent: true);
+        else if (remark.To == my.Seat.Index)
             Respond(line.SeatIdx, remark);
         else if (!my.IsAlive && line.IsDead == 0 && (!remark.ByPerson || remark is { Seat: < 0, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote } or { Topic: Topic.Greets or Topic.Claims }))
             tongue.AnswerMedium(line.SeatIdx, voter.Suspect());

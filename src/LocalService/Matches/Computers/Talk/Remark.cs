@@ -80,6 +80,9 @@ internal enum Topic
 
     /// <summary>"That's not what I said."</summary>
     Corrects,
+
+    /// <summary>"2", after a "3" that sounded like a vote for somebody, and was none.</summary>
+    CountsDown,
 }
 
 /// <summary>What somebody wants to know.</summary>

@@ -275,6 +275,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var (isOld, wasAlive) = (IsOldNews(about), about.Seat >= 0 && my.Mind.Alive[about.Seat]);
+        var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
         var decides = about.Topic == Topic.CallsForVote || turns;
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
@@ -347,16 +348,16 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (answers && accuses && !explains && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && !my.Mind.IsGone(RoleCode.Seer) && my.IsAlive && isPublic)
+            if (answers && accuses && !explains && about.Topic != Topic.Found && Found is { } news && news.Seat != about.Seat && news.Seat != known && HasTold(news.Seat) && my.Mind.Alive[news.Seat] && !my.Mind.IsGone(RoleCode.Seer) && my.IsAlive && isPublic)
             {
                 // he has found a killer while he was thinking, or says so
                 (occasion, about) = (Occasion.Reminds, news);
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && my.Match.Conversation.IsAbout(my.Seat.Index))
+            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && !HasDefended && my.Match.Conversation.IsAbout(my.Seat.Index))
             {
-                // whoever stands accused doesn't nod, but a person still waits for his answer
+                // whoever stands accused doesn't nod, but a person still waits for his answer, if he doesn't hear one anyway
                 occasion = Occasion.Accused;
                 asker = my.Match.Conversation.AccuserOf(my.Seat.Index) is >= 0 and var by ? by : asker;
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
