@@ -23,6 +23,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
     private bool minimised;
     private bool maximised;
     private bool hasFrame;
+    private bool missesRelease;
 
     /// <summary>Opens a window as large as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
@@ -318,6 +319,17 @@ public sealed unsafe partial class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                     HasPointer = happened.type == (uint)SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER;
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    // where the button comes up now, the window isn't told
+                    missesRelease = game.Pointer.Down;
+                    game.Push(new InputEvent.Pointer(PointerPhase.Cancel, game.Pointer.At));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when missesRelease && happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                    missesRelease = false;
+                    // under X, SDL still counts the button as down, and so leaves out the next press
+                    if (SDL_GetCurrentVideoDriver() == "x11" && Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS))
+                        game.Push(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)));
+                    goto default;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimise(true, game);
                     break;
