@@ -2,6 +2,12 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Duskhollow;
 
+if (args is ["--help" or "-h"])
+{
+    Console.WriteLine(Launch.Help);
+    return 0;
+}
+
 if (Launch.Read(args) is not { } launch)
 {
     Console.Error.WriteLine(Launch.Help);
