@@ -36,6 +36,24 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Offers_show_at_any_home_of_a_run_and_after_a_failure()
+    {
+        session.Script = static request => request.Call.EndsWith("get-ongoing-events", StringComparison.Ordinal) ? Answer.Refusal("BUSY") : null;
+        session.Settle();
+        Rest();
+        session.Grow(6);
+        Assert.False(Bed.Game.Shows("_piggyBankBtn"));
+        var gems = GlobalData.Get<QuestSetting>()!.piggyBank!.max!.gem;
+        GlobalData.Set(new QuestProgress { piggyBankStatus = new() { gem = gems } });
+        session.See("_piggyBankBtn");
+        Bed.Until(() => session.Asked.Contains("get-ongoing-events"), "the game has asked for offers");
+        Bed.Run(1);
+        Assert.False(Bed.Game.Shows("_btnOpenEvent"));
+        session.Script = null;
+        session.See("_btnOpenEvent");
+    }
+
     /// <summary>Couples open later; a friend who is further may ask before.</summary>
     [Fact]
     public void Whoever_is_asked_for_life_finds_the_way_to_the_answer_at_any_level()

@@ -194,11 +194,8 @@ public sealed class HomeGreetings : HomePart
     private void CheckAndShowPiggyBankPromo()
     {
         const string key = Constant.PATH_PROMO_PIGGY_BANK_POPUP;
-        var isFull = GlobalData.Get<QuestProgress>()?.piggyBankStatus is { status: not "Claimed" } piggy && piggy.gem >= GlobalData.Get<QuestSetting>()?.piggyBank?.max?.gem;
-        Part<HomeShop>().SetPiggyButton(isFull);
-        if (!isFull || Utilities.IsEnableDontShowAgain(key))
-            return;
-        ShowPiggyBankPromoPopup(true);
+        if (HomeShop.IsPiggyFull && !Utilities.IsEnableDontShowAgain(key))
+            ShowPiggyBankPromoPopup(true);
     }
 
     private async Task CheckAndShowMonthlyCardPromo()

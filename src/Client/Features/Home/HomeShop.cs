@@ -39,6 +39,9 @@ public sealed class HomeShop : HomePart
     /// <summary>The monthly cards with the player's state.</summary>
     public static List<MonthlyCardData> LsMonthlyCardData => GlobalData.Get<List<MonthlyCardData>>() ?? [];
 
+    /// <summary>Whether the piggy is full, and still to be opened.</summary>
+    public static bool IsPiggyFull => GlobalData.Get<QuestProgress>()?.piggyBankStatus is { status: not "Claimed" } piggy && piggy.gem >= GlobalData.Get<QuestSetting>()?.piggyBank?.max?.gem;
+
     public static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
 
     /// <summary>Money is to be had in the shop.</summary>
@@ -98,6 +101,7 @@ public sealed class HomeShop : HomePart
         _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
         _zodiacNotice.SetActive(!DataManager.GetBool(SaveTag.NoticeZodiacBtn));
         _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
+        SetPiggyButton(IsPiggyFull);
         CheckIAPShopNotification();
         UpdateShopNotifyIfNeeded();
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
@@ -143,6 +147,8 @@ public sealed class HomeShop : HomePart
     {
         if (type == typeof(DailyData) || type == typeof(ShopPack))
             UpdateShopNotifyIfNeeded();
+        else if (type == typeof(QuestProgress))
+            SetPiggyButton(IsPiggyFull);
     }
 
     // a mark of its own once, then as long as videos pay gems today

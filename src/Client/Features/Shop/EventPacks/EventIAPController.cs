@@ -8,6 +8,7 @@ public sealed class EventIAPController : Component
 
     private const double TIME_DELAY_BEFORE_ALLOW_GET_DATA_AGAIN = 300;
     private const double NeverFetched = -1;
+    private const float AskAgainSeconds = 20;
 
     private List<PlayerEventIAPData> _eventIAPList = [];
     private double _timeSinceLastUpdate = NeverFetched;
@@ -35,8 +36,16 @@ public sealed class EventIAPController : Component
         if (dataAdmin.playerData.levelData.level < dataAdmin.clientSettingSystemData.setting.minimumLevelRequireToEnableEventIAP)
             return;
         var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetEventIAPList();
-        if (response.HasError || !this.Exists())
+        if (!this.Exists())
             return;
+        Cancel(AskAgain);
+        if (response.HasError)
+        {
+            // without an answer home would show no offer until it opens anew
+            Later(AskAgain, AskAgainSeconds);
+            return;
+        }
+
         _eventIAPList = response.result?.data ?? [];
         _timeSinceLastUpdate = Game.Current.Real.Time;
         OnEventIAPListUpdated?.Invoke();
@@ -83,10 +92,13 @@ public sealed class EventIAPController : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
+    private void AskAgain() => _ = ApiCaller.Unasked(() => GetDataFromServer(true));
+
     private static bool IsAllClaimed(PlayerEventIAPData offer) => offer.dictPackStatus.Values.All(static pack => pack.isClaimed);
 
     private void OnLogout(LogoutSignal signal)
     {
+        Cancel(AskAgain);
         _eventIAPList = [];
         _timeSinceLastUpdate = NeverFetched;
     }
