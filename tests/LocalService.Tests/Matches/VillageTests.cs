@@ -2692,6 +2692,23 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Nobody_bites_whom_he_has_seen_in_armour()
+    {
+        var (seen, bitten) = (0, 0);
+        for (var seed = 1; seed <= 300; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.ArmorMan, RoleCode.ZazovudaSeer, .. Enumerable.Repeat(RoleCode.Villager, 3)], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).FirstOrDefault(static line => line.LocalizeKey == "HISTORY_LOOK")?.DictLocalizeKeyValue["targetSeatIndex"] is not 1)
+                continue;
+            seen++;
+            bitten += match.Seats[1].Scars;
+        }
+
+        Assert.True(seen > 25 && bitten == 0, $"{bitten} of {seen}");
+    }
+
+    [Fact]
     public void A_Seer_saves_whom_he_knows_when_the_village_can_lose_nobody_more()
     {
         var (all, spoke, hanged) = (0, 0, 0);

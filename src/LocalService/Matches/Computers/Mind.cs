@@ -141,6 +141,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether somebody is the Seer beyond doubt: that, or he has been right about a killer and nobody contests it.</summary>
     private bool IsSeer(int speaker) => IsKnownSeer(speaker) || (proven.Contains(speaker) && IsCredible(speaker));
 
+    /// <summary>Whether this player has seen an Armour Man in somebody, or a known Seer has. Who attacks him only helps him to win.</summary>
+    public bool IsArmoured(int seat) => known[seat] == RoleCode.ArmorMan || (known[seat] == RoleCode.Unknown && reports.Any(report => report.Seat == seat && report.Role == RoleCode.ArmorMan && IsKnownSeer(report.Speaker)));
+
     private bool IsDetective(int speaker) => speaker < 0 || known[speaker] == RoleCode.Detective
         || (known[speaker] == RoleCode.Unknown && claims.GetValueOrDefault(speaker) == RoleCode.Detective && Rivals(speaker, RoleCode.Detective).Length == 0 && Reported(speaker) <= Cleared);
 

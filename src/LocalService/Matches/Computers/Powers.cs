@@ -99,6 +99,8 @@ internal sealed class Powers(Situation my, Voter voter)
     public int Prey(IReadOnlyList<int> open)
     {
         int[] strangers = [.. open.Where(other => !my.Mind.IsCompanion(other))];
+        if (!Array.TrueForAll(strangers, my.Mind.IsArmoured))
+            strangers = [.. strangers.Where(other => !my.Mind.IsArmoured(other))];
 
         // whoever has got away last night is likely to be guarded again
         if (strangers.Length > 1 && my.Escaped >= 0 && my.Happens(my.Mind.MayGuard ? 0.9 : 0.6))
