@@ -2691,6 +2691,34 @@ public sealed class VillageTests
         Assert.True(all > 20 && joined * 10 > all * 9, $"{joined} of {all}");
     }
 
+    /// <summary>A Witch whose card somebody else has just claimed contradicts him, and doesn't remind the village of what it has never heard.</summary>
+    [Fact]
+    public void Nobody_appeals_to_what_he_has_yet_to_say()
+    {
+        var (all, reminds) = (0, 0);
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Witch, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 3), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            var claims = new List<Remark>();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { Topic: Topic.Claims } claim })
+                    claims.Add(claim);
+            };
+            RunTo(match, Stage.Voting);
+            if (!match.Seats[1].Alive || !match.Seats[6].Alive || claims.Count > 0)
+                continue;
+            match.Say(match.Seats[6], "I'm the Witch!", new Remark(Topic.Claims, Role: RoleCode.Witch));
+            foreach (var voter in match.Referee.Living.Where(static seat => seat.Index != 1))
+                match.Vote(voter, 1);
+            RunTo(match, Stage.EndVoting);
+            all++;
+            reminds += claims is [{ Why: Occasion.ReasonRival }, ..] ? 0 : 1;
+        }
+
+        Assert.True(all > 25 && reminds == 0, $"{reminds} of {all}");
+    }
+
     [Fact]
     public void Nobody_bites_whom_he_has_seen_in_armour()
     {

@@ -210,6 +210,9 @@ internal sealed partial class Mind
     /// <summary>Whether somebody has spoken up for a player.</summary>
     public bool HasSpokenUp(int speaker, int seat) => defended.Contains((speaker, seat));
 
+    /// <summary>Whether the village has heard from this player that he has a card, or has seen it.</summary>
+    public bool HasClaimed(RoleCode card) => ownClaim == card || Shown.GetValueOrDefault(self, RoleCode.Unknown) == card;
+
     /// <summary>Whom somebody has spoken against and who is still alive, if anybody; -1 for nobody.</summary>
     public int AccusedBy(int speaker) => accused.Where(word => word.Speaker == speaker).Select(static word => word.Seat).OrderByDescending(seat => Alive[seat]).FirstOrDefault(-1);
 

@@ -140,8 +140,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
         return tongue.Claimed != RoleCode.Unknown;
     }
 
-    /// <summary>Reminds the others of what he has said he is, so that they think it over; false when that saves nobody.</summary>
-    public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed) && tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
+    /// <summary>Reminds the others of what he has said he is, so that they think it over; false when that saves nobody. What he was only about to say, he says now.</summary>
+    public bool Appeal() => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && !my.Mind.IsGone(tongue.Claimed)
+        && (my.Mind.HasClaimed(tongue.Claimed) ? tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true)
+            : tongue.IsClaiming || (tongue.Found is { } found && my.Mind.Alive[found.Seat] ? tongue.Insist(urgent: true) : tongue.Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: tongue.Claimed))));
 
     /// <summary>Whether the village would vote him out if it knew his card, and he minds.</summary>
     private bool Hides => !my.IsVillage && !my.IsFool;

@@ -259,8 +259,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var turnsOnPerson = last >= 0 && my.Mind.Alive[last] && !my.Match.Players[vote].IsComputer && !tongue.HasJustSpoken;
         if (!breaksWord && patience > 0 && tongue.QuietSince > my.Match.Agenda.Now)
             my.After(0.5, 1.5, () => Explain(vote, last, patience - 1));
-        else if ((breaksWord || turnsOnPerson) && (breaksWord ? before : last) is var spared && (tongue.HasTold(spared) || my.Mind.Suspicion(spared) >= Mind.Proof))
-            // nobody speaks for a killer whom he knows: he says what he has against the other one
+        else if ((breaksWord || turnsOnPerson) && (breaksWord ? before : last) is var spared && (tongue.HasTold(spared) || my.Mind.Suspicion(spared) >= Mind.Proof || (breaksWord && my.Mind.Suspicion(vote) >= Mind.Proof)))
+            // nobody speaks for a killer whom he knows, or only follows the others against one: he says what he has against him for whom he votes
             _ = my.Mind.Lies(vote) is { Why: { } lie } reason ? tongue.Speak(lie, reason, urgent: true) : tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, vote), urgent: true);
         else if (breaksWord)
             tongue.Speak(my.Mind.IsBelieved(before) ? Occasion.ReleasesClaimant : my.Mind.Others.Count(other => my.Mind.Votes[other] == vote) > 1 ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);

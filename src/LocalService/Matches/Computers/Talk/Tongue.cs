@@ -50,6 +50,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Until when it still counts that this player has said who he is.</summary>
     private TimeSpan claimed = TimeSpan.MinValue;
 
+    /// <summary>Until when this player is about to say who he is, or has just done so.</summary>
+    private TimeSpan claiming = TimeSpan.MinValue;
+
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
@@ -158,6 +161,8 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether this player has just said that he is innocent, or is about to.</summary>
     public bool HasDefended => my.Match.Agenda.Now < defended;
+
+    public bool IsClaiming => my.Match.Agenda.Now < claiming;
 
     /// <summary>Whether others will speak first. "You" would then be somebody else.</summary>
     private bool MustWait => Wait > Pause + 0.1;
@@ -280,6 +285,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         var decides = about.Topic == Topic.CallsForVote || turns;
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
+        if (about.Topic == Topic.Claims)
+            claiming = time + TimeSpan.FromSeconds(Pause * pace);
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
@@ -424,6 +431,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
+
+            // who says that he has that card himself knows better
+            isMoot |= occasion == Occasion.AsksProof && asker < 0 && my.Mind.IsRival(about.Seat);
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
             // nobody is left who could be won over
@@ -499,7 +509,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 CalledFor = decides ? about.Seat : CalledFor;
                 Promised = isPromise ? about.Seat : Promised;
-                if ((decides || isPromise) && my.Stage == Stage.Voting)
+                if ((decides || isPromise || (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer)) && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 else if (isPromise && my.Stage == Stage.Day)
                     voter.Promise(about.Seat);
