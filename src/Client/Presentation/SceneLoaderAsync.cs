@@ -15,6 +15,9 @@ public class SceneLoaderAsync : Component
     /// <summary>So long a screen may take to draw its pictures, before it shows without them.</summary>
     private const float PaintSeconds = 1.5f;
 
+    /// <summary>The very first start has to draw everything, perhaps on a busy machine, and shows meanwhile that it is at work.</summary>
+    private const float FirstPaintSeconds = 8;
+
     // hides the screen from the eye, but not from the painter
     private const float AlmostClosed = 0.99f;
 
@@ -127,7 +130,9 @@ public class SceneLoaderAsync : Component
     // else the player would see it without its scenery: the first time it has to be drawn, and later to be read from the disk
     private async Task Paint(Routine routine)
     {
-        if (loadingCG is not { Object.Active: true } cover)
+        // at the start its picture is the cover
+        var isStart = loadingCG is not { Object.Active: true };
+        if ((isStart ? SplashScreen is { Active: true } ? SplashScreen.Box : null : loadingCG) is not { } cover)
             return;
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
@@ -137,7 +142,7 @@ public class SceneLoaderAsync : Component
         // the first frame brings the season, the second asks for all pictures
         await routine.NextFrame();
         await routine.NextFrame();
-        while (art.Busy && Game.Current.Real.Time - start < PaintSeconds)
+        while (art.Busy && Game.Current.Real.Time - start < (isStart ? FirstPaintSeconds : PaintSeconds))
             await routine.NextFrame();
     }
 
