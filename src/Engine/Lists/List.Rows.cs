@@ -50,6 +50,7 @@ public partial class List
         {
             resized = false;
             InvalidateLayout();
+            LengthChanged?.Invoke();
             return true;
         }
 

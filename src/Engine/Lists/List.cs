@@ -56,6 +56,9 @@ public partial class List : Scroll
     /// <summary>A row has come into the list, or has left it.</summary>
     public event Action<CellView>? CellVisibilityChanged;
 
+    /// <summary>Rows have come into sight that are longer or shorter than expected, and the list with them.</summary>
+    public event Action? LengthChanged;
+
     private protected override bool Endlessly => loop && owner is not null && Count > 1;
 
     /// <summary>Asks the owner anew for everything.</summary>

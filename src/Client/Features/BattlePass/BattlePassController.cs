@@ -45,9 +45,6 @@ public sealed partial class BattlePassController : Component
     private PassProgress progress = null!;
     private bool _isFirstLoad = true;
     private int reads;
-
-    // where the levels that the player has reached end, and where all of them do
-    private (float Reached, float All) way;
     private Routine? countDown;
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
@@ -140,19 +137,13 @@ public sealed partial class BattlePassController : Component
         _btnUnlockLevel.Clicked += AskForLevel;
         _btnGift.Clicked += OpenGifts;
         _scroller.Scrolled += FollowList;
+        _scroller.LengthChanged += UpdateView;
         Game.Current.Keyboard.Listen(Key.Escape, this, () =>
         {
             if (!UtilityUI.IsWaiting)
                 Close();
             return true;
         });
-    }
-
-    // how long rows are shows only when they come into sight
-    protected override void LateTick()
-    {
-        if (way != MeasureWay())
-            UpdateView();
     }
 
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
@@ -216,8 +207,8 @@ public sealed partial class BattlePassController : Component
     private void UpdateView()
     {
         Game.Current.LayoutNow();
-        way = MeasureWay();
-        var (end, all) = way;
+        var end = RowOf(_battlePassResponse) is >= 0 and var row ? _scroller.EndOf(row) + _scroller.Spacing / 2 : 0;
+        var all = _scroller.Length;
         foreach (var ground in (Box[])[_rtBgProgressView, _rtBGCurrentLevel, _rtSliderLevel])
             ground.Write("height", all.ToString("0.#", CultureInfo.InvariantCulture));
         _rtCurrentLevel.Write("top", Math.Max(0, end - _rtCurrentLevel.Height / 2).ToString("0.#", CultureInfo.InvariantCulture));
@@ -227,9 +218,6 @@ public sealed partial class BattlePassController : Component
         _sliderLevel.AmountTo(end / Math.Max(1, all), MoveSeconds);
         FollowList();
     }
-
-    private (float Reached, float All) MeasureWay() =>
-        (RowOf(_battlePassResponse) is >= 0 and var row ? _scroller.EndOf(row) + _scroller.Spacing / 2 : 0, _scroller.Length);
 
     private void FollowList()
     {
