@@ -1378,6 +1378,7 @@ public sealed class TalkTests
     [InlineData("I go with Tib", Topic.CallsForVote, 3)]
     [InlineData("one of them lies. i go with the one who spoke first", Topic.CallsForVote, 3)]
     [InlineData("I trust the one who claimed last", Topic.Trusts, 3)]
+    [InlineData("the last one who spoke is suspicious", Topic.Suspects, 4)]
     [InlineData("I looked at 3, he's good", Topic.Found, 2)]
     public void Who_votes_along_with_somebody_is_against_the_same_one(string line, object topic, int seat)
     {
@@ -1388,6 +1389,17 @@ public sealed class TalkTests
         talk.Note(2, new Remark(Topic.Suspects, 3), isOpen: true, "It's Tib.");
         talk.Note(4, new Remark(Topic.Suspects, 3), isOpen: true, "He's lying!");
         Assert.Equal((topic, seat), (talk.Understand(line, 0, Ear, [1, 2, 3, 4]) is var remark ? remark.Topic : default, remark.Seat));
+    }
+
+    [Fact]
+    public void Who_asks_for_support_means_the_one_with_whom_he_talks()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(2, new Remark(Topic.Suspects, 1), isOpen: true, "It's Bram.");
+        talk.Note(0, talk.Understand("hello Bram", 0, Ear, [1, 2, 3]), isOpen: true, "hello Bram");
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "Hi!");
+        Assert.Equal((Question.Opinion, 0, 1), (talk.Understand("are you with me", 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.Seat, remark.To));
     }
 
     [Fact]

@@ -87,7 +87,7 @@ internal sealed partial class Conversation
         line = CallOnce(Wording.InPlainDigits(line));
         if (isOpen && CountDown(line, speaker, time) is { } count)
             return count;
-        line = isOpen ? VoteAlong(NameClaimant(line), speaker) : line;
+        line = isOpen ? VoteAlong(NameByTurn(line, speaker), speaker) : line;
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
         if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {
@@ -699,6 +699,10 @@ internal sealed partial class Conversation
             // "Bram is a wolf!" "No, Ada is!" "Who is with me?" is about Bram
             Question.Agreement when isAlive && saying.IsOpen && remark.To < 0 && OnMySide().IsMatch(saying.Line) && LastAccused(saying.Speaker) is >= 0 and var charged && seats[charged].Alive => remark with { Question = Question.Opinion, Seat = charged },
 
+            // "nice to meet you, Bram." "Are you with me?"
+            Question.Agreement when isAlive && saying.Thread is { With: >= 0, HasSpoken: true } && JoinsIn().IsMatch(saying.Line) && !(verdicts.TryGetValue(saying.Speaker, out var stand) && lines - stand.At <= LongestWait)
+                => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = saying.Thread.With, IsAboutAsker = true },
+
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },
             Question.Opinion when remark is { Seat: < 0, IsAboutAsker: false } => remark with { Seat = TalkedAbout(-1) },
@@ -742,8 +746,8 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.SmallTalk or Topic.Corrects, Seat: < 0 } && Denies().IsMatch(saying.Line) && PressedBy(saying.Speaker) is >= 0 and var accuser && accuser != PressedBy(saying.Speaker, asks: true) && saying.Computers.Contains(accuser))
             return new Remark(Topic.Asks, saying.Speaker) { Question = Question.Opinion, To = accuser, IsAboutAsker = true, IsAboutTrust = true, ByPerson = true, Language = remark.Language };
 
-        // "whom do you suspect?" "Bram or Ada"
-        if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker, asks: true) >= 0 && !saying.Line.Contains('?') && remark.Other != saying.Speaker)
+        // "whom do you suspect?" "Bram or Ada", but "Bram or Ada, choose" asks himself
+        if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker, asks: true) >= 0 && !saying.Line.Contains('?') && !LetsChoose().IsMatch(saying.Line) && remark.Other != saying.Speaker)
             return new Remark(Topic.Suspects, remark.Seat) { Also = [new Remark(Topic.Suspects, remark.Other)], ByPerson = true, Language = remark.Language };
 
         // "who is it?" "Nell." "No, you"

@@ -109,7 +109,7 @@ internal sealed partial class Conversation
     private static partial Regex WhoThisTime();
 
     /// <summary>What the dead call out to the living whom they back.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:yes+|yay|ha|oh|hey|please|@)\W+)*(?:go+|come on|bravo|well done|good (?:job|one|girl|boy)|hurray|keep going|don'?t give up|(?:you|u) can do it|hold on|hang on)\W+@|@\W+(?:(?:you|u|he|she)(?:'?ve|'?s| have| has)? )?(?:(?:has |have |nearly |almost )*got (?:it|him|her|them)|can do it|keep going|go+|don'?t give up|(?:is|are) (?:so |very )?(?:close|on to (?:it|them|him|her)))\b|(?:cố lên|giỏi lắm),? @|@ (?:ơi )?(?:cố lên|giỏi)|สู้ ?ๆ? ?@|@ ?สู้", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:yes+|yay|ha|oh|hey|please|@)\W+)*(?:go+|come on|bravo|well done|good (?:job|one|girl|boy)|hurray|keep going|don'?t give up|(?:you|u) can do it|hold on|hang on)\W+@|\bi (?:(?:really|do|still) )*(?:hope|pray|bet|wish) @ (?:wins?|makes it|will win|can win|survives?|finds|gets|sees)|@\W+(?:(?:you|u|he|she)(?:'?ve|'?s| have| has)? )?(?:(?:has |have |nearly |almost )*got (?:it|him|her|them)|can do it|keep going|go+|don'?t give up|(?:is|are) (?:so |very )?(?:close|on to (?:it|them|him|her)))\b|(?:cố lên|giỏi lắm),? @|@ (?:ơi )?(?:cố lên|giỏi)|สู้ ?ๆ? ?@|@ ?สู้", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Cheers();
 
     [GeneratedRegex(@"^\W*(?:so |well |just |its |it's )*(?:yes or no|yes\?|no\?|well\?|so\?|and\?)\W*$", RegexOptions.IgnoreCase)]
@@ -284,7 +284,7 @@ internal sealed partial class Conversation
     [GeneratedRegex($@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:{Agreement}\W+@|@\W+{Agreement})\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
 
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyNods();
 
     /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>
@@ -331,6 +331,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:(?:no|maybe|probably|its|it's|i think|i say)\W+)*(?:you|u)(?: (?:tbh|lol|maybe|obviously|honestly|i guess|ofc|of course))?\W*(?<!\?)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
+
+    [GeneratedRegex(@"\b(?:should|shall|choose|pick|decide|which|your choice)\b|\b(?:nên|chọn)\b|เลือก|ดี(?=\W*$)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex LetsChoose();
 
     [GeneratedRegex(@"\b(?:l(?:ies|ied|ying|iar)|fake|false|wrong|which(?: one| of)?)\b", RegexOptions.IgnoreCase)]
     private static partial Regex WhoLies();

@@ -101,8 +101,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?:(?:but|and|so|hey|guys|ok|look|well|if|when)\W+)*@\d+(?:(?:,| and| &) @\d+)* (?:(?:both|also|all|still) )*(?:says?|accuses?|suspects?|blames?|votes? for|is after|are after)(?: it'?s)? @(?<whom>\d+)(?: too| as well)?(?:\W+(?<agrees>(?:(?:so|and) )?(?:(?:i'?m|im|i am) with (?:you|him|her|them)|i agree|me too|so do i|same here|i'?m in|count me in|i join(?: you| them)?|i do,? too|let'?s (?:vote|go)|(?:i )?vote (?:for )?(?:him|her))\b.*))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfOthers();
 
-    /// <summary>"The one who spoke first" is whoever was the first to claim a card that somebody else claims, too.</summary>
-    private string NameClaimant(string line) => ByOrder().Replace(line, one =>
+    /// <summary>"The one who spoke first" is whoever was the first to claim a card that somebody else claims, too, and "the last one who spoke" has done so just now.</summary>
+    private string NameByTurn(string line, int speaker) => ByOrder().Replace(JustNow().Replace(line, one => LastSpeaker() is >= 0 and var last && last != speaker && seats[last].Alive ? Plain(seats[last].Name) : one.Value), one =>
     {
         int[] rivals = [.. claims.Where(seat => seats[seat].Alive && cards.TryGetValue(seat, out var card) && claims.Any(other => other != seat && seats[other].Alive && cards.GetValueOrDefault(other) == card))];
         return rivals.Length < 2 ? one.Value : Plain(seats[one.Groups["late"].Success ? rivals[^1] : rivals[0]].Name);
@@ -110,6 +110,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"\bthe (?:one|guy|person|player|seer)(?: that| who)? (?:spoke|claimed|said (?:it|so|that)|came (?:out|forward)|talked|told us)(?: up| out| it| seer)? (?:first|(?<late>second|last|later|after|late))\b|\bthe (?:first|(?<late>second|last)) (?:seer|claim(?:er|ant)?)\b|\b(?:người|đứa|bạn) (?:nói|nhận|khai|lên tiếng)(?: vai)? (?:trước|đầu tiên|(?<late>sau))(?!\w)|คน(?:ที่)?(?:พูด|เคลม|อ้าง|บอก)(?:ก่อน|คนแรก|(?<late>ทีหลัง))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ByOrder();
+
+    [GeneratedRegex(@"\bthe (?:last (?:one|guy|person|player) (?:who|that|to)|(?:one|guy|person|player) (?:who|that) (?:just|last)) (?:spoke|talked?|speak|said (?:that|this|it|something)|wrote(?: that| this)?)(?: just now)?\b|\b(?:người|đứa) (?:vừa nói|nói cuối)(?: xong)?(?!\w)|คน(?:ที่)?(?:เพิ่งพูด|พูดล่าสุด|พูดเมื่อกี้)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex JustNow();
 
     /// <summary>"I vote with Ada" is a vote for whom Ada wants gone. It stays as it is while she has named nobody, or when more are against her: then "I go with Ada" names her.</summary>
     private string VoteAlong(string line, int speaker)
