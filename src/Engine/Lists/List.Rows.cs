@@ -291,6 +291,9 @@ public partial class List
         var count = fold is { } widths && !Across && !loop ? Folds.Columns(this, room, widths).Count : 1;
         if (count == beside)
             return;
+        // the window has changed: what the player was looking at stays in sight
+        if (!stale && Count > 0 && FirstBeside(CellAt(ScrollPosition + Before)) is var top)
+            goal ??= new Goal(top, Inside: (ScrollPosition - starts[top]) / Math.Max(1, sizes[top]));
         beside = count;
         if (!stale)
             AddUp();

@@ -269,6 +269,12 @@ public sealed class ListTests
         list.JumpToDataIndex(603);
         Assert.Equal([(602, 20), (603, 20), (604, 230), (605, 230)], Seen(screen).Where(static row => row.Number > 601).Take(4));
         Assert.Equal([35, 545], screen.Root.FindAll<Row>().Where(static row => row.DataIndex is 602 or 603).OrderBy(static row => row.DataIndex).Select(static row => row.Box.ToScreen(default).X));
+
+        // in a narrower place each has a line of its own, and who was in sight stays there
+        list.Write("width", "500");
+        list.Write("right", "auto");
+        screen.Play.Pass(0.1);
+        Assert.Equal((602, 20f), Seen(screen).First(static row => row.Number > 601));
         list.JumpToDataIndex(0);
         Assert.Equal(0, Seen(screen)[0].Number);
     }
