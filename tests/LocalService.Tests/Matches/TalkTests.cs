@@ -839,6 +839,17 @@ public sealed class TalkTests
         Assert.Equal(after, talk.Understand(line, 0, Ear, [1, 2, 3, 4]).Language);
     }
 
+    /// <summary>Thai has no comma behind whom one speaks to, unless another player's name follows.</summary>
+    [Theory]
+    [InlineData("en", "It isn't me.", "Bram, it isn't me.")]
+    [InlineData("th", "ไม่ใช่เรา", "Bram ไม่ใช่เรา")]
+    [InlineData("th", "เบอร์ 3 เงียบไป", "Bram, เบอร์ 3 เงียบไป")]
+    public void An_answer_calls_whom_it_is_for(string language, string line, string said)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
+        Assert.Equal(said, new Conversation(new Phrasebook(Options.DataFolder, language), seats, new Random(1), new HashSet<string>()).Address(1, line, null));
+    }
+
     [Theory]
     [InlineData("đi", "vi")]
     [InlineData("vote ai", "vi")]

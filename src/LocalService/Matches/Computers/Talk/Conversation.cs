@@ -77,9 +77,15 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     {
         var words = language is null ? book : book.In(language);
         var name = Call(seat, words, byName: true);
-        return line.Contains(name, StringComparison.OrdinalIgnoreCase) || line.Contains(words.Number(seat), StringComparison.OrdinalIgnoreCase)
-            || seats.Any(other => CallsIn(line, Plain(other.Name)) || CallsIn(line, words.Number(other.Index))) ? line
-            : $"{name}, {(seats.Any(other => line.StartsWith(Plain(other.Name), StringComparison.Ordinal)) ? line : words.Uncapital(line))}";
+        if (line.Contains(name, StringComparison.OrdinalIgnoreCase) || line.Contains(words.Number(seat), StringComparison.OrdinalIgnoreCase)
+            || seats.Any(other => CallsIn(line, Plain(other.Name)) || CallsIn(line, words.Number(other.Index))))
+            return line;
+        if (seats.Any(other => line.StartsWith(Plain(other.Name), StringComparison.Ordinal)))
+            return $"{name}, {line}";
+
+        // Thai has no comma there, except between two players
+        var comma = line.Any(ThaiWords.IsThai) && !seats.Any(other => line.StartsWith(words.Number(other.Index), StringComparison.Ordinal)) ? "" : ",";
+        return $"{name}{comma} {words.Uncapital(line)}";
     }
 
     /// <summary>Whether a villager's line speaks to one other, and not to all.</summary>

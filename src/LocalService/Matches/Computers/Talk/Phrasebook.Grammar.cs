@@ -37,7 +37,7 @@ internal sealed partial class Phrasebook
     private static partial Regex ThaiJoint();
 
     /// <summary>So do the little words after a role.</summary>
-    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ|ไง|นี่นา|พอดี)")]
+    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|มาก(?!ับ)|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ|ไง|นี่นา|พอดี)")]
     private static partial Regex ThaiEnding();
 
     /// <summary>A foreign word stands apart, also where a line is made for a Thai one.</summary>
