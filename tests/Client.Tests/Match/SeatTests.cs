@@ -109,6 +109,18 @@ public sealed class SeatTests : IDisposable
         Assert.Equal([Utilities.GetLocalize(side), Utilities.GetLocalize(ability), Utilities.GetLocalize(goal)], new[] { "txtOwnGang", "txtOwnAbility", "txtOwnTarget" }.Select(match.Bed.TextOf));
     }
 
+    /// <summary>The Jailer's shot is a deed and a cause of death, and both have one name.</summary>
+    [Theory]
+    [InlineData("HISTORY_ABILITY", "The Jailer's bullet")]
+    [InlineData("HISTORY_DEATH", "Shot by the Jailer")]
+    public void A_deed_reads_unlike_the_death_that_it_brings(string key, string told)
+    {
+        StageRecord night = new() { stage = TimeSystem.Stage.Night, lsStageEvent = [new() { localizeKey = key, dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 9, ["sourceSeatIndex"] = 5, ["sourceAbilityCode"] = (int)Ability.Code.JailerShoot, ["targetRoleCode"] = 2, ["targetSeatIndex"] = 4, ["targetDeathCause"] = (int)DeathCause.JailerShoot } }] };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night]);
+        match.Bed.Run(1);
+        Assert.Contains(match.Bed.Game.Root.FindAll<HistoryInGameItem>(), item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Contains(told, StringComparison.Ordinal));
+    }
+
     [Fact]
     public void The_history_tells_a_deed_before_what_comes_of_it()
     {

@@ -33,7 +33,7 @@ public sealed class StageEvent
         ["targetSeatIndex"] = Bold,
         ["secondSeatIndex"] = Bold,
         ["targetDayCount"] = Bold,
-        ["sourceAbilityCode"] = static value => Utilities.GetLocalize(Name<Ability.Code>(value)),
+        ["sourceAbilityCode"] = static value => Deed(Name<Ability.Code>(value)),
         ["sourceMissionCode"] = static value => Utilities.GetLocalize(Name<MissionCode>(value)),
         ["targetSenseCode"] = static value => Utilities.GetLocalize(Name<SenseCode>(value).ToUpperInvariant()),
         ["targetDeathCause"] = static value => Utilities.GetLocalize(Name<GamePlayer.DeathCause>(value)),
@@ -135,6 +135,9 @@ public sealed class StageEvent
         where T : struct, Enum => Enum.TryParse<T>(Convert.ToString(value, CultureInfo.InvariantCulture), out var code) ? code.ToString() : "";
 
     private static string Bold(object? value) => FormattableString.Invariant($"<b>{Number(value) + 1}</b>");
+
+    // some deaths are named like the ability that has caused them
+    private static string Deed(string ability) => Content.Current.Texts.Find($"{ability}.deed") ?? Utilities.GetLocalize(ability);
 
     private static string Text(object? value) => Utilities.GetLocalize(Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
 
