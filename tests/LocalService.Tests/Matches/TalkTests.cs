@@ -1200,6 +1200,17 @@ public sealed class TalkTests
         Assert.Equal((topic, seat, to), (talk.Understand(line, 0, Ear, [1, 2, 3, 4, 5]) is var remark ? remark.Topic : default, remark.Seat, remark.To));
     }
 
+    /// <summary>Thai has no blanks between words, and yet a scarf is one.</summary>
+    [Fact]
+    public void Thai_villagers_go_on_with_what_somebody_takes_up()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "th"), seats, new Random(1), new HashSet<string>());
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "ถักผ้าพันคอไว้ ใครจะเอาบ้าง คลุมคอได้มิดเลยนะ");
+        var remark = talk.Understand("เอาผ้าพันคอด้วย ขอสีแดงนะ Bram", 0, Ear, [1, 2]);
+        Assert.Equal((Question.More, 1, "ได้เลย! มีทุกสี... เดี๋ยวจบประชุมเอามาให้นะ"), (remark.Question, remark.To, remark.Words));
+    }
+
     [Theory]
     [InlineData("Bram, who eats cake with a fish fork?", Question.Opinion, 2)]
     [InlineData("why a fish fork?", Question.Opinion, 2)]

@@ -23,6 +23,9 @@ internal sealed partial class Phrasebook
     /// <summary>In how many lines each word stands that isn't very short.</summary>
     private readonly Lazy<Dictionary<string, int>> uses;
 
+    /// <summary>Sets blanks between the words of Thai lines, which have none.</summary>
+    private readonly ThaiWords? thai;
+
     /// <summary>In so many lines of the book a remarkable word may stand.</summary>
     private const int SeldomUsed = 8;
 
@@ -45,6 +48,7 @@ internal sealed partial class Phrasebook
     {
         this.language = language;
         this.shelf = other => shelf.GetOrAdd(other, name => new Phrasebook(dataFolder, name, shelf));
+        thai = language == "th" ? new ThaiWords(File.ReadLines(Path.Combine(dataFolder, "texts", "words.th.txt")).Select(static word => new[] { word, "" })) : null;
         string[][] rows = [.. TableFile.Read(Path.Combine(dataFolder, "talk", language + ".tsv"))];
         sequels = rows.Where(static row => row.Length > 3).ToDictionary(static row => row[2], static row => row[3]);
         lines = rows.GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
@@ -54,7 +58,7 @@ internal sealed partial class Phrasebook
             string[] words = [.. lines.Values.SelectMany(static said => said).SelectMany(static line => InnerWord().Matches(line).Select(static word => word.Value))];
             return [.. words.Where(static word => char.IsUpper(word[0])).Except(words.Where(static word => char.IsLower(word[0])).Select(Capital))];
         });
-        uses = new(() => lines.Values.SelectMany(static said => said).SelectMany(static line => Word().Matches(line.ToLowerInvariant()).Select(static word => Singular(word.Value)).Distinct())
+        uses = new(() => lines.Values.SelectMany(static said => said).SelectMany(line => Word().Matches(Apart(line)).Select(static word => Singular(word.Value)).Distinct())
             .GroupBy(static word => word).ToDictionary(static word => word.Key, static word => word.Count()));
         var column = language switch
         {
@@ -69,7 +73,7 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
 
     /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask. In a chat <paramref name="between">between matches</paramref> also tea and cake are worth a question.</summary>
     public IEnumerable<string> Remarkable(string line, bool between = false) =>
-        Word().Matches(line.ToLowerInvariant()).Where(word => between || word.Length > ShortWord).Select(static word => Singular(word.Value)).Distinct()
+        Word().Matches(Apart(line)).Where(word => between || word.Length > ShortWord).Select(static word => Singular(word.Value)).Distinct()
             .Where(word => uses.Value.GetValueOrDefault(word) is > 0 and var lines && lines <= (between ? OftenUsed : SeldomUsed));
 
     /// <summary>What a card says, or what of it comes nearest to what somebody has <paramref name="asked"/>.</summary>
@@ -91,6 +95,8 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
         // the names of cards and what stands on most of them tell nothing apart
         string[] WordsOf(string text) => [.. Word().Matches(text.ToLowerInvariant()).Select(static word => word.Value).Where(word => !roles.Values.Any(name => name.Split(' ').Contains(Singular(word), StringComparer.OrdinalIgnoreCase)) && deeds.Values.Count(deed => deed.Any(sentence => sentence.Contains(word, StringComparison.OrdinalIgnoreCase))) < deeds.Count / 2)];
     }
+
+    private string Apart(string line) => thai?.Split(line.ToLowerInvariant()) ?? line.ToLowerInvariant();
 
     private static string Singular(string word) => word.EndsWith('s') ? word[..^1] : word;
 
