@@ -137,12 +137,13 @@ public sealed class SeatTests : IDisposable
 
         // the Witch's poison works after the vote
         var vote = new StageRecord { stage = TimeSystem.Stage.Voting, lsStageEvent = [.. night.lsStageEvent, new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetSeatIndex"] = 6, ["targetDeathCause"] = (int)DeathCause.VillagersHang } }] };
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night, vote, new() { stage = TimeSystem.Stage.Day, iteration = 2 }]);
+        var last = new StageRecord { stage = TimeSystem.Stage.Voting, lsStageEvent = [new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 10, ["targetSeatIndex"] = 5, ["targetDeathCause"] = (int)DeathCause.VillagersHang } }, .. vote.lsStageEvent.Take(2)] };
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData([night, vote, new() { stage = TimeSystem.Stage.Day, iteration = 2 }, last]);
         match.Bed.Run(1);
         var titles = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Select(static item => item.Object.Named("_titleTxt")!.Get<Engine.Text>()!.Layout.Text);
-        Assert.Equal(["Night 1", "Vote", "Day 2", "The match is over"], titles.Select(static title => title.TrimStart('\uFFFC', ' ')));
-        var deaths = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Take(2).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n').Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
-        Assert.Equal([[false, true], [true, false, true]], deaths);
+        Assert.Equal(["Night 1", "Vote", "Day 2", "Vote", "The match is over"], titles.Select(static title => title.TrimStart('\uFFFC', ' ')));
+        var deaths = match.Bed.Game.Root.FindAll<HistoryInGameItem>().Where(static (_, number) => number is 0 or 1 or 3).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n').Select(static line => line.Contains(" died: ", StringComparison.Ordinal)));
+        Assert.Equal([[false, true], [true, false, true], [false, true, true]], deaths);
     }
 
     [Fact]

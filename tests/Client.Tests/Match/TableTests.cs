@@ -145,6 +145,29 @@ public sealed class TableTests
         Assert.False(match.Bed.Game.Shows("_goGameplayLoading"));
     }
 
+    /// <summary>What lies above is also what a tap reaches.</summary>
+    [Fact]
+    public void After_the_end_the_log_lies_over_the_way_to_the_result_and_the_result_over_the_log()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Begin(TimeSystem.Stage.End);
+        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeShowForceBackToMenuPopup = 60;
+        match.World.gameOverController.ShowGameOverUI();
+        match.Bed.Until(() => match.Bed.Game.Shows("_btnShowChatWhenEndgame"), "the match is over");
+        match.World.gameOverController.Object.Named("_btnShowChatWhenEndgame")!.Get<Button>()!.Click();
+        match.Bed.Run(1);
+        // there are no voices here, and the staged match waits for them
+        match.Bed.Game.Root.Find<ConfirmPopup>()?.Object.SetActive(false);
+        match.Bed.Game.Shown("_goLoadingConnect")?.SetActive(false);
+        var entry = match.Bed.Game.Shown("_inputFieldChat")!.Box!;
+        var middle = entry.ToScreen(new(entry.Frame.Width / 2, entry.Frame.Height / 2));
+        Assert.True(match.Bed.Game.Pointer.ElementAt(middle)!.Object.IsIn(entry.Object));
+        match.World.gameOverController.InvokeViewGameOver();
+        match.Bed.Run(1);
+        Assert.True(match.Bed.Game.Pointer.ElementAt(middle)!.Object.IsIn(match.Bed.Game.Shown("_goGameOver")!));
+    }
+
     [Fact]
     public void Whoever_was_reported_is_known_after_a_new_start()
     {

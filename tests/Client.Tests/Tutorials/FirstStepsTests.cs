@@ -64,6 +64,14 @@ public sealed class FirstStepsTests
         match.Begin(TimeSystem.Stage.Voting);
         match.Bed.Game.Shown("_resetTutorialBtn")!.Get<Button>()!.Click();
         Assert.True(match.Bed.Game.Shows("_tutorialPanelDay"));
+
+        // and doesn't ask the dead to vote
+        match.Bed.Run(20);
+        match.Match.playerControllerMine!.isDead = true;
+        match.Bed.Game.Shown("_resetTutorialBtn")!.Get<Button>()!.Click();
+        match.Bed.Run(0.5);
+        Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
+        Assert.StartsWith("You are dead", match.Bed.TextOf("txt_explain_mic_"));
     }
 
     [Fact]

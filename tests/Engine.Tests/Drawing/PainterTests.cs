@@ -144,6 +144,7 @@ public sealed class PainterTests
     [InlineData("""<Box inset="0" fill="#FF0000" order="1" /><Box inset="0" fill="#00FF00" />""", "#FF0000")]
     [InlineData("""<Box inset="0"><Box inset="0" fill="#FF0000" order="2" /></Box><Box inset="0" fill="#00FF00" order="1" />""", "#FF0000")]
     [InlineData("""<Box inset="0" order="3"><Box inset="0" fill="#FF0000" order="1" /></Box><Box inset="0" fill="#00FF00" order="2" />""", "#FF0000")]
+    [InlineData("""<Box inset="0" order="1"><Box inset="0" fill="#FF0000" order="2" /></Box><Box inset="0" fill="#00FF00" order="2" />""", "#FF0000")]
     [InlineData("""<Box inset="0" fill="#FF0000" /><Box left="700" top="1300" size="100" clip="true"><Box inset="-900" fill="#00FF00" /></Box>""", "#00FF00")]
     [InlineData("""<Box inset="0" fill="#FF0000" /><Box left="0" top="0" size="100" clip="true"><Box inset="-1800" fill="#00FF00" /></Box>""", "#FF0000")]
     [InlineData("""<Box inset="0" fill="#FFFFFF" alpha="0.5" />""", "#7F7F7F")]

@@ -17,6 +17,7 @@ public sealed class PointerTests
     [InlineData(Left + """<Box alpha="0"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "under")]
     [InlineData(Left + """<Box name="over" left="50" top="50" size="100" fill="#000000" active="false" />""", "under")]
     [InlineData("""<Box inset="0"><Box name="over" order="1" left="50" top="50" size="100" fill="#000000" /></Box>""" + Left, "over")]
+    [InlineData("""<Box inset="0" order="1" touch="false"><Box name="over" order="2" left="50" top="50" size="100" fill="#000000" /></Box><Box inset="0" order="2">""" + Left + "</Box>", "over")]
     [InlineData(Left + """<Box name="over" left="180" top="50" size="100" scale="3" fill="#000000" />""", "over")]
     [InlineData(Left + """<Box name="over" left="0" top="130" width="200" height="20" turn="90" fill="#000000" />""", "over")]
     [InlineData(Left + """<Box left="0" top="0" size="80" clip="true"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "under")]

@@ -63,7 +63,7 @@ public sealed class PlayWithFriendChatController : Component
     public void ShowChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}</b> <color=#7BE3A4>{msg}</color>");
 
     public void ShowInvitedFriend(string sender, string friend) =>
-        Add($"<b>{PlayerText.Clean(sender)}</b> {Utilities.GetLocalize("InvitedFriend").ToLowerInvariant()} <b>{PlayerText.Clean(friend)}</b>");
+        Add($"<b>{PlayerText.Clean(sender)}</b> {Utilities.GetLocalizeParameter(Utilities.GetLocalize("InvitedFriend"), $"<b>{PlayerText.Clean(friend)}</b>")}");
 
     protected override void OnCreate()
     {

@@ -61,7 +61,8 @@ public sealed class FriendRow : Component
         else
             avatar.Show(info.FriendPlayFabId, info.Avatar);
         txtDisplayName.Value = PlayerText.AsWritten(info.TitleDisplayName);
-        txtNickname.Value = PlayerText.AsWritten(friendData.Nickname is { Length: > 0 } nickname ? nickname : info.Nickname);
+        var nickname = friendData.Nickname is { Length: > 0 } own ? own : info.Nickname;
+        txtNickname.Value = string.Equals(nickname, info.TitleDisplayName, StringComparison.OrdinalIgnoreCase) ? "" : PlayerText.AsWritten(nickname);
         ShowOnlineStatus();
         CrownManager.CheckShowCrown(info.FriendPlayFabId, _crownImg, friendData.Frame.Keys.FirstOrDefault(static id => id.Contains("crown")));
     }

@@ -109,12 +109,20 @@ public sealed class StageEvent
     /// <summary>Whether the village's vote has killed somebody.</summary>
     public bool IsVotedOut => Name<GamePlayer.DeathCause>(dictLocalizeKeyValue.GetValueOrDefault("targetDeathCause")) == nameof(GamePlayer.DeathCause.VillagersHang);
 
+    /// <summary>The seat of whoever has done it; null for nobody.</summary>
+    public int? Source => Seat("sourceSeatIndex");
+
+    /// <summary>The seat of whoever it happened to; null for nobody.</summary>
+    public int? Target => Seat("targetSeatIndex");
+
     /// <summary>Whether it tells what somebody has done, and not what has become of somebody: a contract is given to him, and progress comes of what others do.</summary>
     public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex") && !dictLocalizeKeyValue.ContainsKey("missionProgress")
         && Name<Ability.Code>(dictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode")) != nameof(Ability.Code.HeadHunterContract);
 
     /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
+
+    private int? Seat(string key) => dictLocalizeKeyValue.TryGetValue(key, out var seat) ? Number(seat) : null;
 
     private static string Name(string key, object? value, Func<int, string?>? nameOf) =>
         key.EndsWith("SeatIndex", StringComparison.Ordinal) && nameOf?.Invoke(Number(value)) is { Length: > 0 } name ? "\u00A0" + PlayerText.Clean(name) : "";

@@ -19,7 +19,9 @@ public sealed class HistoryInGamePopup : BasePopup
         var end = "";
         foreach (var stage in stages)
         {
-            // a deed comes before what has come of it, and that stays in the order in which it happened; but what is done in a vote works after its result
+            // a deed comes before what has come of it, and that stays in the order in which it happened; but what is done in a vote works after its result,
+            // unless the one who did it is voted out himself: the dead do nothing
+            var victim = stage.lsStageEvent.Find(static happened => happened.IsVotedOut)?.Target;
             var lines = new List<(int Turn, int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
@@ -27,7 +29,7 @@ public sealed class HistoryInGamePopup : BasePopup
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
+                    lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? happened.Source is { } doer && doer == victim ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
             }
 
             var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;

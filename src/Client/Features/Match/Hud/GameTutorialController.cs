@@ -105,9 +105,7 @@ public sealed class GameTutorialController : Component
         {
             if (is_show_tutorial_dead_night_ || IsText)
                 return;
-            ShowTutorialMicNight(mine.playerData.roleCode == RoleCode.Medium ? TUTORIAL_DEAD_NIGH_MEDIUM
-                : _inGameDataAdmin.IsHasRoleInMatch(RoleCode.Medium) ? TUTORIAL_DEAD_NIGHT_NOT_MEDIUM
-                : TUTORIAL_DEAD_NIGHT);
+            ShowTutorialMicNight(NightOfTheDead(mine));
             is_show_tutorial_dead_night_ = true;
             return;
         }
@@ -142,6 +140,12 @@ public sealed class GameTutorialController : Component
         is_show_tutorial_alive_night_ = true;
     }
 
+    private string NightOfTheDead(PlayerController mine) => mine.playerData.roleCode == RoleCode.Medium ? TUTORIAL_DEAD_NIGH_MEDIUM
+        : _inGameDataAdmin.IsHasRoleInMatch(RoleCode.Medium) ? TUTORIAL_DEAD_NIGHT_NOT_MEDIUM
+        : TUTORIAL_DEAD_NIGHT;
+
+    private string DayOfTheDead(PlayerController mine) => CanOthersWin(mine.playerData.SideNow()) ? TUTORIAL_DEAD_DAY : TUTORIAL_DEAD_DAY_ALONE;
+
     // the small teams know each other
     private bool CanOthersWin(GangCode side) =>
         side is GangCode.Villager or GangCode.Cupid || _inGameDataAdmin.Seats().Any(seat => !seat.isDead && Utilities.GetGangCode(seat.playerData.roleCode) == side);
@@ -155,7 +159,7 @@ public sealed class GameTutorialController : Component
         {
             // whoever was sent away has been told what that means
             if (!is_show_tutorial_dead_day_ && mine.playerData.winningStatus != WinningStatus.Root)
-                ShowTutorialMicNight(CanOthersWin(mine.playerData.SideNow()) ? TUTORIAL_DEAD_DAY : TUTORIAL_DEAD_DAY_ALONE);
+                ShowTutorialMicNight(DayOfTheDead(mine));
             is_show_tutorial_dead_day_ = true;
             return;
         }
@@ -319,8 +323,12 @@ public sealed class GameTutorialController : Component
 
     private void ShowHint(string key, Box panel, Text label)
     {
-        if (!CountOnce(key))
-            return;
+        if (CountOnce(key))
+            ShowAnyway(key, panel, label);
+    }
+
+    private void ShowAnyway(string key, Box panel, Text label)
+    {
         Show(panel, HintFadeSeconds);
         label.Value = Utilities.GetLocalize(key);
     }
@@ -411,6 +419,13 @@ public sealed class GameTutorialController : Component
 
     private void ResetTutorial()
     {
+        if (Mine is { isDead: true } mine)
+        {
+            // the others are told to vote, and he can't
+            ShowAnyway(_inGameDataAdmin.gameStage == TimeSystem.Stage.Night ? NightOfTheDead(mine) : DayOfTheDead(mine), obj_explain_mic_, txt_explain_mic_);
+            return;
+        }
+
         _isShowDay = _isShowNight = false;
         switch (_inGameDataAdmin.gameStage)
         {
