@@ -111,7 +111,7 @@ public sealed class SeatTests : IDisposable
 
     /// <summary>The Jailer's shot is a deed and a cause of death, and both have one name.</summary>
     [Theory]
-    [InlineData("HISTORY_ABILITY", "The Jailer's bullet")]
+    [InlineData("HISTORY_ABILITY_TARGET", "</b> shot <b>5</b>")]
     [InlineData("HISTORY_DEATH", "Shot by the Jailer")]
     public void A_deed_reads_unlike_the_death_that_it_brings(string key, string told)
     {

@@ -33,7 +33,7 @@ public sealed class StageEvent
         ["targetSeatIndex"] = Bold,
         ["secondSeatIndex"] = Bold,
         ["targetDayCount"] = Bold,
-        ["sourceAbilityCode"] = static value => Deed(Name<Ability.Code>(value)),
+        ["sourceAbilityCode"] = static value => Utilities.GetLocalize(Name<Ability.Code>(value)),
         ["sourceMissionCode"] = static value => Utilities.GetLocalize(Name<MissionCode>(value)),
         ["targetSenseCode"] = static value => Utilities.GetLocalize(Name<SenseCode>(value).ToUpperInvariant()),
         ["targetDeathCause"] = static value => Utilities.GetLocalize(Name<GamePlayer.DeathCause>(value)),
@@ -94,7 +94,7 @@ public sealed class StageEvent
         var text = Utilities.GetLocalize(localizeKey);
         foreach (var (key, value) in dictLocalizeKeyValue)
         {
-            text = Utilities.Fill(text, $"{{{key}}}", (replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value)) + Name(key, value, nameOf));
+            text = Utilities.Fill(text, $"{{{key}}}", Told(key, value) + Name(key, value, nameOf));
             if (key is "sourceSeatIndex" or "targetSeatIndex" or "targetDayCount")
                 _seatIndex = Number(value) + 1;
             _isBelongToGameEndStage |= key is WinReasonKey or DrawReasonKey;
@@ -144,8 +144,10 @@ public sealed class StageEvent
 
     private static string Bold(object? value) => FormattableString.Invariant($"<b>{Number(value) + 1}</b>");
 
-    // some deaths are named like the ability that has caused them
-    private static string Deed(string ability) => Content.Current.Texts.Find($"{ability}.deed") ?? Utilities.GetLocalize(ability);
+    // behind its player an ability is what he has done; some deaths have the same name
+    private string Told(string key, object? value) =>
+        key == "sourceAbilityCode" && dictLocalizeKeyValue.ContainsKey("sourceSeatIndex") && Content.Current.Texts.Find(Name<Ability.Code>(value) + ".deed") is { } deed ? deed
+        : replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value);
 
     private static string Text(object? value) => Utilities.GetLocalize(Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
 
