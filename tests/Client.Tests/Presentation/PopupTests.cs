@@ -180,6 +180,18 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_is_as_wide_as_its_longest_line()
+    {
+        popups.ShowNotice(null, "Turn on recording in the settings to keep your matches.", 60);
+        bed.Run(1);
+        var notice = bed.Game.Root.Find<NoticePopup>()!;
+        var text = notice.Object.Named("_txtDesc")!.Get<Text>()!;
+        Assert.Equal(2, text.Layout.Lines.Count);
+        Assert.InRange(text.Frame.Width - text.Layout.Width, 0, 4);
+        Assert.InRange(notice.Box.Frame.Width, text.Frame.Width, text.Frame.Width + 160);
+    }
+
+    [Fact]
     public void A_notice_leaves_the_heading_of_a_popup_that_opens_under_it()
     {
         popups.ShowNotice(null, "Copied!", 60);

@@ -54,6 +54,10 @@ public sealed class NoticePopup : Component
     public void Init(string des, float seconds)
     {
         _txtDesc.Value = des;
+
+        // where its lines end early, so does the notice
+        Game.Current.LayoutNow();
+        _txtDesc.Width = _txtDesc.Measure(_txtDesc.Frame.Width, Engine.Box.Endless).Width;
         Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + des.Length / ReadingPace));
 
         // a popup may open under it
