@@ -296,6 +296,18 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told)
     {
         var said = ear.Understand(line, [], -1);
+
+        // "hello! How is your soup?" wants to hear about the soup
+        if (said.Topic == Topic.Greets && Greeting().Match(line) is { Success: true } greeting && line[greeting.Length..] is var rest && rest.Contains('?'))
+            return Hear(ear, rest, words, told);
+
+        // whoever has lost a goat in a blue scarf hears gladly where somebody saw it
+        if (said is { Topic: Topic.SmallTalk, Also: [] } && told.Any(earlier => words.SequelTo(earlier) is { } sequel && !told.Contains(sequel) && words.Remarkable(line).Intersect(words.Remarkable(earlier)).Count() > 1))
+            return new Remark(Topic.Asks) { Question = Question.More };
+
+        // a shovel has nothing to do with the last match
+        if (said.Topic == Topic.Asks && OfThings().IsMatch(line))
+            return new Remark(Topic.Asks) { Question = Question.More };
         if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
             return new Remark(Topic.Asks) { Question = Question.More };
 
@@ -323,6 +335,12 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) ? Occasion.ChatsBack
         : answer;
+
+    [GeneratedRegex(@"\b(?:did|do|are|were|will) (?:you|u) (?:do|doing) with (?!.*\b(?:votes?|potions?|poison|powers?|abilit\w+|bullets?|shots?|cards?|roles?|me|him|her|them)\b)|\blàm gì với (?!.*(?:phiếu|thuốc|bình|quyền|đạn|lá|vai|mình|tôi|nó))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfThings();
+
+    [GeneratedRegex(@"^[^?!.,]{2,20}[!.,]+\s*(?=\S)", RegexOptions.CultureInvariant)]
+    private static partial Regex Greeting();
 
     [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b|\b(?:ai|gì|sao|đâu|nào|mấy|nhiêu|không|chưa|hả)\W*$|^(?:ai|sao|khi nào|bao giờ) |ใคร|อะไร|ไหน|ยังไง|ทำไม|ไหม|มั้ย|เท่าไหร่|เมื่อไหร่", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoundsLikeQuestion();

@@ -336,6 +336,8 @@ public sealed class TalkTests
     [InlineData("oh come on Bram, Ada is obviously innocent", "Trusts 3")]
     [InlineData("I'd bet my boots on Bram", "Suspects 2")]
     [InlineData("I confess: I'm a Zazovuda. I bit Bram", "Claims Zazovuda")]
+    [InlineData("I am the Hunter, by the way. Whoever bites me will regret it.", "Claims Hunter")]
+    [InlineData("It is me, Bram! How is the weather up here?", "Asks")]
     [InlineData("I am a Zazovuda. Really.", "Claims Zazovuda")]
     [InlineData("ok ok, i admit it, i'm one of them", "Claims Zazovuda")]
     [InlineData("I'm a wolf in sheep's clothing, haha", "Asks")]
@@ -771,6 +773,7 @@ public sealed class TalkTests
     [InlineData("do you like cheese?", Occasion.AnswersTaste)]
     [InlineData("did you see how the match ended after i died?", Occasion.ForgetsMatch)]
     [InlineData("who leads our clan?", Occasion.AnswersClan)]
+    [InlineData("What did you do with that shovel of yours?", Occasion.TellsMore)]
     [InlineData("hi Ned, good hunt with you!", Occasion.SharesJoy)]
     [InlineData("did you find your other boot, Pim?", Occasion.StillSeeks)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
@@ -781,6 +784,8 @@ public sealed class TalkTests
     [InlineData("yes!", "Whenever you like. My boots are by the door.")]
     [InlineData("definitely, i won three times today", "Whenever you like. My boots are by the door.")]
     [InlineData("i got a new hat", null)]
+    [InlineData("Hello! What kind of cookies does your grandmother bring?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
+    [InlineData("I met your grandmother, she had cookies!", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     public void Friends_hear_how_a_tale_goes_on(string line, string? sequel)
     {
         var book = new Phrasebook(Options.DataFolder, "en");
@@ -1251,6 +1256,19 @@ public sealed class TalkTests
         const string Joke = "Does anybody want half of my apple?";
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, Joke);
         Assert.Equal(goesOn ? book.SequelTo(Joke) : "", talk.Understand(line, 0, Ear, [1, 2, 3]).Words);
+    }
+
+    [Fact]
+    public void Whoever_comes_back_to_an_earlier_tale_hears_how_that_one_goes_on()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var book = new Phrasebook(Options.DataFolder, "en");
+        var talk = new Conversation(book, seats, new Random(1), new HashSet<string>());
+        const string Soup = "Today's soup is stone soup. Bring your own everything.";
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, Soup);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "Does anybody want half of my apple?");
+        Assert.NotNull(book.SequelTo(Soup));
+        Assert.Equal(book.SequelTo(Soup), talk.Understand("Stone soup? Bram, that is funny. What else goes in?", 0, Ear, [1, 2, 3]).Words);
     }
 
     [Theory]

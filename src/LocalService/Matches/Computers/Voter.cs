@@ -317,8 +317,8 @@ internal sealed class Voter(Situation my)
             return;
         }
 
-        // fine words rarely move somebody twice in a vote
-        if (!(CanVote || my is { IsAlive: true, Stage: Stage.Day }) || my.IsKiller || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.IsDenounced(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !(my.Stage == Stage.Day || my.Match.Conversation.IsConvincing(claimant)) || !my.Happens(Belief * my.Mind.Room(claimant)))
+        // fine words rarely move somebody twice in a vote, and never for whoever has spoken against him
+        if (!(CanVote || my is { IsAlive: true, Stage: Stage.Day }) || my.IsKiller || my.Mind.IsAccusedBy(claimant) || (hasTurned && Ballot == claimant && !my.Happens(Patience)) || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.IsDenounced(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !(my.Stage == Stage.Day || my.Match.Conversation.IsConvincing(claimant)) || !my.Happens(Belief * my.Mind.Room(claimant)))
             return;
         my.Mind.Believe(claimant);
         if (Ballot == claimant)

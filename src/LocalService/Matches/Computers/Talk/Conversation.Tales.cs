@@ -7,20 +7,24 @@ internal sealed partial class Conversation
 {
     public const int ShortAnswer = 18;
 
-    /// <summary>The remarkable words of each villager, when he has said them last, and of whom; -1 for nobody.</summary>
-    private readonly Dictionary<int, Dictionary<string, (int At, int Seat)>> tales = [];
+    /// <summary>The remarkable words of each villager, when he has said them last, of whom, -1 for nobody, and what he would add to it.</summary>
+    private readonly Dictionary<int, Dictionary<string, (int At, int Seat, string? Sequel)>> tales = [];
 
     /// <summary>What each villager would add to his last small talk, and when he has said that.</summary>
     private readonly Dictionary<int, (string? Text, bool Asks, int At)> sequels = [];
+
+    /// <summary>What has been added already.</summary>
+    private readonly HashSet<string> continued = [];
 
     /// <summary>Keeps what is worth a question about something that a villager says by the way, or holds for or against a <paramref name="seat"/>.</summary>
     private void Keep(int speaker, string line, int seat)
     {
         if (!tales.TryGetValue(speaker, out var words))
             tales[speaker] = words = [];
+        var sequel = book.SequelTo(line);
         foreach (var word in book.Remarkable(line))
-            words[word] = (lines, seat);
-        sequels[speaker] = (book.SequelTo(line), line.Contains('?'), lines);
+            words[word] = (lines, seat, sequel);
+        sequels[speaker] = (sequel, line.Contains('?'), lines);
     }
 
     /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match; and whoever answers "Who's for cards?" is dealt in.</summary>
@@ -38,19 +42,19 @@ internal sealed partial class Conversation
         var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : -1;
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
-        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is not null && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
-            return Ask(host, -1);
+        string[] words = [.. book.Remarkable(saying.Nameless)];
+        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
+            return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
         if (!remark.IsIdle)
             return remark;
-        string[] words = [.. book.Remarkable(saying.Nameless)];
-        var (teller, (_, about)) = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
-            .SelectMany(seat => words.Where(tales[seat].ContainsKey).Select(word => (Seat: seat, Told: tales[seat][word]))).OrderByDescending(static tale => tale.Told.At).FirstOrDefault((Seat: -1, Told: (0, -1)));
+        var (teller, (_, about, more)) = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
+            .SelectMany(seat => words.Where(tales[seat].ContainsKey).Select(word => (Seat: seat, Told: tales[seat][word]))).OrderByDescending(static tale => tale.Told.At).FirstOrDefault((Seat: -1, Told: (0, -1, null)));
 
         // who stands accused is asked about that; and a word in passing is an echo only while the tale is fresh
-        return teller < 0 || IsAbout(teller) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark : Ask(teller, about);
+        return teller < 0 || IsAbout(teller) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark : Ask(teller, about, more);
 
         // "I suspect Petra. Who eats cake with a fork?" "Who eats cake with a fork?"
-        Remark Ask(int teller, int about) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequels.Remove(teller, out var sequel) ? sequel.Text ?? "" : "", ByPerson = true, Language = remark.Language };
+        Remark Ask(int teller, int about, string? sequel) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequel is not null && continued.Add(sequel) ? sequel : "", ByPerson = true, Language = remark.Language };
     }
 
     /// <summary>Beside a name: what is said of somebody, and not to him, as in "Petra is creepy" and "rip Petra".</summary>

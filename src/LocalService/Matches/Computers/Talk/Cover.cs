@@ -240,7 +240,12 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
         // "whom did you look at in the first night?"
         if (isOpen && night > 0 && my.Role == RoleCode.Seer && my.Choices.FindLast(choice => choice.Night == night) is { Night: > 0 } then && my.Mind.Known(then.Seat) is not RoleCode.Unknown and var shown)
-            return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, then.Seat, shown), urgent: true);
+        {
+            // what is news he may have been about to tell by himself
+            my.Findings.RemoveAll(kept => kept.Seat == then.Seat);
+            return my.Mind.Alive[then.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !tongue.HasTold(then.Seat) && !tongue.HasCleared(then.Seat) ? tongue.Tell(new Remark(Topic.Found, then.Seat, shown), urgent: true)
+                : tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, then.Seat, shown), urgent: true);
+        }
 
         // who has found a killer says that first, unless he has done so today
         if (isOpen && my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && my.Stage is Stage.Day or Stage.Voting

@@ -460,7 +460,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.IsRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? remark.IsRescue || my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(remark.IsRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? remark.IsRescue || remark.IsAboutWord || my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
         }
     }
 

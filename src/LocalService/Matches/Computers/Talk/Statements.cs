@@ -130,6 +130,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "thank you, Witch" is for the Witch, whoever that is
         if (heard.Topic is Topic.Thanks or Topic.Praises && seat < 0 && clause.NamesVillager && role != RoleCode.Villager && !clause.Has("IAm"))
             return WereGood().IsMatch(text) ? new Remark(Topic.Praises) : new Remark(heard.Topic, Role: role);
+
+        // "whoever bites me will regret it" threatens nobody who is there
+        if (heard.Topic == Topic.Threatens && seat < 0 && Whoever().IsMatch(text))
+            return new Remark(Topic.SmallTalk);
         if (heard.Topic == Topic.Threatens && (seat >= 0 || (clause.Has("Pronoun") && latest != clause.Speaker)))
             return new Remark(Topic.Threatens, seat >= 0 ? seat : latest);
 
@@ -154,6 +158,8 @@ internal sealed partial class Statements(Gist gist, Questions questions)
             judged = judged with { Topic = Topic.Trusts, IsGuard = true };
         if (judged.Topic == Topic.Trusts && Rescued().IsMatch(text))
             judged = judged with { IsRescue = true };
+        if (judged.Topic == Topic.Trusts && WasRight().IsMatch(text))
+            judged = judged with { IsAboutWord = true };
         return judged.To < 0 && clause.Seats is [var called, ..] && called.Seat != judged.Seat && clause.BeginsWith(called) ? judged with { To = called.Seat } : judged;
     }
 
@@ -435,6 +441,13 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\bi (?:always )?(?:guard|protect|watch over)\b.* (?:every|each|all) nights?\b|\b(?:i |i was the one who |me who |^(?:ok |yes |and |so |haha |phew |again )*)(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]
     private static partial Regex Rescued();
+
+    /// <summary>What is said of somebody's words, and not of himself.</summary>
+    [GeneratedRegex(@"\b(?:was|is|has been) (?:\w+ )?right\b|\b(?:nói|đoán|nghĩ) (?:đã )?(?:đúng|trúng)\b|(?:พูด|เดา|ทาย|คิด)ถูก", RegexOptions.CultureInvariant)]
+    private static partial Regex WasRight();
+
+    [GeneratedRegex(@"\b(?:whoever|(?:any|every)(?:one|body) who)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Whoever();
 
     [GeneratedRegex(@"\b(?:you|u)(?:'?re| are) (?:an?|the|our) \w+\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex YouAre();
