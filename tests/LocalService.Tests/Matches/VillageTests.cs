@@ -1085,6 +1085,56 @@ public sealed class VillageTests
         Assert.Equal(others[1], match.Seats[0].Vote);
     }
 
+    /// <summary>What somebody has seen with his own eyes weighs more than what another one says of himself, however many vote for that one.</summary>
+    [Fact]
+    public void A_Seer_stays_with_the_killer_whom_he_has_seen_whoever_confesses()
+    {
+        var votes = new List<int>();
+        for (var seed = 1; seed <= 200; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            var seen = (int)match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).First(static line => line.LocalizeKey == "HISTORY_LOOK").DictLocalizeKeyValue["targetSeatIndex"];
+            RunTo(match, Stage.Voting);
+            if (!match.Seats[0].Alive || !match.Seats[1].Alive || !match.Seats[seen].InPack)
+                continue;
+            match.Say(match.Seats[0], "I'm a Zazovuda");
+            var vote = -1;
+            for (; match.Referee is { Stage: Stage.Voting, Verdict: null }; Step(match))
+                vote = match.Seats[1].Vote;
+            votes.Add(vote);
+        }
+
+        // another one of the pack may have taken his card for his own
+        Assert.True(votes.Count > 15, $"{votes.Count} votes");
+        Assert.All(votes, static vote => Assert.InRange(vote, 7, 8));
+    }
+
+    [Theory]
+    [InlineData(RoleCode.Seer)]
+    [InlineData(RoleCode.Detective)]
+    public void Who_has_seen_through_a_killer_follows_nobody_to_another_one(object card)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Voting);
+        int[] others = [.. match.Seats.Where(static seat => seat.Alive && seat.Index > 0).Select(static seat => seat.Index)];
+        var my = new Situation(match, match.Seats[0], Regulars.Invite(1, new Random(1))[0], new Random(1)) { Stage = Stage.Voting, Role = (RoleCode)card, Gang = GangCode.Villager, StageSeconds = 10 };
+        if (my.Role == RoleCode.Seer)
+            my.Mind.Learn(others[0], RoleCode.Zazovuda);
+        my.Mind.Learn(others[4], RoleCode.Villager);
+        my.Mind.Compare(others[0], others[4], same: false);
+        my.Mind.Set(others[1], 98);
+        (my.Mind.Votes[others[2]], my.Mind.Votes[others[3]], my.Mind.Votes[others[4]]) = (others[1], others[1], others[1]);
+        new Voter(my).BeginVoting();
+        for (var until = match.Agenda.Now + TimeSpan.FromSeconds(20); match.Agenda.Now < until && match.Referee.Stage == Stage.Voting;)
+        {
+            Step(match);
+            my.Mind.Votes[0] = match.Seats[0].Vote;
+        }
+
+        Assert.Equal(others[0], my.Mind.Votes[0]);
+    }
+
     [Theory]
     [InlineData(70, true)]
     [InlineData(95, false)]

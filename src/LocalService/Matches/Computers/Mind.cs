@@ -88,8 +88,18 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public double Suspicion(int seat) =>
         companion[seat] ? 0
         : IsLeftOver(seat) ? 99
-        : known[seat] == RoleCode.Unknown ? (IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || CornererOf(seat) >= 0 ? Math.Max(Proof + 5, Reported(seat)) : IsRiddle ? suspicion[seat] : Reported(seat))
+        : known[seat] == RoleCode.Unknown ? (IsCleared(seat) ? Math.Min(5, Reported(seat)) : IsUntenable(seat) ? Math.Max(Proof + 5, Reported(seat)) : IsRiddle ? suspicion[seat] : Reported(seat))
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
+
+    /// <summary>Whether what somebody says of himself or others can't be true, or what others have seen leaves him no way out.</summary>
+    private bool IsUntenable(int seat) => IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || CornererOf(seat) >= 0;
+
+    /// <summary>Whether this player knows somebody for a killer by more than words: also by more than what that one says of himself, as it may be a joke.</summary>
+    public bool IsProven(int seat) => !companion[seat] && (known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
+        : !IsCleared(seat) && (IsUntenable(seat) || IsLeftOver(seat) || reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker))));
+
+    /// <summary>Whether this player knows somebody for a killer at first hand: he has seen his card, or compared him with others.</summary>
+    public bool HasSeenThrough(int seat) => IsProven(seat) && (known[seat] != RoleCode.Unknown || IsLinked(seat, onlyOwn: true));
 
     /// <summary>Whether nobody else can be the killer who is still about, or the match would be over. When all are harmless, the cursed one has turned.</summary>
     private bool IsLeftOver(int seat) => (!IsCleared(seat) || known[seat] == RoleCode.Cursed) && Array.TrueForAll([self, .. Others], other => other == seat || companion[other] || IsCleared(other));
@@ -128,7 +138,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         : IsSeer(seat) || reports.Any(report => report.Seat == seat && IsSeer(report.Speaker) && RoleRule.Of(report.Role).Gang == GangCode.Villager);
 
     /// <summary>Whether such a detective has seen somebody on the side of the pack, or not on that of a known villager; but the latter may be a Fool.</summary>
-    private bool IsLinked(int seat) => comparisons.Any(look => (look.One == seat || look.Two == seat) && IsDetective(look.Speaker) && (look.One == seat ? look.Two : look.One) is var other
+    private bool IsLinked(int seat, bool onlyOwn = false) => comparisons.Any(look => (look.One == seat || look.Two == seat) && (onlyOwn ? look.Speaker < 0 : IsDetective(look.Speaker)) && (look.One == seat ? look.Two : look.One) is var other
         && (look.Same ? known[other] != RoleCode.Unknown && RoleRule.Of(known[other]).Gang == GangCode.Zazovuda : IsVillager(other) && Unseen(RoleCode.Fool) <= 0));
 
     /// <summary>Which known Seer has found as many killers in a group to which somebody belongs as are left in it when the harmless ones are taken out; -1 for none.</summary>

@@ -93,7 +93,7 @@ internal sealed class Voter(Situation my)
         Sacrificed >= 0 && my.Mind.Alive[Sacrificed] ? Sacrificed
         : my.Gang == GangCode.HeadHunter && !IsPatient && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
         : Foretold >= 0 && my.Mind.Alive[Foretold] && !hesitates ? Foretold
-        : Suspects().ToArray() is var suspects && suspects is [var first, ..] && !IsKnown(first) ? suspects.FirstOrDefault(IsDenounced, first) : suspects.FirstOrDefault(-1);
+        : Suspects().OrderByDescending(other => my.IsVillage && my.Mind.HasSeenThrough(other)).ToArray() is var suspects && suspects is [var first, ..] && !IsKnown(first) ? suspects.FirstOrDefault(IsDenounced, first) : suspects.FirstOrDefault(-1);
 
     /// <summary>Whether somebody has been found out by a look that nobody contests.</summary>
     private bool IsDenounced(int other) => found.TryGetValue(other, out var seer) && my.Mind.Alive[seer] && IsTrue(seer);
@@ -177,7 +177,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Somebody has taken this player's card for his own. Who tells the village so while it votes can't go on voting for another one.</summary>
     public void TurnOn(int liar) => my.After(1, 3, () =>
     {
-        if (!CanVote)
+        if (!CanVote || Distracts(liar))
             return;
         Called = liar;
         Vote(liar);
@@ -227,8 +227,11 @@ internal sealed class Voter(Situation my)
 
     private bool IsKnown(int other) => my.Mind.Suspicion(other) >= Mind.Proof;
 
+    /// <summary>Whether this villager knows another killer at first hand, and nothing so certain about this one: then neither a confession nor the others lead him away.</summary>
+    private bool Distracts(int target) => my.IsVillage && target != Foretold && !my.Mind.IsProven(target) && my.Mind.Others.Any(other => other != target && !doomed.Contains(other) && my.Mind.HasSeenThrough(other));
+
     /// <summary>Of several whom the village knows for killers, it has to agree on one: the one who has most votes already.</summary>
-    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other) && !doomed.Contains(other)).DefaultIfEmpty(Ballot).MaxBy(VotesFor);
+    private int MostWanted() => my.Mind.Others.Where(other => IsKnown(other) && !my.Mind.IsCompanion(other) && !doomed.Contains(other) && !Distracts(other)).DefaultIfEmpty(Ballot).MaxBy(VotesFor);
 
     /// <summary>Somebody who may be voted out says who he is.</summary>
     public void HearClaim(int claimant)
@@ -349,7 +352,7 @@ internal sealed class Voter(Situation my)
 
     private void Vote(int target)
     {
-        if (!MayAccuse(target) || StandsBy(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
+        if (!MayAccuse(target) || StandsBy(target) || Distracts(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
             return;
         my.Match.Explain?.Invoke($"Day {my.Night}: {my.Seat} votes for {my.Match.Seats[target]}: {WhyAgainst(target)}, doubt {my.Mind.Doubt(target):0}.");
         hasTurned |= my.Mind.Votes[my.Seat.Index] >= 0;
