@@ -382,6 +382,8 @@ public sealed class TalkTests
     [InlineData("all say a name on three. 1 2 3", "Asks")]
     [InlineData("let's look at the facts. Bram was innocent", "Trusts 2")]
     [InlineData("Bram is sure, so I vote Ada.", "CallsForVote 3")]
+    [InlineData("Bram, you are the Witch. Vote for 3!", "CallsForVote 3, Asks 2 Witch")]
+    [InlineData("I'm the Seer. I'm so sorry, Ada, but you are a Zazovuda.", "Suspects 3 Zazovuda, Claims Seer")]
     [InlineData("Bram says it's Ada, so let's vote Ada", "CallsForVote 3")]
     [InlineData("I follow Bram: Ada", "CallsForVote 3")]
     [InlineData("Bram seems to know something. Ada it is", "CallsForVote 3")]

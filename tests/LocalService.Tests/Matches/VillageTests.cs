@@ -18,6 +18,7 @@ public sealed class VillageTests
         [
             ("what is your role?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, are you the witch?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name}, do you think a real Zazovuda would confess on the first day?", "HasNoAnswer"),
             ("who is the seer", "AnswersWho"),
             ("why me?", "AnswersWhy Reason"),
             ("what did you see last night?", "AnswersSeen FoundKiller"),
@@ -122,6 +123,7 @@ public sealed class VillageTests
         [
             ("vai của bạn là gì?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, bạn là phù thủy à?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name}, bạn nghĩ sói thật có thú nhận ngay ngày đầu không?", "HasNoAnswer"),
             ("ai là tiên tri vậy?", "AnswersWho"),
             ("ai la tien tri vay", "AnswersWho"),
             ("dem qua thay gi khong", "AnswersSeen FoundKiller"),
@@ -148,6 +150,7 @@ public sealed class VillageTests
         [
             ("คุณได้บทอะไร?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name} คุณเป็นแม่มดหรือเปล่า", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name} คิดว่าหมาป่าตัวจริงจะสารภาพตั้งแต่วันแรกเหรอ", "HasNoAnswer"),
             ("ใครคือผู้หยั่งรู้", "AnswersWho"),
             ("ใครเป็นผู้หยั่งรู้", "AnswersWho"),
             ("{name}หมาปะ", "Trusts Distrusts Reason"),

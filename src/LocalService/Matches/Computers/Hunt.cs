@@ -211,7 +211,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
         if (others.Contains(packVotes.GetValueOrDefault(my.Seat.Index, -1)))
             my.After(1, 2, NamePrey);
         else if (asked)
-            tongue.Speak(Occasion.Replies, urgent: true);
+            tongue.Speak(Occasion.SparesPrey, new Remark(Topic.SmallTalk, others[0]), urgent: true);
     }
 
     /// <summary>"Who shall we bite?" is answered with this player's own choice, at the latest when it is made.</summary>

@@ -176,6 +176,13 @@ internal sealed partial class Ear
             heaviest = call with { To = heaviest.To };
         }
 
+        // "Bram, you are the Mayor. Vote for Ada!" wants his vote
+        if (heaviest is { Question: Question.OwnRole, Role: not RoleCode.Unknown } && !line.Contains('?') && said.FindLast(thought => thought is { Topic: Topic.CallsForVote, Seat: >= 0 } && thought.Seat != heaviest.Seat && thought.Seat != heaviest.To) is { } order)
+        {
+            said.Remove(order);
+            heaviest = order with { To = Math.Max(heaviest.To, heaviest.Seat) };
+        }
+
         var answered = ToCalled(Connect(heaviest, said, Wording.WithoutLead(line, words, greets: true).ToLowerInvariant(), words, company)) with { Also = [.. said.Where(thought => thought != heaviest && Weight(thought) > 1)] };
 
         // "Seer, we need you! Bram, you are so quiet" is for both

@@ -460,7 +460,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
         else if (remark.ByPerson)
         {
-            tongue.Speak(remark.IsRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? remark.IsRescue || remark.IsAboutWord || my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
+            // "Bram is innocent, I protected him"
+            var isRescue = remark.Also.Prepend(remark).Any(said => said.IsRescue && said.Seat == my.Seat.Index);
+            tongue.Speak(isRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? isRescue || remark.IsAboutWord || my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -844,6 +846,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return true;
             case Question.OwnRole when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return cover.TellRole(MayHang(my.Seat.Index));
+            // "you were the Witch?" among the dead
+            case Question.OwnRole when remark.Role == my.Role && !my.IsAlive && my.Stage != Stage.End:
+                return tongue.Speak(Occasion.ConfirmsCard, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
             case Question.OwnRole:
             case Question.Guilt when my.Stage == Stage.End || !my.IsAlive:
             case Question.Opinion when !my.IsAlive && remark.Seat == my.Seat.Index:
@@ -867,8 +872,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Proof when tongue.AccusedToday.Count == 0 || asker < 0 || remark.IsAboutTrust || IsOnTrial:
                 return Deny(asker);
             // "why me?" to somebody who has just spoken up for him, or has only heard others accuse him
-            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && tongue.StanceOn(asker) == true:
-                return tongue.Speak(Occasion.TrustsAsker, urgent: true);
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false } && my.IsAlive && tongue.StanceOn(asker) == true:
+                // "you weren't sure about me a minute ago. What has changed?"
+                return my.Mind.WasAgainst(asker) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, asker), urgent: true) : tongue.Speak(Occasion.TrustsAsker, urgent: true);
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && !my.Mind.HasAccused(asker) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Mind.Others.FirstOrDefault(other => other != asker && (my.Mind.HasAccused(asker, other) || my.Mind.VotersOf(asker).Contains(other)), -1) is >= 0 and var accuser:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, accuser), urgent: true);
             // "how did you find out?" to a Seer who has cleared somebody
@@ -965,7 +971,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:
                 return SayTrust(rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key, asker);
             case Question.Trust:
-                return SayTrust(my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).MinBy(DoubtAloud), asker);
+                return SayTrust(my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).OrderBy(other => tongue.AccusedToday.Contains(other) && !IsHarmless(other)).ThenBy(DoubtAloud).First(), asker);
             // "whom shall I look at tonight?" isn't answered with "you"
             case Question.Vote or Question.Suspect when remark.IsAdvice && Suspect() == asker && asker >= 0:
                 return voter.Suspects().FirstOrDefault(other => other != asker && voter.MayAccuse(other), -1) is >= 0 and var second ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, second), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);

@@ -112,6 +112,9 @@ internal enum Occasion
     /// <summary>A fellow of the pack asks that nobody of it speaks or votes against him by day.</summary>
     SparesFellow,
 
+    /// <summary>A fellow of the pack asks to leave somebody alone by night.</summary>
+    SparesPrey,
+
     /// <summary>Whom the pack shall vote for by day, as one of them has proposed.</summary>
     AgreesOnTomorrow,
 
@@ -259,6 +262,9 @@ internal enum Occasion
 
     /// <summary>Asked why he has voted for somebody whom he trusts by now.</summary>
     Reconsiders,
+
+    /// <summary>The same, said to whom he has suspected.</summary>
+    ReconsidersAsker,
 
     /// <summary>Asked why he has said who he is, if he has.</summary>
     ExplainsClaim,

@@ -88,6 +88,7 @@ internal sealed class Standpoint(Situation my)
         Occasion.AnswersCleared => Occasion.TellsAskerCleared,
         Occasion.AnswersBallot or Occasion.DeniesBallot => Occasion.AdmitsBallot,
         Occasion.NeverAccused => Occasion.NeverAccusedAsker,
+        Occasion.Reconsiders => Occasion.ReconsidersAsker,
         Occasion.JoinsVote => Occasion.BelievesAccuser,
         Occasion.TellsRescue => Occasion.TellsAskersRescue,
         Occasion.GrantsWish => Occasion.GrantsAskersWish,

@@ -29,6 +29,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "how did I die?", and who has fallen neither by the vote nor by the pack
             case Question.OwnDeath when question.IsAboutAsker && asker >= 0:
                 return TellDeath(my.FateOf(asker)) ?? Say(my.FateOf(asker) is { } fate ? FateBy(fate) : Occasion.HasNoAnswer, asker);
+            // "who was the Killer? Did you see the face?" knows already whose hand it was
+            case Question.OwnDeath when SlayerOf(my.FateOf(my.Seat.Index)) == RoleCode.Killer && question.Also.Any(static also => also is { Question: Question.Killers, Role: RoleCode.Killer }):
+                return Say(Occasion.TellsBite);
             case Question.OwnDeath when TellDeath(my.FateOf(my.Seat.Index)) is { } end:
                 return end;
             case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && TellDeath(CauseOf(question.IsAboutAsker ? asker : seat)) is { } end:
