@@ -1260,17 +1260,19 @@ public sealed class TalkTests
         Assert.Equal(goesOn ? book.SequelTo(Joke) : "", talk.Understand(line, 0, Ear, [1, 2, 3]).Words);
     }
 
-    [Fact]
-    public void Whoever_comes_back_to_an_earlier_tale_hears_how_that_one_goes_on()
+    [Theory]
+    [InlineData("en", "Today's soup is stone soup. Bring your own everything.", "Does anybody want half of my apple?", "Stone soup? Bram, that is funny. What else goes in?")]
+    [InlineData("vi", "Cả làng nhìn nhau như nhìn miếng chả cuối cùng.", "Có ai ăn nửa trái táo không?", "miếng chả đâu")]
+    [InlineData("vi", "Cả làng nhìn nhau như nhìn miếng chả cuối cùng.", "Có ai ăn nửa trái táo không?", "chả gì vậy Bram")]
+    public void Whoever_comes_back_to_an_earlier_tale_hears_how_that_one_goes_on(string language, string tale, string latest, string line)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
-        var book = new Phrasebook(Options.DataFolder, "en");
+        var book = new Phrasebook(Options.DataFolder, language);
         var talk = new Conversation(book, seats, new Random(1), new HashSet<string>());
-        const string Soup = "Today's soup is stone soup. Bring your own everything.";
-        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, Soup);
-        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "Does anybody want half of my apple?");
-        Assert.NotNull(book.SequelTo(Soup));
-        Assert.Equal(book.SequelTo(Soup), talk.Understand("Stone soup? Bram, that is funny. What else goes in?", 0, Ear, [1, 2, 3]).Words);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, tale);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, latest);
+        Assert.NotNull(book.SequelTo(tale));
+        Assert.Equal(book.SequelTo(tale), talk.Understand(line, 0, Ear, [1, 2, 3]).Words);
     }
 
     [Theory]
