@@ -787,6 +787,9 @@ internal enum Occasion
     /// <summary>Asked for his name, his life, his clothes, a joke, his friendship and another match.</summary>
     AnswersName,
     AnswersLife,
+
+    /// <summary>Asked what he lives on.</summary>
+    TellsTrade,
     AnswersLooks,
     HasFun,
     TellsBelongings,

@@ -111,7 +111,9 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
     public IEnumerable<string> For(Occasion occasion, Regular speaker, bool aloud = false)
     {
         var own = Of(occasion, speaker.Key, aloud);
-        return [.. own, .. own, .. Of(occasion, speaker.Mood.ToString(), aloud), .. Of(occasion, "any", aloud)];
+
+        // a baker has no other trade
+        return occasion == Occasion.TellsTrade && own.Length > 0 ? own : [.. own, .. own, .. Of(occasion, speaker.Mood.ToString(), aloud), .. Of(occasion, "any", aloud)];
     }
 
     /// <summary>What anybody could say whose own words are used up: the lines of all moods, but of no single character.</summary>

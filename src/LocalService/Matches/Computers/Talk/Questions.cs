@@ -158,7 +158,7 @@ internal sealed partial class Questions(Gist gist)
             // "Percy, why do you believe Midge?"
             // and "do you believe her, or do you suspect her?" wants no reason
             IsAboutTrust = (question == Question.Opinion && !isAboutAsker && EitherWay().IsMatch(text)) || (question == Question.Guilt && TrustsYou().IsMatch(text)) || (question == Question.Proof && (TrustsYou().IsMatch(text) || OfYourself().IsMatch(text) || clause.NamesVillager)) || (question == Question.Why && ((clause.Has("Defends") && clause.Has("You")) || (clause.Has("Trust") && !clause.Has("Not") && !clause.Has("Doubt")))),
-            IsAboutWord = (question == Question.Taste && OfCards().IsMatch(text)) || (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters or Question.Accusers && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
+            IsAboutWord = (question == Question.Taste && OfCards().IsMatch(text)) || (question == Question.Opinion && HasNoticed().IsMatch(text)) || (question == Question.Checked && clause.Has("You") && seats.Length > 1) || (question == Question.Power && (IsRetold(clause) || HasDone().IsMatch(text))) || (question == Question.Protected && clause.Has("You")) || (question == Question.Health && OfSleep().IsMatch(text)) || (question == Question.Life && OfTrade().IsMatch(text)) || (question == Question.Why && WhyStruck().IsMatch(text)) || (question is Question.Why or Question.Voters or Question.Accusers && clause.Has("You") && (question == Question.Why || !clause.Has("Who"))) || (question == Question.WhoHasRole && clause.Has("Claimed")),
             IsAboutVerdict = (question == Question.Undecided && HeldBack().IsMatch(text)) || (question == Question.Card && (seat < 0 || (isCalled && seats.Length == 1 && clause.Has("Who"))) && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
@@ -533,6 +533,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:sleep|slept|asleep|awake)\b|ngủ|นอน|หลับ", RegexOptions.CultureInvariant)]
     private static partial Regex OfSleep();
+
+    [GeneratedRegex(@"\b(?:job|work|profession|for a living|what do (?:you|u) do\W*$)|nghề|công việc|ทำงาน|อาชีพ", RegexOptions.CultureInvariant)]
+    private static partial Regex OfTrade();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b|\byour vote\b", RegexOptions.CultureInvariant)]
     private static partial Regex YourVote();

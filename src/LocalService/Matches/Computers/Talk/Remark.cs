@@ -641,7 +641,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Belongings) => IsAboutWord ? Occasion.StillSeeks : Occasion.TellsBelongings,
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
-        (_, Question.Life) => Occasion.AnswersLife,
+        (_, Question.Life) => IsAboutWord ? Occasion.TellsTrade : Occasion.AnswersLife,
         (_, Question.Reward) => Occasion.ExplainsReward,
         (_, Question.Insight) => Occasion.TellsInsight,
         (_, Question.Grudge) => Occasion.HasNoGrudge,
