@@ -324,7 +324,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
     internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
-        said.Question == Question.More || (told.LastOrDefault()?.Contains('?') == true && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? told.Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
+        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault()?.Contains('?') == true && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? told.Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
@@ -345,7 +345,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b|\b(?:ai|gì|sao|đâu|nào|mấy|nhiêu|không|chưa|hả)\W*$|^(?:ai|sao|khi nào|bao giờ) |ใคร|อะไร|ไหน|ยังไง|ทำไม|ไหม|มั้ย|เท่าไหร่|เมื่อไหร่", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoundsLikeQuestion();
 
-    [GeneratedRegex(@"^\W*(?:i'?d |i would |i say |you should |(?:yes|no|well|hm+|oh)\W+)*(?:yes|no|nope|yeah|sure|try|take|play|pick|choose|go for|maybe|definitely|always|never|not me|me too)\b|^\W*(?:có|không|thử|chọn|chắc)\b|^(?:ลอง|เลือก|ใช่|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:i'?d |i would |i say |you should |(?:yes|no|well|hm+|oh)\W+)*(?:yes|no|nope|yeah|sure|try|take|play|pick|choose|go for|maybe|definitely|always|never|not me|me too)\b|^\W*(?:có|không|thử|chọn|chắc|cũng|ổn|khỏe|bình thường)\b|^(?:ลอง|เลือก|ใช่|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoundsLikeAnswer();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>

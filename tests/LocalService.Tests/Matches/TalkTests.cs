@@ -783,6 +783,7 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("what cookies?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
+    [InlineData("what do you mean?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("yes!", "Whenever you like. My boots are by the door.")]
     [InlineData("definitely, i won three times today", "Whenever you like. My boots are by the door.")]
     [InlineData("i got a new hat", null)]

@@ -534,7 +534,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:sleep|slept|asleep|awake)\b|ngủ|นอน|หลับ", RegexOptions.CultureInvariant)]
     private static partial Regex OfSleep();
 
-    [GeneratedRegex(@"\b(?:job|work|profession|for a living|what do (?:you|u) do\W*$)|nghề|công việc|ทำงาน|อาชีพ", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:job|work|profession|for a living|what do (?:you|u) do\W*$)|nghề|nghe gi|công việc|ทำงาน|อาชีพ", RegexOptions.CultureInvariant)]
     private static partial Regex OfTrade();
 
     [GeneratedRegex(@"\bdid (?:you|u) (?:just |all )?vote\b|\b(?:you|u) (?:just )?voted\b|\byour vote\b", RegexOptions.CultureInvariant)]
