@@ -1209,14 +1209,22 @@ public sealed class TalkTests
     }
 
     /// <summary>Thai has no blanks between words, and yet a scarf is one.</summary>
-    [Fact]
-    public void Thai_villagers_go_on_with_what_somebody_takes_up()
+    [Theory]
+    [InlineData("ถักผ้าพันคอไว้ ใครจะเอาบ้าง คลุมคอได้มิดเลยนะ", "เอาผ้าพันคอด้วย ขอสีแดงนะ Bram", true)]
+    [InlineData("เมื่อเช้าเจอไข่แตกหนึ่งฟอง คดีนี้ใหญ่กว่าที่คิด", "ใครทำไข่แตก", true)]
+    [InlineData("มีแมวมานอนขวางประตูบ้านเรา เราเลยปีนหน้าต่างออกมา", "แมวสีอะไร", true)]
+    [InlineData("ราคาบ้านแถวนี้ถูกมาก เพิ่งเข้าใจวันนี้เองว่าทำไม", "อ้าว ทำไมล่ะ", true)]
+    [InlineData("มีใครอยากได้แอปเปิลครึ่งลูกไหม", "เอาด้วย", true)]
+    [InlineData("มีใครอยากได้แอปเปิลครึ่งลูกไหม", "ไม่เอา", false)]
+    [InlineData("มีใครอยากได้แอปเปิลครึ่งลูกไหม", "ใครเป็นหมาป่า", false)]
+    public void Thai_villagers_go_on_with_what_somebody_takes_up(string tale, string line, bool goesOn)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
-        var talk = new Conversation(new Phrasebook(Options.DataFolder, "th"), seats, new Random(1), new HashSet<string>());
-        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "ถักผ้าพันคอไว้ ใครจะเอาบ้าง คลุมคอได้มิดเลยนะ");
-        var remark = talk.Understand("เอาผ้าพันคอด้วย ขอสีแดงนะ Bram", 0, Ear, [1, 2]);
-        Assert.Equal((Question.More, 1, "ได้เลย! มีทุกสี... เดี๋ยวจบประชุมเอามาให้นะ"), (remark.Question, remark.To, remark.Words));
+        var book = new Phrasebook(Options.DataFolder, "th");
+        var talk = new Conversation(book, seats, new Random(1), new HashSet<string>());
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, tale);
+        var remark = talk.Understand(line, 0, Ear, [1, 2]);
+        Assert.Equal((goesOn, goesOn ? book.SequelTo(tale) : ""), ((remark.Question, remark.To) == (Question.More, 1), remark.Words));
     }
 
     [Theory]
@@ -1247,6 +1255,9 @@ public sealed class TalkTests
     [InlineData("Bram deal me in! what are we playing", true)]
     [InlineData("Bram really?", true)]
     [InlineData("Bram lol", true)]
+    [InlineData("yes please", true)]
+    [InlineData("really?", true)]
+    [InlineData("no thanks", false)]
     [InlineData("Bram we need to be careful", false)]
     [InlineData("Bram, how are you?", false)]
     [InlineData("Bram who do you suspect", false)]

@@ -11,7 +11,7 @@ internal sealed partial class Conversation
     private readonly Dictionary<int, Dictionary<string, (int At, int Seat, string? Sequel)>> tales = [];
 
     /// <summary>What each villager would add to his last small talk, and when he has said that.</summary>
-    private readonly Dictionary<int, (string? Text, bool Asks, int At)> sequels = [];
+    private readonly Dictionary<int, (string? Text, bool Asks, int At, string Line)> sequels = [];
 
     /// <summary>What has been added already.</summary>
     private readonly HashSet<string> continued = [];
@@ -24,7 +24,7 @@ internal sealed partial class Conversation
         var sequel = book.SequelTo(line);
         foreach (var word in book.Remarkable(line))
             words[word] = (lines, seat, sequel);
-        sequels[speaker] = (sequel, line.Contains('?'), lines);
+        sequels[speaker] = (sequel, AsksAround().IsMatch(line), lines, line);
     }
 
     /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match; and whoever answers "Who's for cards?" is dealt in.</summary>
@@ -39,12 +39,14 @@ internal sealed partial class Conversation
         if (isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive)
             return remark;
         var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
-        var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : -1;
+        var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : saying.Thread.With < 0 ? Answered(rest) : -1;
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
         if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
+        if ((remark.IsIdle || remark.Question == Question.Name) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
+            return Ask(near, -1, sequels[near].Text);
         if (!remark.IsIdle)
             return remark;
         var (teller, (_, about, more)) = saying.Computers.Where(seat => (called < 0 || called == seat) && tales.ContainsKey(seat))
@@ -57,10 +59,29 @@ internal sealed partial class Conversation
         Remark Ask(int teller, int about, string? sequel) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequel is not null && continued.Add(sequel) ? sequel : "", ByPerson = true, Language = remark.Language };
     }
 
+    /// <summary>"Really?" and "yes, please!" are for whoever has spoken last, if he has told or offered something; -1 for nobody.</summary>
+    private int Answered(string line) =>
+        LastSpeaker() is var last && sequels.TryGetValue(last, out var told) && lines - told.At == 1 && (Wonders().IsMatch(line) || (told.Asks && !Declines().IsMatch(line))) ? last : -1;
+
+    /// <summary>Who has spoken a moment ago of what this line is about, even if it is something common like a cat; -1 for nobody.</summary>
+    private int JustTold(Saying saying, int called)
+    {
+        string[] words = [.. book.Remarkable(saying.Nameless, fresh: true)];
+        return saying.Computers.Where(seat => (called < 0 || called == seat) && sequels.TryGetValue(seat, out var told) && told.Text is { } next && !continued.Contains(next) && lines - told.At <= LongestThread && book.Remarkable(told.Line, fresh: true).Intersect(words).Any())
+            .OrderByDescending(seat => sequels[seat].At).FirstOrDefault(-1);
+    }
+
+    /// <summary>What is asked of everybody. Thai does without question marks.</summary>
+    [GeneratedRegex(@"\?|ไหม|หรือยัง|หรือเปล่า|ใคร.*บ้าง", RegexOptions.CultureInvariant)]
+    private static partial Regex AsksAround();
+
+    [GeneratedRegex(@"^\W*(?:(?:no|nah|nope|not|không|ko)\b|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Declines();
+
     /// <summary>Beside a name: what is said of somebody, and not to him, as in "Petra is creepy" and "rip Petra".</summary>
     [GeneratedRegex(@"^(?:is|was|has|had|looks?|seems?|does|did|died|got)\b|\b(?:its|it's|it is|rip|poor|about|of|with|and|for)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex SpeaksOf();
 
-    [GeneratedRegex(@"^\W*(?:(?:oh|wait|haha|lol|but|and|what|omg)\W+)*(?:really|seriously|for real|no way|why(?: not| is that)?|what|huh|how(?: so| come)?|what do you mean|says who)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:oh|wait|haha|lol|but|and|what|omg)\W+)*(?:really|seriously|for real|no way|why(?: not| is that)?|what|huh|how(?: so| come)?|what do you mean|says who)\W*$|^\W*(?:(?:ủa|ơ|khoan)\W+)*(?:(?:thật|thiệt) (?:hả|à|á|sao|không)|(?:tại |vì )?sao(?: vậy| thế| lại thế)?|rồi sao(?: nữa)?|gì (?:cơ|vậy|thế))\W*$|^\W*(?:(?:เอ้า|อ้าว|เดี๋ยวนะ|เดี๋ยว|โห|5+)\W*)*(?:จริง(?:ดิ|เหรอ|หรอ|ป่ะ|ปะ|อ่ะ|อะ)|ทำไม|ยังไง|แล้วไง|(?:แล้ว)?มันว่าไง|(?:มัน|น้อง|กบ|นก|แมว)ชื่ออะไร|อะไรนะ|(?:ที่|ตัว|อัน|หมู่บ้าน)ไหน|ห๊ะ|หา)(?:บ้าง|ต่อ|ล่ะ|ละ|อ่ะ|อะ|นะ|เหรอ|หรอ|ครับ|ค่ะ|คะ|เนี่ย|5|\W)*$", RegexOptions.IgnoreCase)]
     private static partial Regex Wonders();
 }

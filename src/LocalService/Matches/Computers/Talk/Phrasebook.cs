@@ -32,7 +32,7 @@ internal sealed partial class Phrasebook
     /// <summary>What stands in more lines is no thing, but a word like "why".</summary>
     private const int OftenUsed = 30;
 
-    /// <summary>Whatever is no longer is seldom a thing, but in Vietnamese most things are.</summary>
+    /// <summary>Whatever is no longer is seldom a thing in English, but in Vietnamese and Thai most things are.</summary>
     private const int ShortWord = 3;
 
     /// <summary>What the card of each role says, as the game shows it, sentence by sentence.</summary>
@@ -73,10 +73,10 @@ internal sealed partial class Phrasebook
 deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY", "_RULE_DETAIL" }.SelectMany(part => Sentence().Split(texts[role.ToString().ToUpperInvariant() + part])).ToArray());
     }
 
-    /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask. In a chat <paramref name="between">between matches</paramref> also tea and cake are worth a question.</summary>
-    public IEnumerable<string> Remarkable(string line, bool between = false) =>
-        Word().Matches(Apart(line)).Where(word => between || word.Length > ShortWord || language == "vi").Select(static word => Singular(word.Value)).Distinct()
-            .Where(word => uses.Value.GetValueOrDefault(word) is > 0 and var lines && lines <= (between ? OftenUsed : SeldomUsed));
+    /// <summary>The words of a line that are seldom used here, without a plural's ending: things, mostly, about which one could ask. In a chat <paramref name="between">between matches</paramref> also tea and cake are worth a question, and while they are <paramref name="fresh"/> in a match.</summary>
+    public IEnumerable<string> Remarkable(string line, bool between = false, bool fresh = false) =>
+        Word().Matches(Apart(line)).Where(word => between || language != "en" || word.Length > ShortWord).Select(static word => Singular(word.Value)).Distinct()
+            .Where(word => uses.Value.GetValueOrDefault(word) is > 0 and var lines && lines <= (between || fresh ? OftenUsed : SeldomUsed));
 
     /// <summary>What a card says, or what of it comes nearest to what somebody has <paramref name="asked"/>.</summary>
     private string Deed(RoleCode role, string asked)
