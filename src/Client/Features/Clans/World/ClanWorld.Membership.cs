@@ -110,8 +110,15 @@ public sealed partial class ClanWorld
     /// <summary>Something about the clan, or the player's part in it, has changed.</summary>
     public async Task ReadAnew()
     {
-        if (MyClanId == "" || !isJoinedClan)
+        if (MyClanId == "")
             return;
+        if (!isJoinedClan)
+        {
+            // its screens haven't been opened yet; what the player does for it today is known since the start
+            await GetMyClanDailyQuest();
+            return;
+        }
+
         MarkClanDataDirty();
         MarkClanInventoryDirty();
         if (await Read(true) is not null)
