@@ -1258,6 +1258,8 @@ public sealed class TalkTests
     [InlineData("yes please", true)]
     [InlineData("really?", true)]
     [InlineData("no thanks", false)]
+    [InlineData("Bram 5555", true)]
+    [InlineData("Bram why so quiet", false)]
     [InlineData("Bram we need to be careful", false)]
     [InlineData("Bram, how are you?", false)]
     [InlineData("Bram who do you suspect", false)]

@@ -823,7 +823,7 @@ internal sealed partial class Conversation
 
         // among the pack, "because he trusts me" names no prey
         : !saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) ? remark with { Seat = -1 }
-        : remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
+        : remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || ThaiLaughter().IsMatch(saying.Line) || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark
         : saying.IsVote || saying.Line.Any(char.IsDigit) ? remark with { Topic = Topic.CallsForVote }
 
         // "Quick, Newt, the first name that comes to mind!" "Ada"

@@ -226,6 +226,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex GivesIn();
 
+    /// <summary>Five is "ha" in Thai, and nobody's number.</summary>
+    [GeneratedRegex(@"\b555+(?!\d)")]
+    private static partial Regex ThaiLaughter();
+
     /// <summary>Whoever has just called himself a killer doesn't mean it.</summary>
     [GeneratedRegex(@"^\W*(?:(?:lo+l|lmao|xd|(?:ha)+h?|(?:he)+|ok|wait|guys|oh|im|i'?m|(?:5)+|ừ|à)\W+)*(?:no+|nah+|nope|not|not really|of course not|ofc not|không(?: phải)?(?: đâu)?|ko(?: phải)?|hông|đâu có|k phải|เปล่า+|ไม่ใช่|ไม่)(?:\W*(?:lo+l|lmao|xd|(?:ha)+h?|(?:he)+|really|guys|tho|though|5+|นะ|หรอก|ครับ|ค่ะ|nha|mà))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex SaysNo();

@@ -40,7 +40,7 @@ internal sealed partial class Conversation
             return remark;
         var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
         var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : saying.Thread.With < 0 ? Answered(rest) : -1;
-        var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest));
+        var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
         if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
@@ -77,6 +77,10 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:(?:no|nah|nope|not|không|ko)\b|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Declines();
+
+    /// <summary>"Bram, why so quiet?" wants a name, and no tale.</summary>
+    [GeneratedRegex(@"\b(?:quiet|silent|say (?:something|anything)|speak|talk|im (?:re|lặng|ru)|lặng|nói gì|lên tiếng)\b|เงียบ|พูด", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysSilent();
 
     /// <summary>Beside a name: what is said of somebody, and not to him, as in "Petra is creepy" and "rip Petra".</summary>
     [GeneratedRegex(@"^(?:is|was|has|had|looks?|seems?|does|did|died|got)\b|\b(?:its|it's|it is|rip|poor|about|of|with|and|for)\W*$", RegexOptions.IgnoreCase)]
