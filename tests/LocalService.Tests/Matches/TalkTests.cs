@@ -1217,12 +1217,16 @@ public sealed class TalkTests
     [InlineData("มีใครอยากได้แอปเปิลครึ่งลูกไหม", "เอาด้วย", true)]
     [InlineData("มีใครอยากได้แอปเปิลครึ่งลูกไหม", "ไม่เอา", false)]
     [InlineData("มีใครอยากได้แอปเปิลครึ่งลูกไหม", "ใครเป็นหมาป่า", false)]
-    public void Thai_villagers_go_on_with_what_somebody_takes_up(string tale, string line, bool goesOn)
+    [InlineData("Zazovuda ติดค่าแกะฉันหกตัว ฉันส่งบิลไปทุกเดือน", "เขาจ่ายยัง", true)]
+    [InlineData("ก่อนจะถามนะ ฉันไม่เห็นช้อนของใครทั้งนั้น", "ช้อนอะไร", true, "ตะเกียงบ้านที่ดับตอนดึกไม่น่ากลัว บ้านที่ไม่เคยจุดเลยต่างหาก")]
+    public void Thai_villagers_go_on_with_what_somebody_takes_up(string tale, string line, bool goesOn, string? another = null)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select(static (name, at) => new Seat(at, $"P{at}", name, RoleCode.Villager))];
         var book = new Phrasebook(Options.DataFolder, "th");
         var talk = new Conversation(book, seats, new Random(1), new HashSet<string>());
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, tale);
+        if (another is not null)
+            talk.Note(2, new Remark(Topic.SmallTalk), isOpen: true, another);
         var remark = talk.Understand(line, 0, Ear, [1, 2]);
         Assert.Equal((goesOn, goesOn ? book.SequelTo(tale) : ""), ((remark.Question, remark.To) == (Question.More, 1), remark.Words));
     }

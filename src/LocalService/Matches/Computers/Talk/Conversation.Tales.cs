@@ -30,7 +30,8 @@ internal sealed partial class Conversation
     /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match; and whoever answers "Who's for cards?" is dealt in.</summary>
     private Remark AskForMore(Remark remark, Saying saying)
     {
-        var called = remark.To >= 0 ? remark.To : remark.Seat;
+        // nobody is named in "why?"
+        var called = Wonders().IsMatch(saying.Line) ? -1 : remark.To >= 0 ? remark.To : remark.Seat;
 
         // "and you?" "Fine", and among the dead "me!" is for whoever has spoken last
         var (isAlive, isOver) = (seats[saying.Speaker].Alive, seats[saying.Speaker].Result != WinningStatus.Unknown);
@@ -39,7 +40,7 @@ internal sealed partial class Conversation
         if (isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive)
             return remark;
         var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
-        var host = called >= 0 || rest.Length > ShortAnswer ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With : saying.Thread.With < 0 ? Answered(rest) : -1;
+        var host = called >= 0 || (rest.Length > ShortAnswer && remark is not { Topic: Topic.Asks, Question: Question.None or Question.Meant }) ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : Answered(saying);
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
@@ -59,9 +60,12 @@ internal sealed partial class Conversation
         Remark Ask(int teller, int about, string? sequel) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequel is not null && continued.Add(sequel) ? sequel : "", ByPerson = true, Language = remark.Language };
     }
 
-    /// <summary>"Really?" and "yes, please!" are for whoever has spoken last, if he has told or offered something; -1 for nobody.</summary>
-    private int Answered(string line) =>
-        LastSpeaker() is var last && sequels.TryGetValue(last, out var told) && lines - told.At == 1 && (Wonders().IsMatch(line) || (told.Asks && !Declines().IsMatch(line))) ? last : -1;
+    /// <summary>Whose tale or offer a line without a name takes up: "really?", "what for?" and "yes, please!" are for whoever has spoken last; -1 for nobody.</summary>
+    private int Answered(Saying saying) =>
+        saying.Thread is { HasSpoken: true } thread && sequels.GetValueOrDefault(thread.With).Asks ? thread.With
+        : saying.Thread.With >= 0 || saying.Ear.IsNoise(saying.Line) ? -1
+        : JustTold(saying, called: -1) is >= 0 and var near ? near
+        : LastSpeaker() is var last && sequels.TryGetValue(last, out var told) && lines - told.At == 1 && !(told.Asks && Declines().IsMatch(saying.Line)) ? last : -1;
 
     /// <summary>Who has spoken a moment ago of what this line is about, even if it is something common like a cat; -1 for nobody.</summary>
     private int JustTold(Saying saying, int called)
