@@ -308,7 +308,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // a shovel has nothing to do with the last match
         if (said.Topic == Topic.Asks && OfThings().IsMatch(line))
             return new Remark(Topic.Asks) { Question = Question.More };
-        if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && (said with { Also = [] }).IsIdle && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
+        if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && ((said with { Also = [] }).IsIdle || said.Question == Question.Name) && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
             return new Remark(Topic.Asks) { Question = Question.More };
 
         // "what does the Witch do?", "and the Fool?"
@@ -324,7 +324,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
     internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
-        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault()?.Contains('?') == true && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? told.Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
+        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? told.Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>

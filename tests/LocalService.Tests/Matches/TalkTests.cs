@@ -782,6 +782,16 @@ public sealed class TalkTests
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 
     [Theory]
+    [InlineData("มีใครเล่นสักตาไหม เราชงชาไว้แล้ว", "เล่นๆ")]
+    [InlineData("ถ้าเห็นแพะใส่ผ้าพันคอสีฟ้า นั่นแพะเราเอง ผ้าก็ของเรา", "แพะชื่ออะไร")]
+    [InlineData("ใครเห็นรองเท้าอีกข้างของเราบ้าง เมื่อกี้ยังวางอยู่ข้างกันเลย", "รองเท้าสีอะไร")]
+    public void Thai_friends_hear_how_a_tale_goes_on(string tale, string line)
+    {
+        var book = new Phrasebook(Options.DataFolder, "th");
+        Assert.Equal(book.SequelTo(tale), ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, [tale]), line, book, [tale]));
+    }
+
+    [Theory]
     [InlineData("what cookies?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("what do you mean?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("yes!", "Whenever you like. My boots are by the door.")]

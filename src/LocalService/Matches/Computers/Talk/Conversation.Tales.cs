@@ -77,7 +77,7 @@ internal sealed partial class Conversation
 
     /// <summary>What is asked of everybody. Thai does without question marks.</summary>
     [GeneratedRegex(@"\?|ไหม|หรือยัง|หรือเปล่า|ใคร.*บ้าง", RegexOptions.CultureInvariant)]
-    private static partial Regex AsksAround();
+    internal static partial Regex AsksAround();
 
     [GeneratedRegex(@"^\W*(?:(?:no|nah|nope|not|không|ko)\b|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Declines();
