@@ -87,6 +87,17 @@ public sealed class TextTests : IDisposable
     }
 
     [Theory]
+    [InlineData("en", "", "6 Percy", "6 Percy and 7 Ada", "6 Percy, 7 Ada and 8 Kit")]
+    [InlineData("vi", "", "6 Percy", "6 Percy và 7 Ada", "6 Percy, 7 Ada và 8 Kit")]
+    [InlineData("th", "", "6 Percy", "6 Percy และ 7 Ada", "6 Percy, 7 Ada และ 8 Kit")]
+    public void Names_are_told_in_words(string language, params string[] told)
+    {
+        Content.Current.Texts.Use(language);
+        string[] names = ["6 Percy", "7 Ada", "8 Kit"];
+        Assert.Equal(told, Enumerable.Range(0, 4).Select(count => Utilities.InWords(names[..count])));
+    }
+
+    [Theory]
     [InlineData(" duskhollow.example/a ", "https://duskhollow.example/a")]
     [InlineData("http://a.example", "http://a.example/")]
     [InlineData("a.example:8080/b", "https://a.example:8080/b")]

@@ -33,6 +33,10 @@ public static partial class Utilities
         return text;
     }
 
+    /// <summary>"Ada, Bram and Kit".</summary>
+    public static string InWords(IReadOnlyList<string> names) =>
+        names.Count < 2 ? string.Concat(names) : GetLocalizeParameter(GetLocalize("{0} and {1}"), string.Join(", ", names.SkipLast(1)), names[^1]);
+
     /// <summary>Puts a value into its gap. Between Thai words there are no blanks, but a foreign one stands apart from them.</summary>
     public static string Fill(string text, string gap, string? value)
     {

@@ -35,7 +35,7 @@ public sealed partial class InGameEventManager
         var friends = _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : [];
         string[] names = [.. _ingameDataAdmin.Seats().Where(seat => friends.Contains(seat.playerData.id)).Select(static seat => seat.Mention)];
         if (names.Length > 0)
-            ShowLogChatInfo?.Invoke(Utilities.GetLocalizeParameter(Utilities.GetLocalize("TEAM_OF_FRIENDS"), string.Join(", ", names)), InGameLogChatType.system);
+            ShowLogChatInfo?.Invoke(Utilities.GetLocalizeParameter(Utilities.GetLocalize("TEAM_OF_FRIENDS"), Utilities.InWords(names)), InGameLogChatType.system);
     }
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>

@@ -244,7 +244,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), names) : Utilities.GetLocalize(ofNobody);
 
     private string NamesOf(IEnumerable<int> seats) =>
-        string.Join(", ", seats.Select(_ingameDataAdmin.GetSeat).OfType<PlayerController>().Where(static target => !target.isMine).Select(static target => target.Mention));
+        Utilities.InWords([.. seats.Select(_ingameDataAdmin.GetSeat).OfType<PlayerController>().Where(static target => !target.isMine).Select(static target => target.Mention)]);
 
     // after a break so much is told at once that a passing notice alone is easily missed
     private void TellRefusal(Choice choice)
