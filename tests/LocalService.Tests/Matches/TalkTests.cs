@@ -758,6 +758,7 @@ public sealed class TalkTests
     [InlineData("why?", Occasion.AnswersMeant)]
     [InlineData("how did you know it was me?", Occasion.ForgetsMatch)]
     [InlineData("who was the seer last match?", Occasion.ForgetsMatch)]
+    [InlineData("Tib, trận vừa rồi bạn là vai gì vậy?", Occasion.ForgetsMatch)]
     [InlineData("gtg", Occasion.SaysGoodbye)]
     [InlineData("that was fun, you were the Witch! I must go shopping now, see you", Occasion.SaysGoodbye)]
     [InlineData("hello everybody, I'm new and won my first match today!", Occasion.Congratulates)]
@@ -1522,6 +1523,18 @@ public sealed class TalkTests
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         Assert.Equal((Question.None, prey, 3, false), (talk.Understand(line, 0, Ear, [3], isOpen: false) is var remark ? remark.Question : default, remark.Seat, remark.To, remark.IsAboutDay));
+    }
+
+    [Theory]
+    [InlineData("Ada, why did you bite Bram?", Question.Guilt, 2)]
+    [InlineData("Ada ơi, mình với bạn là bạn bè mà, sao lại cắn Bram?", Question.Guilt, 2)]
+    [InlineData("Ada, why did they bite Bram?", Question.Why, 1)]
+    [InlineData("Ada, why did you bite Bram?", Question.Why, 1, true)]
+    public void Who_is_asked_why_he_bit_somebody_is_accused_until_the_match_is_over(string line, object question, int seat, bool isOver = false)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Alive = seat != 1, Result = isOver ? WinningStatus.Winner : WinningStatus.Unknown })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((question, seat, 2), (talk.Understand(line, 0, Ear, [2, 3]) is var remark ? remark.Question : default, remark.Seat, remark.To));
     }
 
     [Theory]

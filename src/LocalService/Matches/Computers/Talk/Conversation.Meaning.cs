@@ -587,6 +587,10 @@ internal sealed partial class Conversation
             Question.Why or Question.Motive when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.To < 0 && AccuserOf(saying.Speaker) < 0 && OfTheirVotes().IsMatch(saying.Line)
                 => remark with { Question = Question.Voters, Seat = saying.Speaker, IsAboutWord = false, IsAboutVerdict = false },
 
+            // "Ada, why did you bite Bram?" accuses her as long as nobody knows who did
+            Question.Why when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: >= 0, To: >= 0 } && seats[remark.To].Alive && !seats[remark.Seat].Alive && YouBit().IsMatch(saying.Line)
+                => remark with { Question = Question.Guilt, Seat = remark.To },
+
             // "did the Bodyguard save somebody?", "was it the Bodyguard?"
             Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
                 => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },

@@ -183,6 +183,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bwhy (?:did|do|does|are|is|have|has) (?:they|everybody|everyone|all|people|the village|the others|so many)\b[^.!?]*\bvot\w+[^.!?]*\bme\b|\bsao (?:họ|mọi người|tụi nó|ai cũng|cả làng)[^.!?]*(?:vote|bỏ phiếu)[^.!?]*(?:mình|tui|tôi)|ทำไม(?:พวกเขา|เขา|ทุกคน|คนอื่น)[^?]*โหวต(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheirVotes();
 
+    [GeneratedRegex(@"\bwhy (?:did|would) (?:you|u) bite\b|\bsao (?:(?:bạn|cậu|lại|nỡ) )+cắn\b|\bsao (?:(?:ban|cau|lai|no) )+can\b|ทำไม(?:เธอ|คุณ|แก)(?:ถึง)?กัด", RegexOptions.IgnoreCase)]
+    private static partial Regex YouBit();
+
     [GeneratedRegex(@"^\W*(?:oh |wait |what )?(?:really|seriously|for real|truly|honestly|are you serious|no way)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Doubts();
 
@@ -259,8 +262,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"(?<!\b(?:day|night|ngày|đêm|ngay|dem) ?)\b\d+\b", RegexOptions.IgnoreCase)]
     public static partial Regex Amount();
 
-    /// <summary>What English says of a match that is over. "Are you sure?" and "do you like Rosa?" are about something else by then.</summary>
-    [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b", RegexOptions.IgnoreCase)]
+    /// <summary>What English says of a match that is over, and Vietnamese of the last one. "Are you sure?" and "do you like Rosa?" are about something else by then.</summary>
+    [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b|\b(?:trận|ván|tran|van) (?:đấu )?(?:trước|truoc|vừa|vua|hồi nãy|hoi nay)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfPastMatch();
 
     [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|well|then)\W+)*why not(?=\W*$|[?.!,]| (?:if|tell|say|just|answer)\b)|\b(?:nothing|something|anything) to hide\b|^\W*(?:sao|tại sao|vì sao) (?:lại )?không\W*$|có gì (?:phải |để |mà )?giấu|^ทำไม(?:ถึง)?ไม่(?:บอก|ได้)?ล่ะ|(?:มี|ไม่มี)อะไร(?:ต้อง|จะ)?(?:ปิดบัง|ซ่อน|ปิด)", RegexOptions.IgnoreCase)]
