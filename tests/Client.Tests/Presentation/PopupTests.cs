@@ -180,6 +180,18 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_that_is_called_for_again_stays_longer()
+    {
+        popups.ShowNotice(null, "No", 4);
+        bed.Run(3);
+        popups.ShowNotice(null, "No", 4);
+        bed.Run(3);
+        Assert.True(bed.Game.Root.Find<NoticePopup>()!.Says("No"));
+        bed.Run(3);
+        Assert.Null(bed.Game.Root.Find<NoticePopup>());
+    }
+
+    [Fact]
     public void A_notice_is_as_wide_as_its_longest_line()
     {
         popups.ShowNotice(null, "Turn on recording in the settings to keep your matches.", 60);

@@ -58,10 +58,17 @@ public sealed class NoticePopup : Component
         // where its lines end early, so does the notice
         Game.Current.LayoutNow();
         _txtDesc.Width = _txtDesc.Measure(_txtDesc.Frame.Width, Engine.Box.Endless).Width;
-        Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + des.Length / ReadingPace));
+        Stay(seconds);
 
         // a popup may open under it
         Repeat(SpareHeadings, LookAgainSeconds, LookAgainSeconds);
+    }
+
+    /// <summary>Stands as long from now on as a new one would.</summary>
+    public void Stay(float seconds)
+    {
+        Cancel(UnloadSceneObject);
+        Later(UnloadSceneObject, Math.Max(seconds, LookSeconds + _txtDesc.Value.Length / ReadingPace));
     }
 
     /// <summary>Steps aside where it covers a heading of what lies open, or a name: to where it covers the fewest words.</summary>

@@ -248,8 +248,15 @@ public partial class PopupManager
 
     private void Notice(string key, Box? parent, string des, float seconds)
     {
-        if (IsQuiet || Standing(parent ?? UtilityUI.canvasOverlayTf, des) is not null)
+        if (IsQuiet)
             return;
+        if (Standing(parent ?? UtilityUI.canvasOverlayTf, des) is { } same)
+        {
+            // who does the same again reads the same again
+            same.Stay(seconds);
+            return;
+        }
+
         try
         {
             var popup = Open<NoticePopup>(key, parent);
