@@ -124,7 +124,7 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         saving = true;
-        UtilityUI.ShowLoadingWaiting(true);
+        UtilityUI.KeepWaiting(this, true);
         try
         {
             var party = _gameInstaller.GetManager<PWFManager>();
@@ -143,7 +143,7 @@ public sealed class RoomSettingPopup : BasePopup
         finally
         {
             saving = false;
-            UtilityUI.ShowLoadingWaiting(false);
+            UtilityUI.KeepWaiting(this, false);
         }
 
         Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
