@@ -344,6 +344,10 @@ public sealed class FriendTests : IDisposable
             $$"""{"{{Constant.PUSH_NOTIFICATION_ID_KEY}}":"rose","{{NotificationKey.Code}}":"{{NotificationKey.ReceiveAttractiveGift}}","{{NotificationKey.AdditionalData}}":"{\"gift_id\":\"gift_1\",\"quantity\":1}"}"""));
         session.Begin().See("Menu");
         session.See("AttractiveGiftReceiveNoticeView");
+
+        // whoever looks elsewhere at first can still read it
+        Bed.Run(4.5);
+        Assert.True(session.Game.Shows("AttractiveGiftReceiveNoticeView"));
     }
 
     // everybody in the village says yes

@@ -5,7 +5,10 @@ namespace Duskhollow;
 /// <summary>Says for a moment who has sent the player a gift.</summary>
 public sealed class AttractiveGiftReceiveNoticeViewController : Component
 {
-    private const float ShownSeconds = 3;
+    private const float ShownSeconds = 5;
+
+    /// <summary>In a match it lies over players for whom somebody may be voting.</summary>
+    private const float SecondsInMatch = 3;
     private const float FadeSeconds = 0.3f;
 
     [FromTemplate] private SceneObject _imgNormalFrame = null!;
@@ -42,7 +45,8 @@ public sealed class AttractiveGiftReceiveNoticeViewController : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(_imgGifterAvatar);
-        Box.FadeTo(0, FadeSeconds).After(ShownSeconds).Then(() => Object.Destroy());
+        var isInMatch = GameInstaller.Instance.GetManager<GameManager>().IsSceneGame();
+        Box.FadeTo(0, FadeSeconds).After(isInMatch ? SecondsInMatch : ShownSeconds).Then(() => Object.Destroy());
     }
 
     protected override void OnDestroyed() => avatar.Dispose();
