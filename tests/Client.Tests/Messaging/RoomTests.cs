@@ -187,16 +187,23 @@ public sealed class RoomTests : IDisposable
         }
     }
 
-    /// <summary>What was written before is there, too, for whoever has just reached the level for the chat.</summary>
-    [Fact]
-    public void A_line_that_comes_first_doesnt_keep_the_others_away()
+    /// <summary>What was written before is there, too, for whoever has just reached the level for the chat, and stands above.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(8)]
+    public void Lines_that_come_first_dont_keep_the_others_away(int count)
     {
         session.Settle();
         var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
-        manager.PostEvent(new ChatMessageSignal(new() { id = "first", iat = "1", data = { msg = "Good evening" }, sender = { uid = "p9", displayName = "Theo" } }, RoomType.Global));
+        for (var i = 1; i <= count; i++)
+            manager.PostEvent(new ChatMessageSignal(new() { id = $"first{i}", iat = $"2999-01-01T00:0{i}:00.000Z", data = { msg = $"Good evening {i}" }, sender = { uid = "p9", displayName = "Theo" } }, RoomType.Global));
         session.Grow(3);
-        Bed.Game.Root.Find<GlobalChatMenu>(inactive: true)!.Setup();
-        Bed.Until(() => manager.GetNewestMessageReceivedFromServer().Count > 5, "the last lines are there");
+        var menu = Bed.Game.Root.Find<GlobalChatMenu>(inactive: true)!;
+        menu.Setup();
+        Bed.Until(() => manager.GetNewestMessageReceivedFromServer().Count > count + 4, "the last lines are there");
+        Bed.Run(1);
+        var rows = menu.Object.Find<List>()!;
+        Assert.EndsWith($"Theo: Good evening {count}", rows.CellOf(rows.Count - 1)!.Object.Get<Text>()!.Value);
     }
 
     [Fact]

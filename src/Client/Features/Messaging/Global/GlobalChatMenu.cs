@@ -8,9 +8,6 @@ public sealed class GlobalChatMenu : Component
     private const int MostStored = 100;
     private const int MostCounted = 99;
 
-    // as many fit into the box
-    private const int Enough = 7;
-
     [FromTemplate] private SceneObject _notiObj = null!;
     [FromTemplate] private Text _numberNewMsgTxt = null!;
     [FromTemplate] private Button _globalChatBtn = null!;
@@ -38,9 +35,8 @@ public sealed class GlobalChatMenu : Component
         _notiObj.SetActive(false);
         OnNewGlobalMessageReceive(_globalChatManager.GetNewestMessageReceivedFromServer());
 
-        // while the game loaded, the player's level may have been too low to read it; since then some may have come
-        if (_lsPreviewMessage.Count < Enough)
-            _globalChatManager.GetNumberNewMessageInGlobalChatFirstTime();
+        // as long as the player's level was too low to read it, only what came live was heard, and nothing made up for a break
+        _globalChatManager.GetNumberNewMessageInGlobalChatFirstTime();
     }
 
     /// <summary>Opens the chat.</summary>
@@ -65,8 +61,10 @@ public sealed class GlobalChatMenu : Component
     {
         if (lsNewMessage is { Count: > 0 })
         {
-            _lsPreviewMessage.AddRange(lsNewMessage.Where(message => !_lsPreviewMessage.Exists(shown => shown.id == message.id)));
-            _lsPreviewMessage.RemoveRange(0, Math.Max(0, _lsPreviewMessage.Count - MostStored));
+            // what was missed belongs between those that are shown; stored ones have no time, and are the oldest
+            MessageEventData[] all = [.. lsNewMessage.Concat(_lsPreviewMessage).DistinctBy(static message => message.id).OrderBy(static message => message.iat, StringComparer.Ordinal).TakeLast(MostStored)];
+            _lsPreviewMessage.Clear();
+            _lsPreviewMessage.AddRange(all);
         }
 
         SetupPreviewChat();
