@@ -149,6 +149,22 @@ public sealed class RehearsalTests
         Assert.NotEqual(Stage.Voting, match.Referee.Stage);
     }
 
+    /// <summary>People read then that everybody has chosen: it has to be true, and each window has to notice it.</summary>
+    [Theory]
+    [InlineData(10, false, true)]
+    [InlineData(10, true, false)]
+    [InlineData(18, false, false)]
+    public void A_vote_ends_early_when_all_have_voted_and_it_saves_some_time(int after, bool abstains, bool endsEarly)
+    {
+        var match = PeopleInTheVote();
+        Run(match, after);
+        var left = match.TimeLeft;
+        foreach (var seat in match.Seats.Skip(abstains ? 1 : 0))
+            match.Vote(seat, seat.Index == 0 ? 1 : 0);
+        match.Pass(match.Seats[0]);
+        Assert.Equal(endsEarly ? TimeSpan.FromSeconds(5) : left, match.TimeLeft);
+    }
+
     [Fact]
     public void Whoever_goes_in_the_middle_of_a_vote_makes_fewer_votes_enough()
     {

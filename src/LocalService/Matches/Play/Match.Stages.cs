@@ -206,8 +206,8 @@ internal sealed partial class Match
             if (settled.SequenceEqual(votes))
                 return;
 
-            // how the vote goes may decide whom the witch poisons
-            var isAwaited = Referee.Living.Any(MayChooseForDusk);
+            // how the vote goes may decide whom the witch poisons, and an early end tells people that everybody has chosen, which an abstainer hasn't
+            var isAwaited = Referee.Living.Any(seat => MayChooseForDusk(seat) || (seat.Vote < 0 && !seat.IsMute));
             settled = isAwaited ? [] : votes;
 
             // when the last words of one turn the others' minds, those who spoke against him get a word, too, but only once
@@ -228,7 +228,7 @@ internal sealed partial class Match
     private void EndStageAt(TimeSpan time, Action next)
     {
         time = time > stageLimit ? stageLimit : time < Agenda.Now ? Agenda.Now : time;
-        if (time != stageEnds)
+        if (time > stageEnds || stageEnds - time > TimeSpan.FromSeconds(Tempo.LeastGain))
         {
             stageEnd.Cancel();
             stageEnd = Agenda.In(time - Agenda.Now, next);

@@ -19,6 +19,9 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     /// <summary>The time that is left after the last change of a complete vote.</summary>
     public double LastThoughts => Quick ? 0.3 : 5;
 
+    /// <summary>A stage ends early only to save more than this: of a smaller jump of the clock, one window would tell and the next wouldn't.</summary>
+    public double LeastGain => Quick ? 0 : 3;
+
     /// <summary>So long a night still waits after a person's choice: he may change his mind, or the change may be on its way.</summary>
     public double SecondThought => Quick ? 0.1 : 4;
 
