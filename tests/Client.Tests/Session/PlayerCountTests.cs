@@ -16,7 +16,8 @@ public sealed class PlayerCountTests : IDisposable
         session.Bed.Until(() => players.CountData.onlinePlayersTotal > 0, "the service has told the numbers");
         players.StopUpdatePlayerOnlineRoutine();
         var counts = players.CountData.nbOnlineByLanguage;
-        (counts["VI"], counts["TH"]) = (1000, 3);
+        var answer = new Dictionary<string, int> { ["VI"] = 1000, ["TH"] = 3 };
+        players.Take(answer);
         var told = new List<int>();
         players.OnUpdateUserOnline += () => told.Add(counts["VI"]);
         session.Bed.Run(SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.waitTimeForFakeUpdatePlayerOnline * 12);
@@ -24,6 +25,26 @@ public sealed class PlayerCountTests : IDisposable
         Assert.All(told, static count => Assert.InRange(count, 900, 1100));
         Assert.Contains(told, static count => count != 1000);
         Assert.Equal(3, counts["TH"]);
+
+        // a friend's window that asks only now tells the same
+        players.Take(answer);
+        Assert.Equal(told[^2], told[^1]);
+    }
+
+    [Fact]
+    public void Whoever_is_home_before_the_chats_answer_sees_the_number_as_soon_as_they_do()
+    {
+        session.Settle();
+        var players = GameInstaller.Instance.GetManager<PlayerCountSystem>();
+        var counts = players.CountData.nbOnlineByLanguage;
+        players.Take(new() { ["VI"] = 5000 });
+        players.StartUpdatePlayerOnlineRoutine();
+        session.Bed.Until(() => counts["VI"] < 1000, "the service has told the numbers");
+        players.Take(new() { ["VI"] = 5000 });
+        var start = session.Bed.Game.Real.Time;
+        players.PostEvent(new ChatControllerReconnect());
+        session.Bed.Until(() => counts["VI"] < 1000, "the service has been asked again");
+        Assert.InRange(session.Bed.Game.Real.Time - start, 0, 20);
     }
 
     [Fact]

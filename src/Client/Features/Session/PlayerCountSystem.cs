@@ -1,12 +1,17 @@
 namespace Duskhollow;
 
-/// <summary>Knows how many players are online on each server. Between two answers the numbers of busy servers move a little, as people come and go.</summary>
+/// <summary>
+/// Knows how many players are online on each server. Between two answers the numbers of busy servers move a little, as people come and go.
+/// They move by the service's clock, not by chance: friends who sit side by side see the same.
+/// </summary>
 public sealed class PlayerCountSystem : Component
 {
     private float waitTimeForCheckUserOnline = 60;
     private float waitTimeForFakeUpdateUserOnline = 10;
     private int randomUserOnlineBound = 10;
     private int minPlayerOnlineForRandomFake = 20;
+    private readonly Dictionary<string, int> answered = [];
+    private double serviceStart;
     private bool isUpdating;
     private Routine? polling;
     private Routine? stepping;
@@ -16,6 +21,8 @@ public sealed class PlayerCountSystem : Component
 
     public Data CountData { get; } = new();
 
+    private long Moment => (long)((serviceStart + Game.Current.Real.Time) / waitTimeForFakeUpdateUserOnline);
+
     /// <summary>Asks now, and again and again from now on.</summary>
     public void StartUpdatePlayerOnlineRoutine()
     {
@@ -24,6 +31,7 @@ public sealed class PlayerCountSystem : Component
         waitTimeForFakeUpdateUserOnline = setting.waitTimeForFakeUpdatePlayerOnline;
         randomUserOnlineBound = setting.randomFakePlayerOnlineBound;
         minPlayerOnlineForRandomFake = setting.minPlayerOnlineForRandomFake;
+        serviceStart = Utilities.GetServerEstimateDateTimeAsTimestamp() - Game.Current.Real.Time;
         StopUpdatePlayerOnlineRoutine();
         polling = Start(async routine =>
         {
@@ -46,35 +54,52 @@ public sealed class PlayerCountSystem : Component
         try
         {
             var answer = await GameInstaller.Instance.GetManager<ChatController>().GetCCU();
-            if (answer.Count == 0)
-                return;
-            foreach (var (server, count) in answer)
-                CountData.nbOnlineByLanguage[server] = count;
+            if (answer.Count > 0 && this.Exists())
+                Take(answer);
         }
         finally
         {
             isUpdating = false;
         }
-
-        if (!this.Exists() || !CountData.nbOnlineByLanguage.ContainsKey(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING)))
-            return;
-        stepping ??= Start(TakeSteps);
-        OnUpdateUserOnline?.Invoke();
     }
 
     /// <summary>The player has gone to another server.</summary>
     public void OnServerChanged() => OnUpdateUserOnline?.Invoke();
 
+    internal void Take(Dictionary<string, int> answer)
+    {
+        foreach (var (server, count) in answer)
+            answered[server] = count;
+        Move();
+        if (!CountData.nbOnlineByLanguage.ContainsKey(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING)))
+            return;
+        stepping ??= Start(TakeSteps);
+        OnUpdateUserOnline?.Invoke();
+    }
+
+    // what was asked without a connection gets its answer now, not a minute later
+    protected override void OnCreate() => this.RegisterListener<ChatControllerReconnect>(signal =>
+    {
+        if (polling?.Running == true)
+            _ = UpdateCCU();
+    });
+
     private async Task TakeSteps(Routine routine)
     {
         while (true)
         {
-            await routine.Seconds(waitTimeForFakeUpdateUserOnline);
-            foreach (var (server, count) in CountData.nbOnlineByLanguage)
-                if (count >= minPlayerOnlineForRandomFake)
-                    CountData.nbOnlineByLanguage[server] = count + Random.Shared.Next(-randomUserOnlineBound, randomUserOnlineBound);
+            var last = Moment;
+            await routine.Until(() => Moment != last);
+            Move();
             OnUpdateUserOnline?.Invoke();
         }
+    }
+
+    private void Move()
+    {
+        foreach (var (server, count) in answered)
+            CountData.nbOnlineByLanguage[server] = count < minPlayerOnlineForRandomFake ? count
+                : count + new Random((int)(Moment * server.Sum(static letter => letter))).Next(-randomUserOnlineBound, randomUserOnlineBound);
     }
 
     public sealed class Data
