@@ -42,6 +42,6 @@ internal sealed class VillageFriends(Store store, Friends friends, Players playe
         store.Of<GiftShelf>(receiver.Id).Put(new GiftNote(giver.Id, gift.Id, 1, calendar.Now), price);
         boards.Gather(receiver, "Attractive", price);
         friends.BringCloser(giver.Id, receiver.Id, price);
-        notices.Send(receiver.Id, "player_recevied_attractive_gift", Gifts.Describe(giver, gift.Id, 1, price));
+        notices.Leave(receiver.Id, "player_recevied_attractive_gift", Gifts.Describe(giver, gift.Id, 1, price));
     }
 }

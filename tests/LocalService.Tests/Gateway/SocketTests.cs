@@ -93,6 +93,10 @@ public sealed class SocketTests
         string first;
         using (var dying = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
             first = await Give(dying);
+        using (var another = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
+            Assert.Equal(first, Id(await another.Expect("push_notification")));
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.True(SpinWait.SpinUntil(() => store.Run(() => store.Of<WaitingNotices>(nora.Id).Texts.Exists(text => text.Contains(first))), TimeSpan.FromSeconds(10)), "a gift's news waits however long its player is away");
         using (var next = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
         {
             Assert.Equal(first, Id(await next.Expect("push_notification")));
