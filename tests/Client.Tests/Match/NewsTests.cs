@@ -308,6 +308,26 @@ public sealed class NewsTests
         Assert.Equal(hint, hints.SingleOrDefault(key => match.Bed.Game.Root.FindAll<Text>().Exists(text => text.Value == Utilities.GetLocalize(key))));
     }
 
+    [Fact]
+    public void Whoever_comes_back_as_a_spirit_reads_the_hint_in_the_same_night()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer>
+            {
+                new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.ZazovudasBite }] } },
+                new() { packetId = 91, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Night, stageDuration = 30000, nightCount = 2 } } },
+            },
+        });
+        match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+        match.Bed.Run(0.2);
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == Utilities.GetLocalize("TUTORIAL_DEAD_NIGHT"));
+    }
+
     [Theory]
     [InlineData(1, false, true)]
     [InlineData(2, true, false)]

@@ -239,6 +239,7 @@ public sealed class GameTutorialController : Component
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
         InGameEventManager.Instance.OnStageBegun += OnStageBegun;
+        _gameWorld.realTimeManagerPortal.OnCaughtUp += OnCaughtUp;
     }
 
     protected override void OnFirstFrame()
@@ -282,6 +283,15 @@ public sealed class GameTutorialController : Component
         TutorialReset();
         HideDay();
         ShowTutorialAbilityDay(TUTORIAL_VOTING);
+    }
+
+    // a stage that began during a break has its hints now, not a day later
+    private void OnCaughtUp()
+    {
+        if (_inGameDataAdmin.gameStage == TimeSystem.Stage.Night)
+            CheckTutorialNight();
+        else if (_inGameDataAdmin.gameStage == TimeSystem.Stage.Day)
+            CheckTutorialDay();
     }
 
     /// <summary>Who has done what the hint says isn't asked for it again while the line is slow, unless it didn't count.</summary>
