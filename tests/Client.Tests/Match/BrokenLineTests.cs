@@ -283,7 +283,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
         // why a clock has jumped is told only to those who see it jump
         private static bool IsSame(string here, string there) => here == there || IsOfClock(here) || IsOfClock(there) || (int.TryParse(here, CultureInfo.InvariantCulture, out var one) && int.TryParse(there, CultureInfo.InvariantCulture, out var two) && Math.Abs(one - two) <= 1);
 
-        private static bool IsOfClock(string told) => told is "mark_eye" or "vote_hand_other" or "Everybody has chosen" or "A vote has changed: more time" or "Everybody has chosen. The vote ends in a few seconds.";
+        private static bool IsOfClock(string told) => told is "mark_eye" or "vote_hand_other" or "Everybody has chosen" or "A vote has changed: more time";
 
         private string At(string place, int sample) =>
             seen.TryGetValue(place, out var values) && values.FindLast(value => value.Sample <= sample) is { Value: not null and var value } ? value : "nothing";
@@ -293,7 +293,7 @@ public sealed class BrokenLineTests(ITestOutputHelper output)
             var sight = new Dictionary<string, string>();
             See(match.Bed.Game.Root, "");
             var line = 0;
-            foreach (var each in match.World.inGameChatLogController.Lines.Where(each => match.Match.gameStage != TimeSystem.Stage.End && !IsOfClock(each.message)))
+            foreach (var each in match.World.inGameChatLogController.Lines)
                 sight[$"line {line++:000}"] = $"{each.typeChatLog} {each.seatIdx} {each.message}";
             var data = match.Match;
             sight["data"] = $"{data.gameStage} night {data.numberNight} day {data.numberDay} writes {data.channelChatJoined} speaks {data.channelVoiceJoined} vote {data.nbSeatVoteChoose} {data.nbSeatChoose1} {data.nbSeatChoose2} {data.abilityDay} {data.abilityNight} {data.persistentTargetSeat} {data.castedAbility}";

@@ -137,13 +137,13 @@ public sealed class NewsTests
         Assert.Equal(then, match.Match.gameStageRemainTime, 0.01);
     }
 
-    /// <summary>An answer that was long on its way says too much, and the next one puts it right.</summary>
+    /// <summary>An answer that was long on its way says too much, and the next one puts it right. Why a vote ends at another time, the server says itself.</summary>
     [Theory]
     [InlineData(TimeSystem.Stage.Night, 34000, 30000, 30000, null)]
     [InlineData(TimeSystem.Stage.Night, 34000, 5000, 5000, "Everybody has chosen")]
     [InlineData(TimeSystem.Stage.Night, null, 5000, 5000, null)]
-    [InlineData(TimeSystem.Stage.Voting, 34000, 5000, 5000, "Everybody has chosen")]
-    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, 12000, "A vote has changed: more time")]
+    [InlineData(TimeSystem.Stage.Voting, 34000, 5000, 5000, null)]
+    [InlineData(TimeSystem.Stage.Voting, 4000, 12000, 12000, null)]
     [InlineData(TimeSystem.Stage.Voting, 4000, 12000, 3800, null)]
     [InlineData(TimeSystem.Stage.Voting, null, 45000, 45000, null)]
     public void A_clock_that_jumps_says_why(TimeSystem.Stage stage, int? before, float there, float again, string? says)
@@ -181,19 +181,29 @@ public sealed class NewsTests
         foreach (var stage in new[] { TimeSystem.Stage.Voting, TimeSystem.Stage.Night, TimeSystem.Stage.Voting })
         {
             match.Begin(stage, 35000);
-            foreach (var left in isAway ? new[] { 34000, 5000 } : [34000, 5000, 12000, 4000])
+            if (stage == TimeSystem.Stage.Night)
+                continue;
+            match.Bed.Until(() => match.Bed.Game.Shows("_txtStageInfo"), "the banner of the stage is gone");
+            if (isAway)
             {
-                if (isAway && left == 5000)
-                {
-                    match.Portal.OnRealtimeReconnecting();
-                    match.Portal.OnRealtimeReconnected();
-                    match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(null);
-                    match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
-                }
-
-                match.Portal.OnInfoPong(new PongInfo { currentStage = stage, currentStageRemainTime = left });
-                match.Bed.Run(0.1);
+                match.Portal.OnRealtimeReconnecting();
+                match.Portal.OnRealtimeReconnected();
             }
+
+            foreach (var (news, says) in new[] { ("VOTE_ENDS_SOON", "Everybody has chosen"), ("VOTE_PROLONGED", "A vote has changed: more time"), ("VOTE_ENDS_SOON", "Everybody has chosen") })
+            {
+                match.Send(EventName.SERVER_SEND_MESSAGE, new StageEvent { localizeKey = news });
+                Assert.True(isAway || match.Bed.TextOf("_txtStageInfo") == says);
+            }
+
+            if (isAway)
+            {
+                match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(null);
+                match.Bed.Until(() => !match.Portal.IsCatchingUp, "all has been told");
+                match.Bed.Run(0.6);
+            }
+
+            Assert.Equal("Everybody has chosen", match.Bed.TextOf("_txtStageInfo"));
         }
 
         Assert.Equal(2, lines.Count(static line => line == Utilities.GetLocalize("VOTE_ENDS_SOON")));
@@ -214,11 +224,17 @@ public sealed class NewsTests
         match.Portal.OnRealtimeReconnected();
         match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
         {
-            packet = new List<PacketSentToPlayer> { new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 9000 } } } },
+            packet = new List<PacketSentToPlayer>
+            {
+                new() { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 9000 } } },
+                new() { packetId = 91, targetChannel = EventName.SHOW_MESSAGE, packet = new InGameChatMessageData { seatIdx = 3, chanel = (int)VoiceChannel.Type.Public, message = "Well played" } },
+            },
         });
         match.Bed.Until(() => match.Bed.Game.Root.Find<EndgameResultController>()?.Object.Named("_btnCloseResult")?.Box is { Interactable: true }, "it is told who has won");
         match.Bed.Run(2);
         Assert.Equal(isShown, match.Bed.Game.Root.Find<EndgameResultController>() is not null);
+        var lines = match.World.inGameChatLogController.Lines.Select(static line => line.message).ToList();
+        Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
     }
 
     [Fact]

@@ -149,6 +149,21 @@ public sealed class RehearsalTests
         Assert.NotEqual(Stage.Voting, match.Referee.Stage);
     }
 
+    [Fact]
+    public void People_are_told_whenever_the_end_of_a_vote_moves()
+    {
+        var match = PeopleInTheVote();
+        var told = new List<string>();
+        match.StreamOf(match.Seats[3]).Sent += packet => told.AddRange(packet.Packet is StageEvent { LocalizeKey: ['V', 'O', 'T', 'E', '_', ..] } news ? [news.LocalizeKey] : []);
+        Run(match, 5);
+        foreach (var seat in match.Seats)
+            match.Vote(seat, seat.Index == 0 ? 1 : 0);
+        Run(match, 1);
+        match.Vote(match.Seats[2], 1);
+        match.Pass(match.Seats[4]);
+        Assert.Equal(["VOTE_ENDS_SOON", "VOTE_PROLONGED"], told);
+    }
+
     /// <summary>People read then that everybody has chosen: it has to be true, and each window has to notice it.</summary>
     [Theory]
     [InlineData(10, false, true)]

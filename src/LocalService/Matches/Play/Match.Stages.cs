@@ -224,12 +224,15 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>Ends the stage early, and tells everybody.</summary>
+    /// <summary>Ends the stage early, or a bit later again, and tells everybody.</summary>
     private void EndStageAt(TimeSpan time, Action next)
     {
         time = time > stageLimit ? stageLimit : time < Agenda.Now ? Agenda.Now : time;
         if (time > stageEnds || stageEnds - time > TimeSpan.FromSeconds(Tempo.LeastGain))
         {
+            // among the lines of the match, so that it stands at the same place in every window
+            if (Stage == Stage.Voting)
+                Herald.TellAll(new StageEvent(time > stageEnds ? "VOTE_PROLONGED" : "VOTE_ENDS_SOON"));
             stageEnd.Cancel();
             stageEnd = Agenda.In(time - Agenda.Now, next);
             stageEnds = time;

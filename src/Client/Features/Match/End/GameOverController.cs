@@ -81,12 +81,11 @@ public sealed partial class GameOverController : Component
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
-            if (!isLate)
-                await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
-
-            // it stands above what the others say to it
+            // it stands above what the others say to it, also for whoever comes back only now
             ShowWinner(Ingame.gangCodeWin);
             TellVerdict();
+            if (!isLate)
+                await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
             var card = _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
             card.Get<EndgameResultController>()!.PlayAnimation(isLate ? LateCardStay : Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }

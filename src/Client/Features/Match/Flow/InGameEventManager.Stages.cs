@@ -48,11 +48,9 @@ public sealed partial class InGameEventManager
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)
         {
-            if (hurries && stageRemainTime <= HurriedSeconds && stage is (TimeSystem.Stage.Voting or TimeSystem.Stage.Night))
-                TellHurry(stage);
-            else if (lingers && stage == TimeSystem.Stage.Voting)
-                world.gameMiscController.ShowVoteChanged();
-            else if (lingers)
+            if (hurries && stageRemainTime <= HurriedSeconds && stage == TimeSystem.Stage.Night)
+                world.gameMiscController.ShowEverybodyDone();
+            else if (lingers && stage != TimeSystem.Stage.Voting)
                 world.gameMiscController.SetDescriptionUI();
             return;
         }
@@ -98,11 +96,20 @@ public sealed partial class InGameEventManager
         OnStageBegun?.Invoke(stage);
     }
 
-    // whoever is writing looks at the chat, not at the clock
-    private void TellHurry(TimeSystem.Stage stage)
+    // over the end of a vote only the server decides
+    private void OnVoteEndMoved(bool isLater)
     {
-        world.gameMiscController.ShowEverybodyDone();
-        if (stage != TimeSystem.Stage.Voting || isHurryTold)
+        // after a break the vote may be over already
+        if (_ingameDataAdmin.gameStage == TimeSystem.Stage.Voting)
+        {
+            if (isLater)
+                world.gameMiscController.ShowVoteChanged();
+            else
+                world.gameMiscController.ShowEverybodyDone();
+        }
+
+        // whoever is writing looks at the chat, not at the clock
+        if (isLater || isHurryTold)
             return;
         isHurryTold = true;
         ShowLogChatInfo?.Invoke(Utilities.GetLocalize("VOTE_ENDS_SOON"), InGameLogChatType.system);

@@ -274,6 +274,12 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     internal void OnServerSendMessage(StageEvent stageEvent)
     {
+        if (stageEvent.localizeKey is "VOTE_ENDS_SOON" or "VOTE_PROLONGED")
+        {
+            OnVoteEndMoved(isLater: stageEvent.localizeKey == "VOTE_PROLONGED");
+            return;
+        }
+
         var text = stageEvent.GetLocalizeMessage(_ingameDataAdmin.NameOfSeat);
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
         switch (stageEvent.localizeKey)
