@@ -111,6 +111,30 @@ public sealed class LeavingTests
         Assert.False(late.IsTelling);
     }
 
+    /// <summary>The party goes on while the service still hasn't answered who presses Continue.</summary>
+    [Fact]
+    public void A_late_way_home_leads_nobody_out_of_the_next_match()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        var data = GameInstaller.Instance.GetManager<DataAdmin>();
+        GameInstaller.Instance.PostEvent(new MatchResult { matchId = data.currentMatchId!, gold = 70 });
+        var reward = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
+        match.Bed.Until(() => match.Bed.Game.Shows("btn_claim_reward"), "the rewards are there");
+        match.Bed.Tap("btn_claim_reward");
+        reward.Object.Destroy();
+        data.currentMatchId = "m2";
+        match.Bed.Until(IsGivenUp, "the service is given up");
+        match.Bed.Run(1);
+        Assert.Equal(("m2", true), (data.currentMatchId, match.Bed.Game.Shows("Game")));
+
+        bool IsGivenUp()
+        {
+            lock (match.Bed.Lines)
+                return match.Bed.Lines.Exists(static line => line.Contains("LoadDataAdmin", StringComparison.Ordinal));
+        }
+    }
+
     [Fact]
     public void Whatever_fails_on_the_way_the_player_gets_home()
     {

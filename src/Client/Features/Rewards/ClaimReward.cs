@@ -247,6 +247,9 @@ public sealed partial class ClaimReward : Component
             Log.Error(TAG, "LoadDataAdmin: " + error.Message);
         }
 
+        // over a weak line the answer comes when the party has taken the player along into its next match
+        if (!this.Exists())
+            return;
         _dataAdmin.currentMatchId = null;
         _dataAdmin.playerData.goldBattleToday.received += result.gold;
         if (_gameManager.CanShowIngameRatingPopup())
