@@ -16,7 +16,7 @@ internal sealed class GameWindows
     private static readonly TimeSpan FirstPatience = TimeSpan.FromSeconds(30);
 
     private readonly ConcurrentDictionary<Window, bool> open = new();
-    private readonly TaskCompletionSource deserted = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource<bool> deserted = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly ConcurrentDictionary<string, bool> toldOfLoss = new();
     private readonly ServiceOptions options;
     private readonly Store store;
@@ -34,8 +34,8 @@ internal sealed class GameWindows
 
     private sealed record Window(string Device, Channel<string> News);
 
-    /// <summary>Ends when nobody has been here for a while.</summary>
-    public Task Deserted => deserted.Task;
+    /// <summary>Ends when nobody has been here for a while. True when another village has needed the room before that.</summary>
+    public Task<bool> Deserted => deserted.Task;
 
     /// <summary>Begins to wait for the first window.</summary>
     public void Expect() => options.Follow(WaitForNext(FirstPatience));
@@ -80,7 +80,7 @@ internal sealed class GameWindows
             await Task.Delay(100);
         var makesRoom = open.IsEmpty;
         if (makesRoom)
-            deserted.TrySetResult();
+            deserted.TrySetResult(true);
         return makesRoom;
     }
 
@@ -103,6 +103,6 @@ internal sealed class GameWindows
         var before = Interlocked.Read(ref changes);
         await Task.Delay(patience);
         if (open.IsEmpty && Interlocked.Read(ref changes) == before)
-            deserted.TrySetResult();
+            deserted.TrySetResult(false);
     }
 }

@@ -79,7 +79,7 @@ public sealed class ServiceHost : IAsyncDisposable
     }
 
     /// <summary>Ends when the last window of the game has been closed for a while.</summary>
-    internal Task Deserted => Services.GetRequiredService<GameWindows>().Deserted;
+    internal Task<bool> Deserted => Services.GetRequiredService<GameWindows>().Deserted;
 
     public async ValueTask DisposeAsync()
     {

@@ -93,7 +93,10 @@ internal static class VillageKeeper
         if (reason == service.Deserted)
         {
             options.Tell("Everybody has gone.");
-            service.Services.GetRequiredService<MatchService>().SendAllHome();
+
+            // whoever is back in time, but in a newer game, hasn't left his match: the next village settles it like any that was cut off
+            if (!await service.Deserted)
+                service.Services.GetRequiredService<MatchService>().SendAllHome();
         }
         else if (reason == damage)
         {

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net.WebSockets;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.Client.Tests.Core;
 
@@ -85,6 +87,31 @@ public sealed class VillageTests : IDisposable
         Assert.NotEqual(old, Keeper());
     }
 
+    /// <summary>All windows were closed in the middle of a match, and a moment later a newer game begins, which can't go on with it.</summary>
+    [Fact]
+    public async Task A_match_that_another_village_interrupts_is_no_defeat()
+    {
+        using (Village.Enter(folder, new VillageWishes()))
+        {
+            await Awake();
+            var player = Part(await Call("p/ex/Client/LoginWithCustomID", """{"CustomId":"mira","CreateAccount":true}""", "mira"), "VlmToken");
+            player = Part(await Call("p/ex/Client/UpdateNewPlayerInfo", """{"DisplayName":"Mira","Gender":"Female"}""", "mira", player), "new_access_token");
+            var ticket = Part(await Call("v1/api/mmk", """{"mode":"TextMatch"}""", "mira", player), "jwt");
+            using var line = new ClientWebSocket();
+            line.Options.SetRequestHeader("Authorization", ticket);
+            using var way = new HttpMessageInvoker(Wire.NewHandler());
+            await line.ConnectAsync(new Uri($"ws://{Wire.Village}/socket.io/?EIO=4&transport=websocket"), way, default);
+            await line.SendAsync("40/events/mmk,"u8.ToArray(), WebSocketMessageType.Text, true, default);
+            await Until(() => Directory.Exists(Path.Combine(folder, "open-matches")) && Directory.GetFiles(Path.Combine(folder, "open-matches"), "*.open").Length > 0);
+        }
+
+        using var window = Village.Enter(folder, new VillageWishes { Date = "2026-10-31", EndsWithWindow = true });
+        await Awake();
+        Assert.Contains("paid for a draw", await File.ReadAllTextAsync(Path.Combine(folder, "service.log")));
+
+        static string Part(string answer, string name) => Regex.Match(answer, $"\"{name}\":\"([^\"]+)\"").Groups[1].Value;
+    }
+
     [Fact]
     public async Task Whoever_throws_its_folder_away_begins_anew()
     {
@@ -123,11 +150,12 @@ public sealed class VillageTests : IDisposable
 
     private static async Task Awake() => Assert.Equal("The village is awake.", await Call("healthz", null, ""));
 
-    private static async Task<string> Call(string path, string? body, string device)
+    private static async Task<string> Call(string path, string? body, string device, string token = "")
     {
         using var client = new HttpClient(Wire.NewHandler()) { Timeout = TimeSpan.FromSeconds(30) };
         using var ask = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, new Uri(Village.Address, path));
         ask.Headers.TryAddWithoutValidation("x-vlm-deviceid", device);
+        ask.Headers.TryAddWithoutValidation("Authorization", token);
         if (body is not null)
             ask.Content = new StringContent(body);
         using var answer = await client.SendAsync(ask);
