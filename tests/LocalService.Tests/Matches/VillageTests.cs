@@ -428,12 +428,19 @@ public sealed class VillageTests
     [Fact]
     public void Who_calls_himself_a_killer_for_a_joke_is_believed_by_most_when_he_takes_it_back_at_once()
     {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda];
         var (meant, joked) = (0, 0);
-        for (var seed = 1; seed <= 40; seed++)
+        for (var (seed, villages) = (1, 0); villages < 40; seed++)
         {
+            // a Seer who has seen his card knows better
+            var first = Begin(deck, seed, matches: 20);
+            RunTo(first, Stage.Day);
+            if (first.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).Any(static line => line.LocalizeKey == "HISTORY_LOOK" && line.DictLocalizeKeyValue["targetSeatIndex"] is 0))
+                continue;
+            villages++;
             foreach (var isJoke in new[] { false, true })
             {
-                var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+                var match = Begin(deck, seed, matches: 20);
                 RunTo(match, Stage.Voting);
                 WaitUntil(16);
                 match.Say(match.Seats[0], "I'm a wolf");
@@ -1139,6 +1146,66 @@ public sealed class VillageTests
         }
 
         Assert.Equal(others[0], my.Mind.Votes[0]);
+    }
+
+    [Theory]
+    [InlineData("nothing", false)]
+    [InlineData("his card", true)]
+    [InlineData("that he is like a villager", true)]
+    [InlineData("that the pack has bitten him in vain", true)]
+    [InlineData("that one of two others is the last killer", true)]
+    public void Whoever_knows_somebody_to_be_harmless_is_against_him_neither_in_words_nor_in_the_vote(string known, bool isSpared)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Voting);
+        int[] others = [.. match.Seats.Where(static seat => seat.Alive && seat.Index > 0).Select(static seat => seat.Index)];
+        var my = new Situation(match, match.Seats[0], Regulars.Invite(1, new Random(1))[0], new Random(1)) { Stage = Stage.Voting, Role = RoleCode.Detective, Gang = GangCode.Villager, StageSeconds = 10 };
+        my.Mind.Deck = my.Deck = [RoleCode.Zazovuda, RoleCode.Detective, .. Enumerable.Repeat(RoleCode.Villager, 6)];
+        if (known == "his card")
+            my.Mind.Learn(others[1], RoleCode.Villager);
+        else if (known == "that the pack has bitten him in vain")
+            my.Mind.HearRescue(0, others[1]);
+        else if (known == "that one of two others is the last killer")
+            my.Mind.Compare(others[2], others[3], same: false);
+        else if (isSpared)
+            my.Mind.Compare(0, others[1], same: true);
+        my.Mind.Learn(0, my.Role);
+
+        // he claims the Detective's card, and all run after him
+        my.Mind.Hear(others[1], new Remark(Topic.Claims, Role: my.Role), []);
+        foreach (var other in others.Skip(2))
+            my.Mind.Votes[other] = others[1];
+        var voter = new Voter(my);
+        Assert.NotEqual(isSpared, new Tongue(my, voter).Speak(Occasion.Suspects, new Remark(Topic.Suspects, others[1])));
+        voter.BeginVoting();
+        voter.TurnOn(others[1]);
+        var votes = new HashSet<int>();
+        for (var until = match.Agenda.Now + TimeSpan.FromSeconds(20); match.Agenda.Now < until && match.Referee.Stage == Stage.Voting;)
+        {
+            Step(match);
+            votes.Add(my.Mind.Votes[0] = match.Seats[0].Vote);
+        }
+
+        Assert.NotEqual(isSpared, votes.Contains(others[1]));
+    }
+
+    [Fact]
+    public void Nobody_trusts_whoever_has_called_him_a_killer_for_no_reason()
+    {
+        var kindWords = Regulars.Invite(40, new Random(1)).SelectMany(static regular => English.For(Occasion.TrustsAsker, regular)).ToHashSet();
+        var (asked, trusted) = (0, 0);
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 3), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (match.Seats.Take(2).Any(static seat => !seat.Alive))
+                continue;
+            Ask(match, match.Seats[1], "{a} you are a wolf");
+            Ask(match, match.Seats[1], "{a} do you trust me?", patience: 12);
+            (asked, trusted) = (asked + 1, trusted + (match.Conversation.Said.Any(kindWords.Contains) ? 1 : 0));
+        }
+
+        Assert.True(asked > 20 && trusted == 0, $"{trusted} of {asked}");
     }
 
     [Theory]

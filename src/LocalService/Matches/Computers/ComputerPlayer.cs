@@ -83,6 +83,10 @@ internal sealed class ComputerPlayer
                 break;
             case SeerTrueSenseData look:
                 my.Mind.Set(look.SeatIndex, look.TargetSense == 0 ? 15 : 75);
+
+                // only villagers shine
+                if (look.TargetSense == 0)
+                    my.Mind.Compare(my.Seat.Index, look.SeatIndex, same: true);
                 my.Note(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
                 break;
             case DetectiveInvestigateData look:

@@ -94,9 +94,9 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether what somebody says of himself or others can't be true, or what others have seen leaves him no way out.</summary>
     private bool IsUntenable(int seat) => IsImpostor(seat) || IsThief(seat) || IsLiar(seat) || IsLinked(seat) || CornererOf(seat) >= 0;
 
-    /// <summary>Whether this player knows somebody for a killer by more than words: also by more than what that one says of himself, as it may be a joke.</summary>
+    /// <summary>Whether this player knows somebody for a killer by more than words: also by more than what that one says of himself, as it may be a joke. Who takes this player's card is only certain to be one when nobody but the pack has to hide.</summary>
     public bool IsProven(int seat) => !companion[seat] && (known[seat] != RoleCode.Unknown ? RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
-        : !IsCleared(seat) && (IsUntenable(seat) || IsLeftOver(seat) || reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker))));
+        : !IsCleared(seat) && (IsLinked(seat) || CornererOf(seat) >= 0 || IsLeftOver(seat) || (IsThief(seat) && Deck.All(static card => RoleRule.Of(card).Gang is GangCode.Villager or GangCode.Zazovuda)) || reports.Any(report => report.Seat == seat && report.Killer && IsKnownSeer(report.Speaker))));
 
     /// <summary>Whether this player knows somebody for a killer at first hand: he has seen his card, or compared him with others.</summary>
     public bool HasSeenThrough(int seat) => IsProven(seat) && (known[seat] != RoleCode.Unknown || IsLinked(seat, onlyOwn: true));
@@ -107,9 +107,19 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     /// <summary>Whether a seer has cleared everybody who is left. Then one of them has turned, and his word is out of date.</summary>
     private bool IsRiddle => reports.Count > 0 && Others.All(other => companion[other] || (known[other] == RoleCode.Unknown ? Reported(other) <= Cleared : IsCleared(other)));
 
+    /// <summary>Whether this player knows somebody to be harmless. When he knows it of all who are left, one of them has turned.</summary>
+    public bool IsInnocent(int seat) => IsCleared(seat) && !IsLeftOver(seat) && !Others.All(IsCleared);
+
     /// <summary>Whether somebody is harmless beyond doubt: his card is known, or a known Seer has looked at it.</summary>
     private bool IsCleared(int seat) => known[seat] != RoleCode.Unknown ? !RoleRule.Kills(RoleRule.Of(known[seat]).Gang)
-        : IsAlly(seat) || IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
+        : IsAlly(seat) || IsWard(seat) || IsRuledOut(seat) || IsVouchedFor(seat) || reports.Any(report => report.Seat == seat && !report.Killer && IsSeer(report.Speaker));
+
+    /// <summary>Whether this player has kept somebody alive whom only the pack can have attacked. It bites none of its own.</summary>
+    private bool IsWard(int seat) => rescues.Contains((self, seat)) && !Deck.Any(static card => RoleRule.Of(card).Gang is not GangCode.Zazovuda and var gang && RoleRule.Kills(gang));
+
+    /// <summary>Whether this player has seen that somebody is on the village's side, by his card or by a comparison.</summary>
+    private bool HasSeenFriend(int seat) => known[seat] != RoleCode.Unknown ? RoleRule.Of(known[seat]).Gang == GangCode.Villager
+        : comparisons.Any(look => look is { Speaker: < 0, Same: true } && (look.One == seat || look.Two == seat) && known[look.One == seat ? look.Two : look.One] is not RoleCode.Unknown and var card && RoleRule.Of(card).Gang == GangCode.Villager);
 
     /// <summary>Whether somebody claims this player's own card, and there is only one.</summary>
     public bool IsThief(int seat) => claims.TryGetValue(seat, out var role) && role == known[self] && IsSingle(role);
@@ -119,15 +129,15 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         && claims.Any(claim => claim.Key != seat && claim.Value == role && known[claim.Key] == RoleCode.Unknown && IsCleared(claim.Key));
 
     /// <summary>Whether somebody who calls himself the Seer has seen a killer in a villager, who may be this player.</summary>
-    private bool IsLiar(int seat) => reports.Any(report => report.Speaker == seat && report.Killer && (report.Seat == self || graves.ContainsKey(report.Seat)) && known[report.Seat] != RoleCode.Unknown && RoleRule.Of(known[report.Seat]).Gang == GangCode.Villager);
+    private bool IsLiar(int seat) => reports.Any(report => report.Speaker == seat && report.Killer && HasSeenFriend(report.Seat));
 
     /// <summary>Whether only one player can have a card: it was dealt once, and nobody takes over another one's.</summary>
     private bool IsSingle(RoleCode role) => Deck.Count(card => card == role) == 1 && !Deck.Any(card => card is RoleCode.Clone or RoleCode.IdentityRobber);
 
-    /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card.</summary>
-    private bool IsRuledOut(int seat) => claims.Count > 1
-        && claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && IsSingle(claim.Value))
-            .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1)
+    /// <summary>Whether somebody must be harmless: only one stranger to the village is left, and two others claim the same card, or this player has found them on different sides.</summary>
+    private bool IsRuledOut(int seat) => (comparisons.Exists(look => look is { Speaker: < 0, Same: false } && look.One != seat && look.Two != seat && Alive[look.One] && Alive[look.Two])
+            || claims.Where(claim => claim.Key != seat && claim.Value != RoleCode.Villager && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown && IsSingle(claim.Value))
+                .GroupBy(claim => claim.Value).Any(claimants => claimants.Count() > 1))
         && Deck.Distinct().Where(card => (card == RoleCode.Cursed && MayHaveTurned) || RoleRule.Of(card).Gang != GangCode.Villager).Sum(Unseen) == 1;
 
     /// <summary>Whether somebody plays on the same side as a known villager, by the word of a detective who is beyond doubt.</summary>
@@ -497,10 +507,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public bool IsDenounced(int seat) => AccuserOf(seat) >= 0;
 
     /// <summary>Which such seer has found a killer in somebody; -1 for none.</summary>
-    public int AccuserOf(int seat) => reports.Where(report => report.Seat == seat && report.Killer && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(static report => report.Speaker).FirstOrDefault(-1);
+    public int AccuserOf(int seat) => reports.Where(report => report.Seat == seat && report.Killer && Alive[report.Speaker] && IsCredible(report.Speaker) && !IsInnocent(seat)).Select(static report => report.Speaker).FirstOrDefault(-1);
 
     /// <summary>In whom such a seer has found a killer; -1 for nobody.</summary>
-    public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker)).Select(report => report.Seat).LastOrDefault(-1);
+    public int Found => reports.Where(report => report.Killer && report.Seat != self && Alive[report.Seat] && Alive[report.Speaker] && IsCredible(report.Speaker) && !IsInnocent(report.Seat)).Select(report => report.Seat).LastOrDefault(-1);
 
     /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>
     public void Believe(int seat)

@@ -129,6 +129,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsVillage => Gang == GangCode.Villager;
 
+    /// <summary>Whether this villager knows somebody to be harmless: then he neither speaks against him nor votes for him, whatever that one says.</summary>
+    public bool Absolves(int seat) => IsVillage && seat >= 0 && seat != Seat.Index && Mind.IsInnocent(seat);
+
     /// <summary>Whether this player was dealt a card of the village; he may have found other friends since.</summary>
     public bool HasVillageCard => RoleRule.Of(Role).Gang == GangCode.Villager;
 

@@ -177,7 +177,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Somebody has taken this player's card for his own. Who tells the village so while it votes can't go on voting for another one.</summary>
     public void TurnOn(int liar) => my.After(1, 3, () =>
     {
-        if (!CanVote || Distracts(liar))
+        if (!CanVote || Distracts(liar) || my.Absolves(liar))
             return;
         Called = liar;
         Vote(liar);
@@ -352,7 +352,7 @@ internal sealed class Voter(Situation my)
 
     private void Vote(int target)
     {
-        if (!MayAccuse(target) || StandsBy(target) || Distracts(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
+        if (!MayAccuse(target) || StandsBy(target) || Distracts(target) || my.Absolves(target) || target == my.Seat.Index || !my.Mind.Alive[target] || my.Mind.Votes[my.Seat.Index] == target)
             return;
         my.Match.Explain?.Invoke($"Day {my.Night}: {my.Seat} votes for {my.Match.Seats[target]}: {WhyAgainst(target)}, doubt {my.Mind.Doubt(target):0}.");
         hasTurned |= my.Mind.Votes[my.Seat.Index] >= 0;

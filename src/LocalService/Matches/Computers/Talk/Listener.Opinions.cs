@@ -75,7 +75,8 @@ internal sealed partial class Listener
     /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
     private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);
 
-    private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
+    /// <summary>Nobody trusts whoever has spoken against him, unless he knows that one's card.</summary>
+    private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (IsHarmless(other) || !my.Mind.IsAccusedBy(other)) && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
 
     /// <summary>How much this player doubts somebody, as far as he hasn't just said the opposite.</summary>
     private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => other == tongue.JustAccused ? 100 : 99, null => my.Mind.Doubt(other) };

@@ -971,7 +971,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:
                 return SayTrust(rivals.MinBy(claim => my.Mind.Doubt(claim.Key)).Key, asker);
             case Question.Trust:
-                return SayTrust(my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).OrderBy(other => tongue.AccusedToday.Contains(other) && !IsHarmless(other)).ThenBy(DoubtAloud).First(), asker);
+                return SayTrust(my.Mind.Others.Where(other => other != asker || !remark.IsAdvice).DefaultIfEmpty(asker).OrderBy(other => (tongue.AccusedToday.Contains(other) || my.Mind.IsAccusedBy(other)) && !IsHarmless(other)).ThenBy(DoubtAloud).First(), asker);
             // "whom shall I look at tonight?" isn't answered with "you"
             case Question.Vote or Question.Suspect when remark.IsAdvice && Suspect() == asker && asker >= 0:
                 return voter.Suspects().FirstOrDefault(other => other != asker && voter.MayAccuse(other), -1) is >= 0 and var second ? tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, second), urgent: true) : tongue.Speak(Occasion.AnswersNobody, urgent: true);

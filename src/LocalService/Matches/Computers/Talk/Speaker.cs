@@ -267,7 +267,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         else if (turnsOnPerson)
             tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }, urgent: true);
         else if ((my.Mind.IsCharged(vote) || !tongue.Justify(vote)) && patience > 0 && !tongue.AccusedToday.Contains(vote) && !tongue.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count())
-            && my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote, -1) is >= 0 and var leader)
+            && my.Mind.Others.FirstOrDefault(other => my.Mind.Votes[other] == vote && my.Match.Conversation.LastAccused(other) == vote && !my.Mind.IsAccusedBy(other), -1) is >= 0 and var leader)
             tongue.Speak(Occasion.JoinsVote, new Remark(Topic.Suspects, vote) { Other = leader, Why = Occasion.JoinsVote }, urgent: true);
     }
 

@@ -122,10 +122,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     public int Speaker { get; set; } = -1;
 
     /// <summary>Whom he has just accused; -1 for nobody.</summary>
-    public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key]).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
+    public int JustAccused => stances.Where(stance => !stance.Value.Trusts && my.Match.Agenda.Now < stance.Value.Until && my.Mind.Alive[stance.Key] && !my.Absolves(stance.Key)).OrderByDescending(static stance => stance.Value.Until).Select(static stance => stance.Key).FirstOrDefault(-1);
 
     /// <summary>Whether he has just spoken up for somebody (true), or is against him (false), as he is against whoever calls him a killer or claims his card; null for neither.</summary>
     public bool? StanceOn(int seat) => seat < 0 ? null
+        : my.Absolves(seat) ? (stances.TryGetValue(seat, out var word) && word.Trusts && my.Match.Agenda.Now < word.Until ? true : null)
         : my.Mind.IsRival(seat) ? false
         : stances.TryGetValue(seat, out var stance) && my.Match.Agenda.Now < stance.Until ? stance.Trusts
         : my.Mind.Votes[my.Seat.Index] == seat || my.Mind.HasReported(seat) ? false : null;
@@ -203,6 +204,12 @@ internal sealed class Tongue(Situation my, Voter voter)
         // who has called himself the Seer, who lies in another one's grave by now, is left with a feeling
         if (urgent && my.IsAlive && about is { Topic: Topic.Found, IsAlarming: true } && my.Mind.IsGone(RoleCode.Seer))
             return Speak(about.Seat == Asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, about.Seat), urgent: true);
+
+        // whoever asks what he has against somebody whom he knows to be harmless hears that
+        var isPublic = my.Stage is Stage.Day or Stage.Voting;
+        if (isPublic && my.IsAlive && about.IsAccusation && my.Absolves(about.Seat))
+            return urgent && (my.Role == RoleCode.Seer && Claimed == my.Role && my.Mind.LookedAt.Contains(about.Seat) ? Tell(new Remark(Topic.Found, about.Seat, my.Mind.Known(about.Seat)), urgent: true)
+                : Speak(about.Seat == Asker ? Occasion.TrustsAsker : Occasion.Trusts, new Remark(Topic.Trusts, about.Seat), urgent: true));
         (occasion, about) = standpoint.Suit(occasion, about, Asker);
 
         // who is certain doesn't hesitate
@@ -214,7 +221,6 @@ internal sealed class Tongue(Situation my, Voter voter)
             (occasion, about) = (Occasion.StaysFirm, new Remark(Topic.Suspects, Asker));
         Found = occasion == Occasion.FoundKiller ? about : Found;
         News = about.Topic == Topic.Found && occasion != Occasion.Reminds ? about : News;
-        var isPublic = my.Stage is Stage.Day or Stage.Voting;
         answers |= occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && about.Topic != Topic.Found)))
             return false;
@@ -395,7 +401,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft or Occasion.DeathAtNight && !urgent && my.Lost.Count > my.LostByMorning;
             isMoot |= occasion == Occasion.FirstDay && my.Mind.Reports.Count > 0;
             isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker() == my.Seat.Index;
-            isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
+            isMoot |= accuses && ((!urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat)) || (isPublic && my.IsAlive && my.Absolves(about.Seat)));
 
             // whoever has accused him is after somebody else by now
             isMoot |= isCharged && isPublic && my.Match.Conversation.LastAccused(accuser) != my.Seat.Index;
