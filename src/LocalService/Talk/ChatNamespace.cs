@@ -308,7 +308,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // a shovel has nothing to do with the last match
         if (said.Topic == Topic.Asks && OfThings().IsMatch(line))
             return new Remark(Topic.Asks) { Question = Question.More };
-        if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && ((said with { Also = [] }).IsIdle || said.Question == Question.Name) && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
+        if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && ((said with { Also = [] }).IsIdle || said is { Question: Question.Name } or { Question: Question.Suspect or Question.Opinion, Seat: < 0 }) && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
+            return new Remark(Topic.Asks) { Question = Question.More };
+
+        // "I've fed the hens." "Do they have names?"
+        if (said is { Topic: Topic.Asks, Question: Question.None, IsPersonal: false } && OfThem().IsMatch(line) && told.LastOrDefault() is { } latest && words.SequelTo(latest) is { } untold && !told.Contains(untold))
             return new Remark(Topic.Asks) { Question = Question.More };
 
         // "what does the Witch do?", "and the Fool?"
@@ -338,6 +342,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"\b(?:did|do|are|were|will) (?:you|u) (?:do|doing) with (?!.*\b(?:votes?|potions?|poison|powers?|abilit\w+|bullets?|shots?|cards?|roles?|me|him|her|them)\b)|\blàm gì với (?!.*(?:phiếu|thuốc|bình|quyền|đạn|lá|vai|mình|tôi|nó))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfThings();
+
+    [GeneratedRegex(@"\b(?:they|them|their|it|its|that one)\b|\b(?:nó|chúng|tụi nó)\b|มัน|พวกนั้น", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfThem();
 
     [GeneratedRegex(@"^[^?!.,]{2,20}[!.,]+\s*(?=\S)", RegexOptions.CultureInvariant)]
     private static partial Regex Greeting();

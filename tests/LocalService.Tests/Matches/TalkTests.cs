@@ -10,6 +10,10 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("i think 4 is sus", "Suspects 4")]
+    [InlineData("can we talk to her?", "Asks")]
+    [InlineData("I don't think it's Bram, he's way too loud to be a wolf", "Trusts 2")]
+    [InlineData("Bram, Ada voted against Tib. She is probably good", "Trusts 3")]
+    [InlineData("Bram, \"such big eyes\" is not a reason to hang somebody", "SmallTalk 2")]
     [InlineData("vote Mira!!", "CallsForVote 5")]
     [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
     [InlineData("Let us vote Ada today, tomorrow Tib or Mira", "CallsForVote 3")]
@@ -795,6 +799,7 @@ public sealed class TalkTests
     [Theory]
     [InlineData("what cookies?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("what do you mean?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
+    [InlineData("Are they any good?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("yes!", "Whenever you like. My boots are by the door.")]
     [InlineData("definitely, i won three times today", "Whenever you like. My boots are by the door.")]
     [InlineData("i got a new hat", null)]
@@ -1268,6 +1273,7 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("Bram deal me in! what are we playing", true)]
+    [InlineData("Bram, half an apple? What are you so afraid of?", true)]
     [InlineData("Bram really?", true)]
     [InlineData("Bram lol", true)]
     [InlineData("yes please", true)]

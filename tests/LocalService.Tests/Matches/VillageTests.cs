@@ -2365,6 +2365,20 @@ public sealed class VillageTests
         Assert.True(kept >= 3 && refused >= 1 && tells >= 3 && excuses >= 3, $"{kept} {refused} {tells} {excuses}");
     }
 
+    [Fact]
+    public void Who_the_Mayor_is_everybody_knows_who_has_seen_the_card()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Mayor, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, RoleCode.Villager];
+        var match = Begin(deck, seed: 3, matches: 9);
+        while (match.Referee.Stage != Stage.Day)
+            Step(match);
+        var mayor = match.Seats.Single(static seat => seat.Role == RoleCode.Mayor);
+        var other = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != mayor);
+        Assert.True(match.Seats[0].Alive && mayor.Alive);
+        Assert.Null(match.Cast(mayor, new Cast(AbilityCode.MayorAppear, mayor.Index)));
+        Assert.Equal((mayor.Index, RoleCode.Mayor), Ask(match, other, "{a} who is the Mayor?") is { } answer ? (answer.Seat, answer.Role) : default);
+    }
+
     [Theory]
     [InlineData("", Topic.Praises)]
     [InlineData("hello", Topic.Claims)]

@@ -691,6 +691,13 @@ internal sealed partial class Conversation
             // and out of the blue it can only be about himself
             Question.Agreement when remark.To >= 0 && IsTrue().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => remark with { Question = Question.Guilt, Seat = remark.To },
 
+            // "rest in peace, Bram, you were a terrible liar" is nothing to whoever hears it
+            Question.None when isAlive && remark is { Seat: < 0, To: >= 0, Topic: Topic.Insults or Topic.Praises or Topic.Thanks or Topic.Apologises or Topic.Moans } && !seats[remark.To].Alive && !saying.Computers.Contains(remark.To) && seats[saying.Speaker].Result == WinningStatus.Unknown
+                => new Remark(Topic.SmallTalk, remark.To) { ByPerson = true, Language = remark.Language },
+
+            // "are you going to kill me?" accuses no jailer
+            Question.Guilt when isAlive && !saying.IsOpen && remark.IsAboutAsker && !seats[saying.Speaker].InPack && seats[saying.Speaker].Result == WinningStatus.Unknown && WillKill().IsMatch(saying.Line) => remark with { Question = Question.Plan, Seat = -1 },
+
             // "go Bram, you've got it!", which he can't hear
             _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && Cheers().IsMatch(saying.Nameless) && !saying.Computers.Any(saying.Mentions) => new Remark(Topic.Asks) { Question = Question.Side, To = remark.To, ByPerson = true, Language = remark.Language },
 
@@ -706,6 +713,9 @@ internal sealed partial class Conversation
             // "nice to meet you, Bram." "Are you with me?"
             Question.Agreement when isAlive && saying.Thread is { With: >= 0, HasSpoken: true } && JoinsIn().IsMatch(saying.Line) && !(verdicts.TryGetValue(saying.Speaker, out var stand) && lines - stand.At <= LongestWait)
                 => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = saying.Thread.With, IsAboutAsker = true },
+
+            // "he died right after that. That says it all, doesn't it?" wants a nod, when nobody is talked about
+            Question.Agreement when isAlive && !saying.Ear.SaysYou(saying.Line) && !SaysMe().IsMatch(saying.Line) && TalkedAbout(-1) < 0 => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
 
             // "do you agree?" is about whom all talk about, and "who is with me?" asks whether he is believed
             Question.Agreement => remark with { Question = Question.Opinion, Seat = TalkedAbout(saying.Speaker) },

@@ -348,4 +348,10 @@ internal sealed partial class Conversation
     /// <summary>Asks somebody for his answer to another one.</summary>
     [GeneratedRegex(@"\bwhat (?:do|would|will|can) (?:you|u) (?:say|answer|reply) to @|\b(?:answer|reply|response) to @|\banswer @", RegexOptions.IgnoreCase)]
     private static partial Regex SaysTo();
+
+    [GeneratedRegex(@"\b(?:me|us|my|i)\b|(?:mình|minh|tôi|toi|tui)\b|เรา|ฉัน|ผม|หนู", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysMe();
+
+    [GeneratedRegex(@"\b(?:will|going to|gonna|want to|wanna|about to|plan(?:ning)? to) (?:you )?(?:kill|execute|shoot|hang|eat) (?:me|us)\b|(?:sẽ|định|muốn|tính) giết (?:mình|tôi|tui)|จะฆ่า(?:เรา|ฉัน|ผม|หนู)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WillKill();
 }

@@ -18,6 +18,13 @@ internal sealed class Examples
     private const float Near = 0.5f;
     private const float QuiteClear = 0.95f;
 
+    /// <summary>
+    /// So much must the marks alone say for a question, and for a remark. Below it, more than every second guess is wrong, however near the next example
+    /// is: it only shares a few words with the line, as "can we talk to the dead?" does with "can we talk to her mum?".
+    /// </summary>
+    private const float Taught = 0.4f;
+    private const float Hinted = 0.2f;
+
     /// <summary>Only what an example says word for word is certain.</summary>
     private const float AlmostCertain = 0.999f;
 
@@ -60,12 +67,14 @@ internal sealed class Examples
             return (kinds[known], 1);
         var marks = Marks.Of(line, kin);
         var shares = Weigh(marks);
+        float[] taught = [.. shares];
         var isNear = AskNeighbours(shares, marks) >= Near;
         var (asked, said) = (Sum(isQuestion: true), Sum(isQuestion: false));
         var asks = asked * (begins ? 20 : line.Contains('?') ? 4 : 0.6f) > said;
         var best = Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == asks).MaxBy(kind => shares[kind]);
         var share = alike[best].Sum(kind => shares[kind]) / (asks ? asked : said);
-        return share >= (isNear ? Clear : QuiteClear) ? (kinds[best], MathF.Min(share, AlmostCertain)) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
+        var isTaught = alike[best].Sum(kind => taught[kind]) >= (asks ? Taught : Hinted);
+        return isTaught && share >= (isNear ? Clear : QuiteClear) ? (kinds[best], MathF.Min(share, AlmostCertain)) : (new Remark(asks && (begins || asked > Doubtful) ? Topic.Asks : Topic.SmallTalk), 0);
 
         bool IsQuestion(int kind) => kinds[kind].Topic == Topic.Asks;
         float Sum(bool isQuestion) => Enumerable.Range(0, kinds.Length).Where(kind => IsQuestion(kind) == isQuestion).Sum(kind => shares[kind]);

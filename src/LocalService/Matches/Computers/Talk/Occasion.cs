@@ -300,6 +300,9 @@ internal enum Occasion
     /// <summary>Asked for a card that somebody claims already.</summary>
     AnswersClaimed,
 
+    /// <summary>Asked for a card that somebody has laid open, who is alive.</summary>
+    AnswersOpenCard,
+
     /// <summary>Asked who has claimed what: the last claim.</summary>
     TellsClaim,
 

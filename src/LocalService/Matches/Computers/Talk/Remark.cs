@@ -573,8 +573,10 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
-    public bool IsIdle => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Also: [], Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
-        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof } or { Question: Question.Belongings, IsAboutWord: true, Also: [] };
+    public bool IsIdle => Also.Prepend(this).All(static said => said.SaysNothing);
+
+    private bool SaysNothing => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
+        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof or Question.Mood or Question.Again or Question.Treat } or { Question: Question.Belongings, IsAboutWord: true };
 
     /// <summary>It only makes sense along with what was said before, if at all.</summary>
     public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence });

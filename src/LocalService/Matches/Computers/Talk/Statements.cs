@@ -381,7 +381,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     /// <summary>"Checked Bram, clean" tells what a look has shown.</summary>
     private static Remark Cleared(int seat, Topic heard, bool isSure) => heard == Topic.Found && isSure ? new Remark(Topic.Found, seat, RoleCode.Villager) : new Remark(Topic.Trusts, seat);
 
-    [GeneratedRegex(@"^\W*(?:(?:hey|ok|so|please|pls|everyone|everybody|all|guys|come on|can you|can u|will you|would you|you should|let's|lets)\W+)*(?:vote (?:together )?with me|join (?:me|my vote)|vote (?:the same )?as i do|follow my vote)(?:\W+(?:please|pls|today|now|ok|again|guys|everyone|everybody|all))*\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:hey|ok|so|please|pls|everyone|everybody|all|guys|come on|can you|can u|will you|would you|you should|let's|lets)\W+)*(?:vote (?:together )?with me|join (?:me|my vote)|vote (?:the same )?as i do|follow my vote|(?:vote|bỏ phiếu) (?:cùng|với|theo) (?:mình|tui|tôi))(?:\W+(?:please|pls|today|now|ok|again|guys|everyone|everybody|all|nha|nhé|đi))*\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex VoteWithMe();
 
     [GeneratedRegex(@"\b(?:you|u|your)\b.*\b(?:about|against|with|on|for|of|to|catching|finding|seeing|spotting|exposing|hanging|saving) $", RegexOptions.CultureInvariant)]

@@ -155,6 +155,9 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.TellsAskersCard, asker, role);
             case Question.WhoHasRole or Question.Card or Question.Power when seat < 0 && !question.IsAboutVerdict && my.Mind.GraveOf(role) is >= 0 and var grave && grave != my.Seat.Index:
                 return Say(question.Question == Question.Power ? Occasion.AnswersCard : Occasion.AnswersGrave, grave, role);
+            // "who is the Mayor?", who has shown himself
+            case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.Shown.FirstOrDefault(card => card.Value == role && my.Mind.Alive[card.Key] && card.Key != my.Seat.Index, new(-1, default)) is { Key: >= 0 } open:
+                return open.Key == asker ? Say(Occasion.TellsAskersCard, asker, role) : Say(Occasion.AnswersOpenCard, open.Key, role);
             case Question.WhoHasRole when tongue.Claimed == role && my.IsAlive:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             // "does anybody else say so?"
