@@ -400,6 +400,22 @@ public sealed class ChatTests
         Assert.Contains(Utilities.GetLocalize("incognito"), rows[1].Object.Named("txtDisplayName")!.Get<Text>()!.Value);
     }
 
+    /// <summary>A line that has hung brings the day and its vote at once, while the welcome to the village still waits.</summary>
+    [Fact]
+    public void A_day_is_announced_once()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        var chat = match.World.inGameChatLogController;
+        chat.SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        chat.OnChangeStage(TimeSystem.Stage.Day);
+        chat.OnChangeStage(TimeSystem.Stage.Voting);
+        match.Bed.Run(1);
+        Assert.Equal([InGameLogChatType.welcomeChanel, InGameLogChatType.stage], chat.Lines.TakeLast(2).Select(static line => line.typeChatLog));
+        Assert.Single(chat.Lines, static line => line.typeChatLog == InGameLogChatType.stage);
+    }
+
     [Fact]
     public void Whoever_reads_old_lines_of_a_long_match_stays_there()
     {

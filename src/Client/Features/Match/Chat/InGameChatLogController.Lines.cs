@@ -263,9 +263,9 @@ public sealed partial class InGameChatLogController
             SetChatLogVisible(true);
         IsBegun = true;
 
-        // the vote belongs to its day
+        // the vote belongs to its day, whose line may still be held back
         var text = $"{Utilities.GetLocalize(stage == TimeSystem.Stage.Night ? "NIGHT_WITH_ICON" : "DAY_WITH_ICON")} {_ingame.numberNight + 1}";
-        if (_lsMessageViewData.Exists(group => group.ChatType == InGameLogChatType.stage && group.LsMessage.Any(line => line.message == text)))
+        if (Lines.Concat(_heldBack).Any(line => line.typeChatLog == InGameLogChatType.stage && line.message == text))
             return;
         AddChatLogInGame(new() { typeChatLog = InGameLogChatType.stage, seatIdx = -1, displayName = Utilities.GetLocalize("System"), message = text, stage = stage, timestamp = Now });
     }
