@@ -108,6 +108,7 @@ internal sealed class Link : IDisposable
     private async Task Pass(NetworkStream from, NetworkStream to, double pace, Frames? frames)
     {
         var buffer = new byte[1 << 16];
+        var hasLost = false;
         while (await from.ReadAsync(buffer, end.Token) is > 0 and var count)
         {
             if (Delay > 0)
@@ -116,7 +117,9 @@ internal sealed class Link : IDisposable
                 Asked.Enqueue(call.Split('?')[0]);
             while (Held)
                 await Task.Delay(20, end.Token);
-            if (Dead || (frames is null ? Mute : Deaf))
+
+            // nothing comes through a connection after what it has lost
+            if (hasLost |= Dead || (frames is null ? Mute : Deaf))
                 continue;
             var bytes = buffer.AsMemory(0, count);
             await to.WriteAsync(frames?.Read(bytes, Doubled) ?? bytes, end.Token);
