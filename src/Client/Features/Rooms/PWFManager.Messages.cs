@@ -284,7 +284,7 @@ public sealed partial class PWFManager
                 RoomTells?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
                 break;
             case "host_change_setting":
-                RoomTells?.Invoke(Content.Current.Texts.Get("Host"), "HAS_CHANGED_ROOM_SETTING");
+                RoomTells?.Invoke(Utilities.GetLocalize("THE_HOST"), "HAS_CHANGED_ROOM_SETTING");
                 break;
             case "chat":
                 HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
