@@ -33,6 +33,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
         _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {player.level}");
         avatar.Show(PlayerId, player.avatar?.current_avatar ?? "");
         _btnAddFriend.Interactable = PlayerId != OwnId && GameInstaller.Instance.GetManager<FriendManager>().CanAsk(PlayerId);
+        _btnReport.SetState("silent", PlayerId == OwnId);
         muting.Show(player);
     }
 
