@@ -169,6 +169,21 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void Whom_to_report_can_be_chosen_over_the_result()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Begin(TimeSystem.Stage.End);
+        match.World.gameOverController.InvokeViewGameOver();
+        match.Bed.Run(1);
+        match.Bed.Tap("_btnReport");
+        match.Bed.Run(1);
+        var list = match.World.reportPlayerPopup.Object;
+        var row = list.Find<InGamePlayerCellView>()!.Object.Box!;
+        Assert.True(match.Bed.Game.Pointer.ElementAt(row.ToScreen(new(row.Frame.Width / 2, row.Frame.Height / 2)))!.Object.IsIn(list));
+    }
+
+    [Fact]
     public void Whoever_was_reported_is_known_after_a_new_start()
     {
         using var match = new StagedMatch();
