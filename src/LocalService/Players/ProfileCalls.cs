@@ -166,8 +166,11 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
             : Reply.Refuse("NOT_ENOUGH_GEM");
     }
 
+    /// <summary>A nickname is for good: friends are found by it.</summary>
     private Reply ChangeNickname(Call call)
     {
+        if (Me(call).Nickname.Length > 0)
+            return Reply.Refuse("already_change_nickname_notice");
         var nickname = call.Text("new_nickname");
         if (!Handle().IsMatch(nickname))
             return Reply.Refuse("require_more_text");

@@ -70,7 +70,7 @@ public sealed class PlayerServiceTests : IDisposable
         Assert.Equal(("frame_moon", "badge_owl", 12.5, "attractive_crown", "avatar_3"), (data.avatar.frame, data.avatar.badge, data.avatar.gift_point, data.avatar.crown, data.avatar.currentAvatar));
         Assert.Equal("a.jpg", Assert.Single(data.avatar.lsCustomAvatar).serverPath);
         Assert.Equal(("ingame_bubble_chat_1", "join_room_effect_2"), (data.ingameEffect.bubbleChatEffect, data.ingameEffect.joinRoomEffect));
-        Assert.Equal(("owl", "tag_1", "charm_1", 9, 2, true), (data.nicknameData.nickname, data.profileTag, data.charm, data.attractiveGiftData.giftPoint, data.attractiveGiftData.nbGiftReceived, data.isPrivateInfoInMatch));
+        Assert.Equal(("owl", true, "tag_1", "charm_1", 9, 2, true), (data.nicknameData.nickname, data.nicknameData.isChangeNickname, data.profileTag, data.charm, data.attractiveGiftData.giftPoint, data.attractiveGiftData.nbGiftReceived, data.isPrivateInfoInMatch));
         Assert.Equal((5, 6, 0), (data.masteryPoint!.TotalTrophy, data.masteryPoint.Rich, data.masteryPoint.Attractive));
         Assert.Equal(("c1", ClanRole.Elder, 2, "k1"), (data.clanData.clanId, data.clanData.roleName, data.clanData.clanRankInWeek, data.playerCoupleData.coupleId));
         Assert.Equal((true, false), (data.isHasAttractiveCrown, data.isHasShowRatingPopup));

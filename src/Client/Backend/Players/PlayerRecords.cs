@@ -58,6 +58,8 @@ internal static class PlayerRecords
             data.trophy = Utilities.ConvertStringToInt(trophy, new DebugConvert(data.playerId, "trophy"));
         data.displayName = Text(PlayFabEquipmentKey.DisplayName) ?? data.displayName;
         data.nicknameData.nickname = Text(PlayFabEquipmentKey.Nickname) ?? "";
+        // nobody begins with one
+        data.nicknameData.isChangeNickname = data.nicknameData.nickname != "";
         data.profileTag = Text(PlayFabEquipmentKey.ProfileTag) ?? "";
         data.attractiveGiftData = Json<PlayfabPlayerAttractiveGiftData>(PlayFabEquipmentKey.AttractiveGift) ?? new();
         data.isPrivateInfoInMatch = Text(PlayFabEquipmentKey.PrivateInfoInMatchSetting) is { } hidden && bool.Parse(hidden);
