@@ -29,6 +29,19 @@ public sealed class RecordingTests
         Assert.Equal("1", ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_empty_list_asks_nobody_to_turn_on_what_is_on(bool records)
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        new ScreenRecordSetting { isEnableAutoRecording = records }.SaveToPlayerPref();
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ScreenRecordHistoryPopup>(UtilityUI.canvasOverlayTf!);
+        bed.Run(1);
+        Assert.Equal((!records, records), (bed.Game.Shows("_txtTurnOn"), bed.Game.Shows("_txtNextMatch")));
+    }
+
     [Fact]
     public void A_match_is_recorded_watched_and_saved()
     {

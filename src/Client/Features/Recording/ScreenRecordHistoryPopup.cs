@@ -6,11 +6,16 @@ namespace Duskhollow;
 public sealed class ScreenRecordHistoryPopup : BasePopup
 {
     [FromTemplate] private List _container = null!;
+    [FromTemplate] private SceneObject _txtTurnOn = null!;
+    [FromTemplate] private SceneObject _txtNextMatch = null!;
 
     public void Refresh()
     {
         var history = ScreenRecordHistory.LoadFromPlayerPref();
         Log.Info(nameof(ScreenRecordHistoryPopup), $"Start: recordHistory={Utilities.LogJson(history)}");
+        var records = ScreenRecordSetting.LoadFromPlayerPref().isEnableAutoRecording;
+        _txtTurnOn.SetActive(!records);
+        _txtNextMatch.SetActive(records);
         _container.Show<ScreenRecordHistoryItemController, ScreenRecordHistory.Item>(
             [.. history.lsItem.OrderByDescending(static item => item.startTime)], (row, item) => row.SetData(item, _assetsManager, Refresh));
     }
