@@ -45,6 +45,25 @@ public sealed class LeavingTests
     }
 
     [Fact]
+    public void A_spin_whose_video_was_seen_asks_for_no_other()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        GameInstaller.Instance.PostEvent(new MatchResult { matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId!, gold = 70 });
+        var reward = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
+        match.Bed.Until(() => match.Bed.Game.Shows("btn_claim_reward"), "the rewards are there");
+        Assert.Equal((true, false, "video"), Asks());
+        match.Bed.Tap("viewVideoSpinBtn");
+        match.Bed.Until(() => match.Bed.Game.Shows("SpinPopup"), "the wheel is there");
+        reward.Spin.isHasWatchSpinAds = true;
+        match.Bed.Press(Key.Escape);
+        match.Bed.Until(() => !match.Bed.Game.Shows("SpinPopup"), "the wheel has gone");
+        Assert.Equal((false, true, null), Asks());
+
+        (bool Costs, bool Waits, string? Icon) Asks() => (match.Bed.Game.Shows("txtSpinCosts"), match.Bed.Game.Shows("txtSpinWaits"), match.Bed.Game.Shown("viewVideoSpinBtn")!.Find<Image>()?.Sprite);
+    }
+
+    [Fact]
     public void Whoever_was_sent_away_reads_what_that_costs()
     {
         using var match = new StagedMatch();

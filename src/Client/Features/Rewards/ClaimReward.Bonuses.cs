@@ -7,17 +7,21 @@ public sealed partial class ClaimReward
     [FromTemplate] private Button btn_gold_x2 = null!;
     [FromTemplate] private Button viewVideoSpinBtn = null!;
     [FromTemplate] private SceneObject txtVideoDoubles = null!;
+    [FromTemplate] private SceneObject txtSpinCosts = null!;
+    [FromTemplate] private SceneObject txtSpinWaits = null!;
 
-    private readonly SpinTurn spin = new();
     private bool isDoubled;
 
     // a newcomer's first clothes would come up over the video
     private bool isGiftToCome;
     private bool _isHasSkipAdsUsingMonthlyCard;
 
+    /// <summary>The turn of the wheel that this match gives.</summary>
+    internal SpinTurn Spin { get; } = new();
+
     private bool CanSkipVideo => !_isHasSkipAdsUsingMonthlyCard && _gameManager.IsHaveActiveMonthlyCardPremium();
 
-    private bool CanWatch => !isGiftToCome && !isDoubled && !spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
+    private bool CanWatch => !isGiftToCome && !isDoubled && !Spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
 
     /// <summary>What a video adds to the gold: at most what is left of the day's limit.</summary>
     private int MoreGold => _dataAdmin.playerData.goldBattleToday is { max: > 0 } today ? Math.Clamp(today.max - today.received - result.gold, 0, result.gold) : result.gold;
@@ -55,7 +59,11 @@ public sealed partial class ClaimReward
         btn_gold_x2.Caption = MoreGold < result.gold ? $"+{MoreGold}" : "x2";
 
         // the wheel belongs to those who have played to the end
-        cg_rewardAds.Object.SetActive((CanWatch && !_pwfManager.IsFriend() && StayedToTheEnd()) || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
+        var spinWaits = Spin is { isHasWatchSpinAds: true, isHasClaimedReward: false };
+        cg_rewardAds.Object.SetActive((CanWatch && !_pwfManager.IsFriend() && StayedToTheEnd()) || spinWaits);
+        txtSpinCosts.SetActive(!spinWaits);
+        txtSpinWaits.SetActive(spinWaits);
+        viewVideoSpinBtn.Icon = spinWaits ? "" : "video";
     }
 
     private void Double(string rewardType, Action show) => Watch(async () =>
@@ -83,11 +91,11 @@ public sealed partial class ClaimReward
         TrackingService.LogEvent("event_btn_ads_clicked");
         TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
         var popup = _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(spin, Watch);
+        popup.SetData(Spin, Watch);
         popup.CallbackClosePopup = () =>
         {
             ShowBonuses();
-            if (!spin.isHasClaimedReward)
+            if (!Spin.isHasClaimedReward)
                 return;
             txtOwnedGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
             txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
