@@ -29,6 +29,19 @@ public sealed class RecordingTests
         Assert.Equal("1", ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
     }
 
+    [Fact]
+    public void What_was_recorded_before_the_window_closes_is_kept()
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        GlobalData.Set(new ScreenRecordConfig { isFeatureEnable = true });
+        GameInstaller.Instance.GetManager<ScreenRecordManager>().StartRecord(null, null);
+        bed.Run(2);
+        bed.Game.Quit();
+        using var film = new VideoFile(Assert.Single(ScreenRecordHistory.LoadFromPlayerPref().lsItem).fileUrl);
+        Assert.InRange(film.Count, 12, 30);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

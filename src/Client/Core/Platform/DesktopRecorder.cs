@@ -10,6 +10,9 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
     /// <summary>What the player has chosen in the settings, from the smallest films to the finest: about 30, 45 and 110 megabytes a minute.</summary>
     private static readonly (int Height, int Quality)[] sizes = [(400, 45), (480, 55), (800, 70)];
 
+    // a window that is closed shall not hang
+    private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(3);
+
     private Action<string, string> answer = static (_, _) => { };
     private ScreenRecorder? recorder;
     private string film = "";
@@ -31,6 +34,8 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
             case "StopRecord":
                 Answer("CallbackStopRecordResult", Stop);
                 break;
+            case "KeepRecord":
+                return Keep();
             case "ProcessAudioData":
                 recorder?.Add((float[])arguments[0]!);
                 break;
@@ -91,6 +96,19 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
         }
 
         return film;
+    }
+
+    private string? Keep()
+    {
+        try
+        {
+            return recorder?.Finish().Wait(longestEnd) == true ? film : null;
+        }
+        catch (AggregateException error)
+        {
+            Log.Warning(nameof(DesktopRecorder), "the recording is lost: " + error.InnerException!.Message);
+            return null;
+        }
     }
 
     private void End()

@@ -80,6 +80,10 @@ public sealed class ScreenRecordService : Component
         }
     }
 
+    /// <summary>Ends the recording while the game ends, too: nothing could be answered later.</summary>
+    /// <returns>The film; null when there is none.</returns>
+    public string? KeepRecord() => IsRecording ? (string?)_plugin.Call("KeepRecord") : null;
+
     public void SaveVideoFileToGallery(string fileUrl)
     {
         Log.Info(TAG, $"ScreenRecordService: SaveVideoFileToGallery: calling native code with fileUrl={fileUrl}");

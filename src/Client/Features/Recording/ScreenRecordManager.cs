@@ -130,6 +130,13 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
+    // whoever comes back to the match gets the rest of it as a film of its own
+    protected override void OnAppQuit()
+    {
+        if (service.KeepRecord() is { } film)
+            ScreenRecordHistoryUtil.SaveNewRecord(film, _latestRecordStartTime, DateTime.Now);
+    }
+
     private static void ShowLocalizedErrorPopup(string key, string detail) => Popups.ShowPopupGenericError(Utilities.GetLocalize(key), detail);
 
     private static void TrackStatus(string status, int times) =>
