@@ -45,20 +45,30 @@ public sealed class LeavingTests
     }
 
     [Fact]
-    public void A_spin_whose_video_was_seen_asks_for_no_other()
+    public void Only_a_video_that_will_come_is_asked_for()
     {
         using var match = new StagedMatch();
         match.Seat();
         GameInstaller.Instance.PostEvent(new MatchResult { matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId!, gold = 70 });
+        GlobalData.Set<List<MonthlyCardData>>([new() { ItemId = Constant.pack_monthly_card_premium, ExpiredTime = long.MaxValue }]);
         var reward = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, UtilityUI.canvasOverlayTf!);
         match.Bed.Until(() => match.Bed.Game.Shows("btn_claim_reward"), "the rewards are there");
-        Assert.Equal((true, false, "video"), Asks());
-        match.Bed.Tap("viewVideoSpinBtn");
-        match.Bed.Until(() => match.Bed.Game.Shows("SpinPopup"), "the wheel is there");
-        reward.Spin.isHasWatchSpinAds = true;
-        match.Bed.Press(Key.Escape);
-        match.Bed.Until(() => !match.Bed.Game.Shows("SpinPopup"), "the wheel has gone");
         Assert.Equal((false, true, null), Asks());
+        GlobalData.Set<List<MonthlyCardData>>([]);
+        LookAtWheel();
+        Assert.Equal((true, false, "video"), Asks());
+        reward.Spin.isHasWatchSpinAds = true;
+        LookAtWheel();
+        Assert.Equal((false, true, null), Asks());
+
+        void LookAtWheel()
+        {
+            match.Bed.Tap("viewVideoSpinBtn");
+            match.Bed.Until(() => match.Bed.Game.Shows("SpinPopup"), "the wheel is there");
+            match.Bed.Run(1);
+            match.Bed.Press(Key.Escape);
+            match.Bed.Until(() => !match.Bed.Game.Shows("SpinPopup"), "the wheel has gone");
+        }
 
         (bool Costs, bool Waits, string? Icon) Asks() => (match.Bed.Game.Shows("txtSpinCosts"), match.Bed.Game.Shows("txtSpinWaits"), match.Bed.Game.Shown("viewVideoSpinBtn")!.Find<Image>()?.Sprite);
     }

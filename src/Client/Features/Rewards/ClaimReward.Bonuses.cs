@@ -7,6 +7,7 @@ public sealed partial class ClaimReward
     [FromTemplate] private Button btn_gold_x2 = null!;
     [FromTemplate] private Button viewVideoSpinBtn = null!;
     [FromTemplate] private SceneObject txtVideoDoubles = null!;
+    [FromTemplate] private SceneObject txtCardDoubles = null!;
     [FromTemplate] private SceneObject txtSpinCosts = null!;
     [FromTemplate] private SceneObject txtSpinWaits = null!;
 
@@ -53,7 +54,9 @@ public sealed partial class ClaimReward
     private void ShowBonuses()
     {
         var (exp, gold) = (CanWatch && result.exp > 0, CanWatch && MoreGold > 0);
-        txtVideoDoubles.SetActive(exp || gold);
+        txtVideoDoubles.SetActive((exp || gold) && !CanSkipVideo);
+        txtCardDoubles.SetActive((exp || gold) && CanSkipVideo);
+        btn_exp_x2.Icon = btn_gold_x2.Icon = CanSkipVideo ? "" : "video";
         btn_exp_x2.Object.SetActive(exp);
         btn_gold_x2.Object.SetActive(gold);
         btn_gold_x2.Caption = MoreGold < result.gold ? $"+{MoreGold}" : "x2";
@@ -61,9 +64,10 @@ public sealed partial class ClaimReward
         // the wheel belongs to those who have played to the end
         var spinWaits = Spin is { isHasWatchSpinAds: true, isHasClaimedReward: false };
         cg_rewardAds.Object.SetActive((CanWatch && !_pwfManager.IsFriend() && StayedToTheEnd()) || spinWaits);
-        txtSpinCosts.SetActive(!spinWaits);
-        txtSpinWaits.SetActive(spinWaits);
-        viewVideoSpinBtn.Icon = spinWaits ? "" : "video";
+        var asksForVideo = !spinWaits && !CanSkipVideo;
+        txtSpinCosts.SetActive(asksForVideo);
+        txtSpinWaits.SetActive(!asksForVideo);
+        viewVideoSpinBtn.Icon = asksForVideo ? "video" : "";
     }
 
     private void Double(string rewardType, Action show) => Watch(async () =>
@@ -91,7 +95,7 @@ public sealed partial class ClaimReward
         TrackingService.LogEvent("event_btn_ads_clicked");
         TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
         var popup = _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(Spin, Watch);
+        popup.SetData(Spin, Watch, asksForVideo: !CanSkipVideo);
         popup.CallbackClosePopup = () =>
         {
             ShowBonuses();

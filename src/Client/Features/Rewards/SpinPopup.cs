@@ -40,8 +40,10 @@ public sealed class SpinPopup : BasePopup
     private Action<Action>? watch;
 
     /// <param name="watch">Shows a video and calls back when it was seen.</param>
-    public void SetData(SpinTurn turn, Action<Action> watch)
+    /// <param name="asksForVideo">False for whoever needn't watch it.</param>
+    public void SetData(SpinTurn turn, Action<Action> watch, bool asksForVideo = true)
     {
+        spinBtn.Icon = asksForVideo ? "video" : "";
         this.turn = turn;
         this.watch = watch;
         UpdateUI();
