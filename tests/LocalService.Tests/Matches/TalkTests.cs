@@ -783,6 +783,9 @@ public sealed class TalkTests
     [InlineData("What did you do with that shovel of yours?", Occasion.TellsMore)]
     [InlineData("hi Ned, good hunt with you!", Occasion.SharesJoy)]
     [InlineData("did you find your other boot, Pim?", Occasion.StillSeeks)]
+    [InlineData("Thank you for the rose! I only found it now. Why did you send it?", Occasion.ExplainsGift)]
+    [InlineData("what is your favourite colour?", Occasion.NamesColour)]
+    [InlineData("I can keep a secret. What is yours?", Occasion.AnswersLife)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 

@@ -510,6 +510,19 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return tongue.Speak(Occasion.VoteIsOver, urgent: true);
         var isOpen = !my.IsAlive || my.Stage == Stage.End;
 
+        // "two of Sana, Gus and Bodil are Zazovudas" leaves him two, as he knows that he is none
+        if (remark is { Question: Question.None, ByPerson: true, Group: { Killers: 2, Seats: [_, _, _] group } } && group.Contains(my.Seat.Index) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting })
+            return group.Where(other => other != my.Seat.Index).ToArray() is var rest && my.IsVillage && rest.All(other => my.Mind.Alive[other] && !my.Absolves(other) && !IsTrusted(other))
+                ? tongue.Speak(Occasion.LeavesOthers, new Remark(Topic.SmallTalk, rest[0]) { Other = rest[1] }, urgent: true) : Deny(asker);
+
+        // "Mira is a wolf! Krit, whom do you believe?" lets him choose between the two
+        if (remark is { Question: Question.Trust, IsAdvice: false } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.FirstOrDefault(said => said.IsAccusation && said.Seat != my.Seat.Index && said.Seat != asker && my.Mind.Alive[said.Seat]) is { } rival)
+            remark = remark with { Question = Question.WhichToTrust, Seat = asker, Other = rival.Seat };
+
+        // "Bram and Ada work together, believe me!", when all is over
+        if (remark is { Question: Question.Opinion, IsAboutAsker: true } && my.Stage == Stage.End && remark.Also.Any(static said => said.IsAccusation))
+            return tongue.Speak(Occasion.VoteIsOver, urgent: true);
+
         // "you were the Witch? Whom did you save?" only leads up to the second question, as her card lies open
         if (isOpen && (remark.Question == Question.OwnRole ? remark.Role == my.Role : remark.Question == Question.Guilt && my.IsKiller)
             && remark.Also.FirstOrDefault(static also => also.Question is Question.Power or Question.Seen or Question.Finding or Question.Prey or Question.Why or Question.WhyNotSaved or Question.Killers or Question.OtherSuspect or Question.Suspect) is { } deed)

@@ -525,6 +525,9 @@ internal enum Occasion
     /// <summary>Asked whom else he suspects, when he has just named somebody.</summary>
     AddsSuspect,
 
+    /// <summary>Told that all but one of three are killers, and he is one of the three.</summary>
+    LeavesOthers,
+
     /// <summary>Asked why he has looked at somebody.</summary>
     ChoseByFeeling,
 
@@ -815,6 +818,15 @@ internal enum Occasion
     /// <summary>Told of a friend request.</summary>
     AcceptsRequest,
     AnswersTaste,
+
+    /// <summary>The same about colours.</summary>
+    NamesColour,
+
+    /// <summary>Asked in which language the others talk. He says it in that of whoever asks.</summary>
+    TellsLanguage,
+
+    /// <summary>Asked why he has sent a gift.</summary>
+    ExplainsGift,
 
     /// <summary>The same about the cards.</summary>
     LikesRole,

@@ -310,6 +310,10 @@ internal sealed partial class Questions(Gist gist)
         if (OwnWord().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Self, To = called, IsAboutWord = true };
 
+        // "what's your favourite colour?", "which language do we speak here?", "why did you send me a rose?"
+        if (Trifle().Match(clause.Text) is { Success: true } trifle)
+            return new Remark(Topic.Asks) { Question = trifle.Groups["colour"].Success ? Question.Colour : trifle.Groups["language"].Success ? Question.Language : Question.GiftReason, To = called };
+
         // "did you find your boot?"
         if (HasFoundThing().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.Belongings, To = called, IsAboutWord = true };
@@ -414,6 +418,9 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Bram, Ada voted with you."</summary>
     [GeneratedRegex(@"\bvot(?:ed|es|ing) (?:with|like|as|(?:exactly )?the same as) (?:you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WithHim();
+
+    [GeneratedRegex(@"(?<colour>\b(?:favou?rite|fav) colou?r\b|\b(?:what|which) colou?r (?:do|would) (?:you|u) (?:like|love|prefer|choose|pick)\b(?!.*\bon me\b)|\bthích (?:nhất )?màu (?:gì|nào)\b|\bmàu (?:bạn |cậu )?(?:yêu )?thích\b|ชอบสี(?:อะไร|ไหน|ไร))|(?<language>\b(?:what|which) language (?:(?:do|does|are|is|should|shall|can) )?(?:we|you all|you guys|everybody|everyone|people|they|i|spoken|this)\b|\b(?:nói|chat|dùng) (?:bằng )?tiếng (?:gì|nào)\b|(?:คุย|พูด|ใช้)(?:กัน)?(?:เป็น)?ภาษา(?:อะไร|ไหน))|\bwhy (?:did|have|do) (?:you|u) (?:\w+ )?(?:send|sent|give|given|gave|buy|bought) (?:me\b(?! (?:away|to|up|out|back|a (?:look|vote|reason|hint|name)))|(?:it|this|that)(?=(?: to me)?\W*$)|(?:the|that|this) (?:rose|gift|present|flower|cake|heart|ring)s?\b)|\bsao (?:bạn |cậu )?(?:lại )?(?:tặng|gửi) (?:quà|hoa|mình|tui|tôi)\b|ทำไม(?:เธอ|คุณ)?(?:ถึง)?(?:ส่ง|ให้)(?:ของขวัญ|ดอก|กุหลาบ)", RegexOptions.CultureInvariant)]
+    private static partial Regex Trifle();
 
     /// <summary>What somebody may have lost that is no part of the match.</summary>
     private const string Thing = @"(?:your|ur) (?:(?:other|left|right|old|lost|little) )*(?!wol|zazo|kill|vot|partner|target|prey|victim|role|card|suspect|mate|team|match|friend|voice|neighbour|claim|plan|power|poison|potion|head|mind|face|reason|proof|answer)\w+";

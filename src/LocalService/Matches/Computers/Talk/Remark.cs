@@ -467,6 +467,15 @@ internal enum Question
 
     /// <summary>Whether he would like some cake, or whatever else there is.</summary>
     Treat,
+
+    /// <summary>Which colour he likes best.</summary>
+    Colour,
+
+    /// <summary>In which language the others talk.</summary>
+    Language,
+
+    /// <summary>Why he has sent a gift.</summary>
+    GiftReason,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -570,7 +579,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
-        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite;
+        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => Also.Prepend(this).All(static said => said.SaysNothing);
@@ -666,6 +675,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Play) => Occasion.AnswersPlay,
         (_, Question.Fun) => Occasion.JoinsIn,
         (_, Question.Treat) => Occasion.TakesTreat,
+        (_, Question.Colour) => Occasion.NamesColour,
+        (_, Question.Language) => Occasion.TellsLanguage,
+        (_, Question.GiftReason) => Occasion.ExplainsGift,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,

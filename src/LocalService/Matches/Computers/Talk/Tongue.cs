@@ -554,7 +554,8 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The last word of a match. Nobody tells a loser by name how glad he is.</summary>
     public bool Part(bool urgent = false)
     {
-        if (Asker >= 0 && my.Match.Seats[Asker].Result != my.Seat.Result)
+        // nor does anybody congratulate by name who has lost, too
+        if (Asker >= 0 && (my.Match.Seats[Asker].Result != my.Seat.Result || my.Seat.Result is not (WinningStatus.Winner or WinningStatus.Draw)))
             Asker = -1;
         return Speak(my.Seat.Result switch
         {
