@@ -147,6 +147,30 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void The_history_tells_a_shot_that_came_before_the_end_of_the_vote_before_its_result()
+    {
+        StageEvent Deed(Ability.Code ability) => new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceAbilityCode"] = (int)ability, ["targetSeatIndex"] = 4, ["sourceSeatIndex"] = 6 } };
+        StageEvent Death(DeathCause cause) => new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetDeathCause"] = (int)cause, ["targetSeatIndex"] = 4 } };
+        StageRecord Stage(TimeSystem.Stage stage, params List<StageEvent> events) => new() { stage = stage, lsStageEvent = events };
+        StageRecord Shot() => Stage(TimeSystem.Stage.Voting, Deed(Ability.Code.GunnerShoot), Death(DeathCause.GunnerKill));
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(
+        [
+            Shot(), Stage(TimeSystem.Stage.EndVoting),
+            Shot(), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.WitchKill), Death(DeathCause.VillagersHang), Death(DeathCause.WitchKill)),
+            Shot(),
+        ]);
+        match.Bed.Run(1);
+        string[] shot = [Deed(Ability.Code.GunnerShoot).GetLocalizeMessage(), Death(DeathCause.GunnerKill).GetLocalizeMessage()];
+        Assert.Equal(
+            [
+                [.. shot, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")],
+                [.. shot, Death(DeathCause.VillagersHang).GetLocalizeMessage(), Deed(Ability.Code.WitchKill).GetLocalizeMessage(), Death(DeathCause.WitchKill).GetLocalizeMessage()],
+                shot,
+            ],
+            match.Bed.Game.Root.FindAll<HistoryInGameItem>().SkipLast(1).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n')));
+    }
+
+    [Fact]
     public void The_history_tells_what_comes_of_a_death_after_it()
     {
         // the Hunter on the seventh seat is bitten and takes somebody along: one has lost his goal then, one is nearer to it, and one has somebody else's contract

@@ -41,6 +41,7 @@ public sealed class RefereeTests
         { "a jailer who dies by day jails nobody", "Zazovuda Jailer", "night; dawn; day; 1 JailerJail 4; vote; 0,2,3,4 vote 1; dusk => 1 VillagersHang; night; 0 bites 4; dawn => 4 ZazovudasBite" },
         { "the guest is not at home, and dies with the moon lady", "Zazovuda MoonLady Killer", "night; dawn; day; 1 MoonLadyInvite 4; vote; dusk; night; 0 bites 4; 2 KillerStab 1; dawn => 1 KillerStabs, then 4 DieForMoonLady" },
         { "a visit to a prisoner is off", "Zazovuda MoonLady Jailer Seer", "night; dawn; day; 1 MoonLadyInvite 3; 2 JailerJail 3; vote; dusk; night; told; 1 sees cell; 1 is free; refuse 3 SeerTrueSign 0" },
+        { "the history tells what the end of a vote brings apart from what came before it", "Zazovuda Gunner", "night; dawn; day; vote; 1 GunnerShoot 4; 0,1,2,3 vote 5; dusk => 5 VillagersHang; history HISTORY_DEATH" },
         { "who is voted out on the day of the poison dies of the vote", "Zazovuda Witch", "night; dawn; day; refuse 1 WitchKill 5; vote; 1 WitchKill 5; 0,1,2,3 vote 5; dusk => 5 VillagersHang; 1 is used WitchKill 1; history HISTORY_POISON_LATE" },
         { "the witch's poison works though she goes with it", "Zazovuda Witch", "night; dawn; day; vote; 1 WitchKill 5; 0,2,3,4 vote 1; dusk => 1 VillagersHang, then 5 WitchKill" },
         { "a tie saves everybody, and they are told why", "Zazovuda", "night; dawn; day; vote; 0,1,2,3 vote 5; 4,5,6,7 vote 3; dusk => nobody; 0 sees tie" },

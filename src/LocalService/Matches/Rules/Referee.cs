@@ -325,6 +325,7 @@ internal sealed class Referee
     public void Dusk()
     {
         circle.Stage = Stage.EndVoting;
+        Story.Begin(Stage, Night);
         foreach (var seat in Seats)
             RecordChoices(seat);
         var condemned = ballot.Condemned();

@@ -17,10 +17,26 @@ public sealed class HistoryInGamePopup : BasePopup
     public void SetData(IReadOnlyList<StageRecord> stages, Func<int, string?>? nameOf = null)
     {
         var end = "";
-        foreach (var stage in stages)
+        for (var i = 0; i < stages.Count; i++)
         {
-            // a deed comes before what has come of it, and that stays in the order in which it happened; but what is done in a vote works after its result,
-            // unless the one who did it is voted out himself: the dead do nothing
+            var stage = stages[i];
+            var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
+            var name = stage.stage.ToString().ToUpperInvariant();
+            var title = counted ? Utilities.GetLocalize(stage.stage == TimeSystem.Stage.Day ? "Day" : "NIGHT") + stage.iteration.ToString(CultureInfo.InvariantCulture) : Utilities.GetLocalize(name);
+            var icon = counted ? $"<sprite name=\"{name}\"> " : "";
+
+            // what was done while the village voted stands before the result. Older matches tell both in one, and one that was decided meanwhile has none
+            var isVote = stage.stage == TimeSystem.Stage.Voting && i + 1 < stages.Count;
+            string[] lines = isVote && stages[i + 1].stage == TimeSystem.Stage.EndVoting ? [.. LinesOf(stage, false), .. LinesOf(stages[++i], true)] : LinesOf(stage, isVote);
+            Add(icon, title, string.Join('\n', lines), stage.stage);
+        }
+
+        Add("", Utilities.GetLocalize("MATCH_END_GAME"), end, TimeSystem.Stage.End);
+
+        string[] LinesOf(StageRecord stage, bool hasResult)
+        {
+            // a deed comes before what has come of it, and that stays in the order in which it happened; but what was chosen by day works after the vote's result,
+            // unless the one who chose it is voted out himself: the dead do nothing
             var victim = stage.lsStageEvent.Find(static happened => happened.IsVotedOut)?.Target;
             var lines = new List<(int Turn, int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
@@ -32,17 +48,10 @@ public sealed class HistoryInGamePopup : BasePopup
                     lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? happened.Source is { } doer && doer == victim ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
             }
 
-            var counted = stage.stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day;
-            var name = stage.stage.ToString().ToUpperInvariant();
-            var title = counted ? Utilities.GetLocalize(stage.stage == TimeSystem.Stage.Day ? "Day" : "NIGHT") + stage.iteration.ToString(CultureInfo.InvariantCulture) : Utilities.GetLocalize(name);
-            if (stage.stage == TimeSystem.Stage.Voting && !stage.lsStageEvent.Exists(static happened => happened.IsVotedOut))
+            if (hasResult && !stage.lsStageEvent.Exists(static happened => happened.IsVotedOut))
                 lines.Add((0, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
-            var text = string.Join('\n', lines.OrderBy(static line => line.Turn).ThenBy(static line => line.Seat).Select(static line => line.Text));
-            var icon = counted ? $"<sprite name=\"{name}\"> " : "";
-            Add(icon, title, text, stage.stage);
+            return [.. lines.OrderBy(static line => line.Turn).ThenBy(static line => line.Seat).Select(static line => line.Text)];
         }
-
-        Add("", Utilities.GetLocalize("MATCH_END_GAME"), end, TimeSystem.Stage.End);
     }
 
     private void Add(string icon, string title, string text, TimeSystem.Stage stage) =>
