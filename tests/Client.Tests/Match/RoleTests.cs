@@ -472,6 +472,54 @@ public sealed class RoleTests : IDisposable
         Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), text => text.Value.Contains(why));
     }
 
+    /// <summary>Two shots or gifts a match, one a day.</summary>
+    [Theory]
+    [InlineData(Gunner, "By day, shoot a player. You have one bullet left.", "You have no bullets left.")]
+    [InlineData(SantaClaus, "By day, send a gift to another player, dead or alive.", "By day, send a gift to another player, dead or alive.")]
+    public void What_can_be_done_twice_is_counted_and_used_up_at_once(RoleCode role, string once, string twice)
+    {
+        Become(role);
+        Use(1, day: 2);
+        Assert.Equal(("You can't do this any more today.", once), (Tapped("UsedAbility"), OnCard()));
+        match.Tell((PlayerPrivate.AbilityDay, (int)DayAbility(role)));
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        Assert.Equal("You can only use your ability by day.", Tapped("HintAbility"));
+
+        Use(2, day: 3);
+        Assert.Equal(("You have already used your ability.", twice), (Tapped("UsedAbility"), OnCard()));
+        foreach (var stage in new[] { TimeSystem.Stage.EndVoting, TimeSystem.Stage.Night, TimeSystem.Stage.EndNight })
+        {
+            match.Begin(stage, night: 4);
+            match.Bed.Run(0.5);
+            Assert.Equal(("Used up", "You have already used your ability."), (match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption, Tapped("HintAbility")));
+        }
+
+        void Use(int times, int day)
+        {
+            match.Begin(TimeSystem.Stage.Day, night: day);
+            match.Tell((PlayerPrivate.AbilityDay, (int)None), (PlayerPrivate.SantaClausTotalGiftSent, times), (PlayerPrivate.GunnerRemainBullet, 2 - times));
+            match.Bed.Run(0.5);
+        }
+
+        string OnCard()
+        {
+            match.Bed.Tap("_btnRoleHelper");
+            match.Bed.Run(1);
+            var told = match.Bed.TextOf("txtOwnAbility");
+            match.Bed.Press(Key.Escape);
+            match.Bed.Run(1);
+            return told;
+        }
+
+        string Tapped(string button)
+        {
+            match.Bed.Run(7);
+            match.Bed.Tap($"_btn{button}NoVoice");
+            string[] answers = ["You can't do this any more today.", "You have already used your ability.", "You can only use your ability by day."];
+            return answers.Single(answer => match.Bed.Game.Root.FindAll<Text>().Exists(text => text.Object.Active && text.Value.Contains(answer)));
+        }
+    }
+
     [Fact]
     public void Whoever_taps_himself_reads_that_he_cant_be_chosen()
     {

@@ -176,6 +176,8 @@ internal sealed class Herald(Referee referee)
             row[PrivateKey.PermanentAbilityTarget1] = seat.BoundTo;
         if (seat.Role == RoleCode.Vampire)
             row[PrivateKey.VampireRemainBite] = 2 - seat.TimesUsed(AbilityCode.VampireConvert);
+        if (seat.Role == RoleCode.Gunner)
+            row[PrivateKey.GunnerRemainBullet] = 2 - seat.TimesUsed(AbilityCode.GunnerShoot);
     }
 
     /// <summary>Moves a player to the channel of the stage.</summary>

@@ -73,8 +73,9 @@ internal static class PrivateKey
     public const int LawyerRemainChance = 25;
     public const int BlasterBombRemainingTurn = 26;
     public const int PersistentAbilityTarget1 = 27;
+    public const int GunnerRemainBullet = 28;
 
-    public const int Count = 28;
+    public const int Count = 29;
 }
 
 /// <summary>One numbered packet in a player's stream. Its three members travel in this order.</summary>

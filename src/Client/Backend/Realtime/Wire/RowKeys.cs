@@ -54,6 +54,7 @@ public enum PlayerPrivate
     LawyerRemainChance = 25,
     BlasterBombRemainingTurn = 26,
     PersistentAbilityTarget1 = 27,
+    GunnerRemainBullet = 28,
 }
 
 /// <summary>What the pack learns of its own.</summary>

@@ -41,6 +41,9 @@ public sealed class PlayerData
     /// <summary>Has used the ability in this stage.</summary>
     public bool isAbilityUsed { get; set; }
 
+    /// <summary>How often a gunner can still shoot; null for not known.</summary>
+    public int? bulletsLeft { get; set; }
+
     public bool isSilencerMuted { get; set; }
 
     /// <summary>Carries the bomber's bomb.</summary>

@@ -55,6 +55,10 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
     /// <summary>Whether it is gone for good when the server doesn't offer it any more.</summary>
     public bool CanBeUsedUp => Needs is not null && Else is { Spent: "UsedAbility" };
 
+    /// <summary>Whether it is gone for good, and not only until tomorrow.</summary>
+    /// <param name="given">What the server offers at its time.</param>
+    public bool IsUsedUp(InGameDataAdmin match, Code given) => Needs is not null && Needs != given && Else!.Now(match) is { Spent: "UsedAbility" };
+
     private Func<InGameDataAdmin, bool>? When { get; init; }
 
     private Face? Then { get; init; }
@@ -100,8 +104,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Cast = new(PanelButton.UseNow);
     public static readonly Face Keep = new(PanelButton.Keep);
 
-    // what the day has taken comes back tomorrow; what was gone in the morning doesn't
-    private static readonly Face usedToday = (Used with { Spent = OnceADay }).If(static match => match.hadAbilityThisMorning, Used);
+    // what the day has taken comes back tomorrow, unless it was the last one; what was gone in the morning doesn't
+    private static readonly Face usedToday = (Used with { Spent = OnceADay }).If(static match => match.hadAbilityThisMorning && !HasUsedLast(match), Used);
     private static readonly Face shoot = Offer.For(Code.GunnerShoot, usedToday);
     private static readonly Face give = Offer.If(MayGiveToday, Used with { Spent = OnceADay }).For(Code.SantaClausSendGift, usedToday);
     private static readonly Face dig = Offer.If(HasSecretGrave, Quiet).For(Code.GraveDiggerDig, OnceADay);
@@ -205,6 +209,9 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     private static bool HasNoTarget(InGameDataAdmin match) => match.persistentTargetSeat == -1;
 
     private static bool MayGiveToday(InGameDataAdmin match) => match.playerControllerMine!.Counters.SantaClausLastSendIteration != match.numberDay;
+
+    private static bool HasUsedLast(InGameDataAdmin match) =>
+        match.playerControllerMine is { playerData: var own } && (own.roleCode == Gunner ? own.bulletsLeft == 0 : GiftsLeft(match) == 0);
 
     private static int? GiftsLeft(InGameDataAdmin match) => GiftsPerMatch - match.playerControllerMine!.Counters.SantaClausTotalGiftSent;
 

@@ -232,6 +232,7 @@ public sealed partial class GameAbilityController
 
         var key = IsWatching ? "pwf_warning_gameplay" : panel.Goal is not null && Mine?.playerData is { } own && own.HasChangedSides() ? own.TargetKey() : panel.Goal ?? Stage switch
         {
+            _ when IsUsedUpTillTheEnd(panel) => "UsedAbility",
             TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,
             TimeSystem.Stage.Day or TimeSystem.Stage.Voting => IsUsedUpAtNight(panel) ? "UsedAbility" : panel.DayHint,
             TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting or TimeSystem.Stage.End => "CantUseAbilityThisPhase",

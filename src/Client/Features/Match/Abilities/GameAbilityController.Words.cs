@@ -103,6 +103,8 @@ public sealed partial class GameAbilityController
     {
         if (mine.isDead || AbilityPanel.Of(OwnRole) is not { } panel)
             return "Your role";
+        if (IsUsedUpTillTheEnd(panel))
+            return UsedUp;
         if (!OtherTime())
             return isNight || !IsUsedUpAtNight(panel) ? "Your role" : HasLeftByDay(panel) ? "Not right now" : UsedUp;
         return panel.Night.CanAct && HasLeftByDay(panel) ? "Not right now" : isNight ? "Only by day" : panel.Day.CanAct ? UsedUp : "Only at night";
@@ -151,6 +153,10 @@ public sealed partial class GameAbilityController
         && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? HasLeftByDay(panel) : panel.Night.CanAct && !IsUsedUpAtNight(panel));
 
     private bool IsUsedUpAtNight(AbilityPanel panel) => panel.Night.CanBeUsedUp && panel.Night.Needs != _ingameDataAdmin.abilityNight;
+
+    // by day its own button tells so
+    private bool IsUsedUpTillTheEnd(AbilityPanel panel) =>
+        Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting && !panel.Night.CanAct && panel.Day.IsUsedUp(_ingameDataAdmin, _ingameDataAdmin.abilityDay);
 
     // what is used up by day doesn't come back
     private bool HasLeftByDay(AbilityPanel panel) => panel.Day.CanAct && (panel.Day.Needs ?? _ingameDataAdmin.abilityDay) == _ingameDataAdmin.abilityDay;

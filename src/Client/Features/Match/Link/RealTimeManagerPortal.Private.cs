@@ -28,6 +28,7 @@ public sealed partial class RealTimeManagerPortal
         PlayerPrivate.PermanentTargetDayCount,
         PlayerPrivate.LawyerRemainChance,
         PlayerPrivate.BlasterBombRemainingTurn,
+        PlayerPrivate.GunnerRemainBullet,
     ];
 
     /// <summary>Values that the match only has to know.</summary>
@@ -110,6 +111,9 @@ public sealed partial class RealTimeManagerPortal
                 break;
             case PlayerPrivate.VampireRemainBite:
                 _ingameEventManager.OnVampireRemainBiteResponse(value);
+                break;
+            case PlayerPrivate.GunnerRemainBullet:
+                mine.playerData.bulletsLeft = value;
                 break;
             case PlayerPrivate.BlasterBombRemainingTurn:
                 match.blasterBombRemainingTurn = value;

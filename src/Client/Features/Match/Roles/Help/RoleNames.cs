@@ -20,6 +20,7 @@ internal static class RoleNames
     public static string AbilityKey(this PlayerData player) =>
         player.isRobbed ? Utilities.GetGangCode(player.roleCode) == GangCode.Zazovuda ? "ZAZOVUDA_ABILITY" : "SERVER_MESSAGE_ROBBED"
         : player.roleCode is RoleCode.HeadHunter or RoleCode.Fool && player.HasChangedSides() ? "HEADHUNTER_GOAL_GONE"
+        : player is { roleCode: RoleCode.Gunner, bulletsLeft: 0 or 1 } ? player.bulletsLeft == 1 ? "GUNNER_ABILITY.last" : "GUNNER_ABILITY.spent"
         : player.roleCode.Key() + "_ABILITY";
 
     /// <summary>The texts of the three sides, as players call them.</summary>
