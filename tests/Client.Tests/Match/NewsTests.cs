@@ -498,4 +498,23 @@ public sealed class NewsTests
         match.Bed.Run(12);
         Assert.Equal(kept, news.Waiting.Count);
     }
+
+    /// <summary>Villagers bring one as soon as the service knows that the match is over, which the game may learn a moment later.</summary>
+    [Fact]
+    public void A_gift_that_is_faster_than_the_end_of_its_match_is_told_again_at_home()
+    {
+        using var match = new StagedMatch();
+        GlobalData.Set(new Dictionary<string, AttractiveGiftItem> { ["gift_1"] = new() { giftId = "gift_1", price = 1 } });
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.EndVoting);
+        match.Bed.Run(6);
+        var news = GameInstaller.Instance.GetManager<GiftNews>();
+        news.TestNotice("gift_1", 1);
+        match.Bed.Until(() => news.Waiting.Count == 0, "the gift is told");
+        match.Begin(TimeSystem.Stage.End);
+        match.Bed.Run(2);
+        Assert.Single(news.Waiting);
+        Assert.False(match.Bed.Game.Shows("AttractiveGiftReceiveNoticeView"));
+    }
 }

@@ -10,6 +10,8 @@ public sealed class AttractiveGiftNotificationController : Component
 
     [FromTemplate] private Box _rtReceiveGiftNotice = null!;
 
+    // what may still be read
+    private readonly List<(SceneObject Notice, PushNotification News)> shown = [];
     private int failed;
     [Manager] private GiftNews _news = null!;
     [Manager] private PopupManager _popupManager = null!;
@@ -33,7 +35,9 @@ public sealed class AttractiveGiftNotificationController : Component
         await routine.Seconds(SecondsBeforeFirst);
         while (true)
         {
-            if (!IsMatchOver && _news.Waiting is [var next, ..] && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (TryToShow(next) || ++failed == MostTries))
+            if (IsMatchOver)
+                TakeBack();
+            else if (_news.Waiting is [var next, ..] && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (TryToShow(next) || ++failed == MostTries))
             {
                 _news.Waiting.Remove(next);
                 failed = 0;
@@ -41,6 +45,18 @@ public sealed class AttractiveGiftNotificationController : Component
 
             await routine.Seconds(SecondsBetween);
         }
+    }
+
+    // the news may be faster than the end of the match from which it comes
+    private void TakeBack()
+    {
+        foreach (var (notice, news) in shown.Where(static one => one.Notice.Exists()))
+        {
+            notice.Destroy();
+            _news.Waiting.Add(news);
+        }
+
+        shown.Clear();
     }
 
     // one that can't be shown doesn't keep back those after it
@@ -83,6 +99,11 @@ public sealed class AttractiveGiftNotificationController : Component
         view.SetData(gifter, gifter, avatar, gift.giftId, gift.quantity, isPremium, PlayerAttractiveGiftUtility.IsEventGift(gift.giftId));
         if (isPremium)
             _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!).SetData(gift.giftId, gifter);
+        shown.RemoveAll(static one => !one.Notice.Exists());
+
+        // popups wait for the player by themselves
+        if (!isPremium && gift.randomCashback == 0)
+            shown.Add((notice, notification));
         if (gift.randomCashback > 0)
             _popupManager.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
         return true;
