@@ -392,6 +392,8 @@ public sealed class TalkTests
     [InlineData("I follow Bram: Ada", "CallsForVote 3")]
     [InlineData("Bram seems to know something. Ada it is", "CallsForVote 3")]
     [InlineData("all together on Bram please, number 2", "CallsForVote 2")]
+    [InlineData("I am the Seer, so listen, Bram: Ada is a Zazovuda.", "Suspects 3 Zazovuda, Claims Seer")]
+    [InlineData("if Bram were a wolf, he would have voted for Ada", "Trusts 2")]
     [InlineData("2 is the Witch, 3 Bodyguard and I'm a Villager. So it is 5 Mira! 2, poison 5", "Suspects 5, Trusts 2 Witch, Trusts 3 Bodyguard, Claims Villager")]
     [InlineData("2 เป็นแม่มด 3 เป็นบอดี้การ์ด เราเป็นชาวบ้าน งั้นก็ต้องเป็น 4", "Suspects 4 Zazovuda, Trusts 2 Witch, Trusts 3 Bodyguard, Claims Villager")]
     public void People_are_understood(string line, string meaning)

@@ -482,7 +482,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             else if (IsOnTrial && remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index)
                 Deny(asker);
             else if (remark is { ByPerson: true, Topic: Topic.SmallTalk, PoliteAnswer: Occasion.Replies } && remark.Seat == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting })
-                tongue.Speak(my.Match.Conversation.IsAbout(my.Seat.Index) ? Occasion.Accused : Occasion.Wonders, urgent: true);
+                tongue.Speak(my.Match.Conversation.IsAbout(my.Seat.Index, strictly: true) ? Occasion.Accused : Occasion.Wonders, urgent: true);
             else if (!tongue.IsAside)
                 tongue.Speak(polite, urgent: true);
         }
@@ -515,9 +515,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return group.Where(other => other != my.Seat.Index).ToArray() is var rest && my.IsVillage && rest.All(other => my.Mind.Alive[other] && !my.Absolves(other) && !IsTrusted(other))
                 ? tongue.Speak(Occasion.LeavesOthers, new Remark(Topic.SmallTalk, rest[0]) { Other = rest[1] }, urgent: true) : Deny(asker);
 
-        // "Mira is a wolf! Krit, whom do you believe?" lets him choose between the two
-        if (remark is { Question: Question.Trust, IsAdvice: false } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.FirstOrDefault(said => said.IsAccusation && said.Seat != my.Seat.Index && said.Seat != asker && my.Mind.Alive[said.Seat]) is { } rival)
-            remark = remark with { Question = Question.WhichToTrust, Seat = asker, Other = rival.Seat };
+        // "Mira is a wolf! Krit, whom do you believe?" lets him choose between the two, and "Mira says it's Wen, Wen says it's Mira" between those
+        if (remark is { Question: Question.Trust, IsAdvice: false } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }
+            && remark.Also.Where(said => said.IsAccusation && said.Seat != my.Seat.Index && said.Seat != asker && my.Mind.Alive[said.Seat]).Select(static said => said.Seat).Distinct().ToArray() is [var rival, ..] pair)
+            remark = remark with { Question = Question.WhichToTrust, Seat = pair.Length == 2 ? pair[1] : asker, Other = rival };
 
         // "Bram and Ada work together, believe me!", when all is over
         if (remark is { Question: Question.Opinion, IsAboutAsker: true } && my.Stage == Stage.End && remark.Also.Any(static said => said.IsAccusation))
