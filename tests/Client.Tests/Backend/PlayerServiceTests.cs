@@ -152,11 +152,14 @@ public sealed class PlayerServiceTests : IDisposable
     public void Balances_from_before_the_last_change_never_show()
     {
         var (asked, shown) = (0, new List<int>());
+        using var both = new CountdownEvent(2);
         server.Script = _ =>
         {
             var isLate = Interlocked.Increment(ref asked) <= 2;
             if (!isLate)
                 Thread.Sleep(300);
+            else if (!both.Signal())
+                both.Wait(TimeSpan.FromSeconds(20));
             return Answer.Data(isLate ? """{"at":5,"VirtualCurrency":{"GL":100}}""" : """{"at":10,"VirtualCurrency":{"GL":900}}""");
         };
         Players.PossessionsAt = 9;
