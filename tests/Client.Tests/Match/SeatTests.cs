@@ -152,12 +152,14 @@ public sealed class SeatTests : IDisposable
         StageEvent Deed(Ability.Code ability) => new() { localizeKey = "HISTORY_ABILITY_TARGET", dictLocalizeKeyValue = new() { ["sourceRoleCode"] = 2, ["sourceAbilityCode"] = (int)ability, ["targetSeatIndex"] = 4, ["sourceSeatIndex"] = 6 } };
         StageEvent Death(DeathCause cause) => new() { localizeKey = "HISTORY_DEATH", dictLocalizeKeyValue = new() { ["targetRoleCode"] = 2, ["targetDeathCause"] = (int)cause, ["targetSeatIndex"] = 4 } };
         StageRecord Stage(TimeSystem.Stage stage, params List<StageEvent> events) => new() { stage = stage, lsStageEvent = events };
+        var saved = new StageEvent { localizeKey = "SERVER_MESSAGE_LAWYER_SAVED", dictLocalizeKeyValue = new() { ["targetSeatIndex"] = 4 } };
         StageRecord Shot() => Stage(TimeSystem.Stage.Voting, Deed(Ability.Code.GunnerShoot), Death(DeathCause.GunnerKill));
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(
         [
             Shot(), Stage(TimeSystem.Stage.EndVoting),
             Shot(), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.WitchKill), Death(DeathCause.VillagersHang), Death(DeathCause.WitchKill)),
             Shot(),
+            Stage(TimeSystem.Stage.Voting), Stage(TimeSystem.Stage.EndVoting, saved),
         ]);
         match.Bed.Run(1);
         string[] shot = [Deed(Ability.Code.GunnerShoot).GetLocalizeMessage(), Death(DeathCause.GunnerKill).GetLocalizeMessage()];
@@ -166,6 +168,7 @@ public sealed class SeatTests : IDisposable
                 [.. shot, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")],
                 [.. shot, Death(DeathCause.VillagersHang).GetLocalizeMessage(), Deed(Ability.Code.WitchKill).GetLocalizeMessage(), Death(DeathCause.WitchKill).GetLocalizeMessage()],
                 shot,
+                [saved.GetLocalizeMessage()],
             ],
             match.Bed.Game.Root.FindAll<HistoryInGameItem>().SkipLast(1).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n')));
     }

@@ -48,7 +48,7 @@ public sealed class RefereeTests
         { "too few votes are no tie", "Zazovuda", "night; dawn; day; vote; 0,1,2 vote 5; 4,5,6 vote 3; dusk => nobody; 0 sees quarrel" },
         { "too few votes save everybody", "Zazovuda", "night; dawn; day; vote; 0,1,2 vote 5; dusk => nobody" },
         { "a mayor counts twice once he has shown himself", "Zazovuda Mayor", "night; dawn; day; vote; 1,2,3 vote 5; 1 MayorAppear 1; dusk => 5 VillagersHang" },
-        { "the lawyer saves the village's own", "Zazovuda Lawyer", "night; dawn; day; 1 LawyerDefend 5; vote; 0,2,3,4 vote 5; dusk => nobody; 1 is used LawyerDefend 1" },
+        { "the lawyer saves the village's own", "Zazovuda Lawyer", "night; dawn; day; 1 LawyerDefend 5; vote; 0,2,3,4 vote 5; dusk => nobody; 1 is used LawyerDefend 1; history SERVER_MESSAGE_LAWYER_SAVED" },
         { "the lawyer falls with a guilty client", "Zazovuda Lawyer Killer", "night; dawn; day; 1 LawyerDefend 0; vote; 2,3,4,5 vote 0; dusk => 0 VillagersHang, then 1 LawyerDefendFailed" },
         { "the fool wins in spite of a lawyer", "Zazovuda Lawyer Fool", "night; dawn; day; 1 LawyerDefend 2; vote; 0,3,4,5 vote 2; dusk => 2 VillagersHang; winner Fool" },
         { "a head hunter wins by the vote", "HeadHunter Seer Zazovuda Killer Fool Augur ArmorMan Bomber", "night; dawn; day; vote; 0,2,3,4 vote 1; dusk => 1 VillagersHang; winner HeadHunter" },

@@ -360,6 +360,7 @@ internal sealed class Referee
         else if (saved)
         {
             spared = [new StageEvent("SERVER_MESSAGE_LAWYER_SAVED", ("targetSeatIndex", condemned.Index))];
+            Story.Add("SERVER_MESSAGE_LAWYER_SAVED", ("targetSeatIndex", condemned.Index));
         }
         else
         {

@@ -109,6 +109,9 @@ public sealed class StageEvent
     /// <summary>Whether the village's vote has killed somebody.</summary>
     public bool IsVotedOut => Name<GamePlayer.DeathCause>(dictLocalizeKeyValue.GetValueOrDefault("targetDeathCause")) == nameof(GamePlayer.DeathCause.VillagersHang);
 
+    /// <summary>Whether it tells how the village's vote has ended.</summary>
+    public bool IsVerdict => IsVotedOut || localizeKey == "SERVER_MESSAGE_LAWYER_SAVED";
+
     /// <summary>The seat of whoever has done it; null for nobody.</summary>
     public int? Source => Seat("sourceSeatIndex");
 

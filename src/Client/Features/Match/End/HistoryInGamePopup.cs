@@ -45,10 +45,10 @@ public sealed class HistoryInGamePopup : BasePopup
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((happened.IsVotedOut ? 0 : happened.IsDeed ? happened.Source is { } doer && doer == victim ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
+                    lines.Add((happened.IsVerdict ? 0 : happened.IsDeed ? happened.Source is { } doer && doer == victim ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
             }
 
-            if (hasResult && !stage.lsStageEvent.Exists(static happened => happened.IsVotedOut))
+            if (hasResult && !stage.lsStageEvent.Exists(static happened => happened.IsVerdict))
                 lines.Add((0, 0, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")));
             return [.. lines.OrderBy(static line => line.Turn).ThenBy(static line => line.Seat).Select(static line => line.Text)];
         }
