@@ -158,8 +158,8 @@ public sealed class SeatTests : IDisposable
         [
             Shot(), Stage(TimeSystem.Stage.EndVoting),
             Shot(), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.WitchKill), Death(DeathCause.VillagersHang), Death(DeathCause.WitchKill)),
-            Shot(),
             Stage(TimeSystem.Stage.Voting), Stage(TimeSystem.Stage.EndVoting, saved),
+            Shot(),
         ]);
         match.Bed.Run(1);
         string[] shot = [Deed(Ability.Code.GunnerShoot).GetLocalizeMessage(), Death(DeathCause.GunnerKill).GetLocalizeMessage()];
@@ -167,8 +167,8 @@ public sealed class SeatTests : IDisposable
             [
                 [.. shot, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")],
                 [.. shot, Death(DeathCause.VillagersHang).GetLocalizeMessage(), Deed(Ability.Code.WitchKill).GetLocalizeMessage(), Death(DeathCause.WitchKill).GetLocalizeMessage()],
-                shot,
                 [saved.GetLocalizeMessage()],
+                shot,
             ],
             match.Bed.Game.Root.FindAll<HistoryInGameItem>().SkipLast(1).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n')));
     }
