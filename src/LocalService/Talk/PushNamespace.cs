@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -14,11 +13,10 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     /// <summary>So many of the last notices are kept for each player, in case they were sent into a line that was dead already.</summary>
     private const int MostRecent = WaitingNotices.Most;
 
-    private readonly ConcurrentDictionary<string, Break> breaks = new();
-
-    /// <summary>Held while it is decided whether a player is away, so that nobody comes back unseen meanwhile.</summary>
-    private readonly Lock leaving = new();
-    private readonly ConcurrentDictionary<string, Queue<(long At, JsonObject Notice, bool Lasts)>> recent = new();
+    /// <summary>Held while somebody comes, goes or is told something, so that nothing falls between two lines.</summary>
+    private readonly Lock gate = new();
+    private readonly Dictionary<string, Break> breaks = [];
+    private readonly Dictionary<string, Queue<(long At, JsonObject Notice, bool Lasts)>> recent = [];
 
     /// <summary>Since when a player's connection is gone, and what it has missed.</summary>
     private sealed record Break(DateTime Since, List<JsonObject> Missed);
@@ -27,92 +25,76 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
 
     protected internal override void Joined(SocketClient client)
     {
-        Break? gap;
-        IReadOnlyList<string> waiting;
-        lock (leaving)
+        lock (gate)
         {
-            waiting = store.Run(() => store.Of<WaitingNotices>(client.PlayerId).TakeAll());
-            if (breaks.TryRemove(client.PlayerId, out gap) && DateTime.UtcNow - gap.Since > Comeback)
-                gap = null;
-        }
-
-        foreach (var notice in waiting)
-            Hand(JsonNode.Parse(notice)!.AsObject(), lasts: true);
-        if (gap is null)
-            return;
-        lock (gap.Missed)
-        {
+            foreach (var notice in store.Run(() => store.Of<WaitingNotices>(client.PlayerId).TakeAll()))
+                Tell(client.PlayerId, JsonNode.Parse(notice)!.AsObject(), lasts: true);
+            if (!breaks.Remove(client.PlayerId, out var gap) || DateTime.UtcNow - gap.Since > Comeback)
+                return;
             foreach (var notice in gap.Missed)
-                Hand(notice, lasts: false);
-        }
-
-        // this line may be dying, too
-        void Hand(JsonObject notice, bool lasts)
-        {
-            client.Send(Event, notice.DeepClone());
-            Keep(client.PlayerId, notice, lasts);
+                Tell(client.PlayerId, notice, lasts: false);
         }
     }
 
     protected internal override void Left(SocketClient client)
     {
-        var now = DateTime.UtcNow;
-        foreach (var (id, gap) in breaks)
-            if (now - gap.Since > Comeback)
-                breaks.TryRemove(id, out _);
-        List<(long At, JsonObject Notice, bool Lasts)> missed = [];
-        if (!client.HasSaidGoodbye && recent.TryGetValue(client.PlayerId, out var sent))
-            lock (sent)
-                missed.AddRange(sent.Where(notice => notice.At >= client.ReachedUntil));
-        lock (leaving)
+        lock (gate)
         {
+            var now = DateTime.UtcNow;
+            foreach (var (id, gap) in breaks)
+                if (now - gap.Since > Comeback)
+                    breaks.Remove(id);
+            var missed = client.HasSaidGoodbye ? [] : recent.GetValueOrDefault(client.PlayerId, []).Where(notice => notice.At >= client.ReachedUntil).ToArray();
             if (!IsOnline(client.PlayerId))
             {
-                recent.TryRemove(client.PlayerId, out _);
-                breaks[client.PlayerId] = new Break(now, [.. missed.Where(static notice => !notice.Lasts).Select(static notice => notice.Notice)]);
-                if (missed.Exists(static notice => notice.Lasts))
-                    store.Run(() => store.Of<WaitingNotices>(client.PlayerId).Add(missed.Where(static notice => notice.Lasts).Select(static notice => notice.Notice)));
-                return;
+                recent.Remove(client.PlayerId);
+                breaks[client.PlayerId] = new Break(now, []);
             }
-        }
 
-        // the next line was there before this one was known to be dead; games know what they have heard before by its id
-        foreach (var (_, notice, _) in missed)
-            Send(client.PlayerId, Event, notice.DeepClone());
+            // the next line may have been there before this one was known to be dead; games know what they have heard before by its id
+            foreach (var (_, notice, lasts) in missed)
+                Tell(client.PlayerId, notice, lasts);
+        }
     }
 
     /// <summary>Sends a notice now, or when a connection comes that has just broken, or is only on its way: whoever logs in has read his records before it stands.</summary>
-    /// <param name="lasts">Whether it waits for longer than that, should the line be dying.</param>
+    /// <param name="lasts">Whether it waits for longer than that.</param>
     public void Tell(string playerId, JsonObject notice, bool lasts)
     {
-        if (IsOnline(playerId))
+        lock (gate)
         {
-            Send(playerId, Event, notice);
-            Keep(playerId, notice, lasts);
-            return;
-        }
+            if (IsOnline(playerId))
+            {
+                Send(playerId, Event, notice);
+                Keep(playerId, notice, lasts);
+                return;
+            }
 
-        // a break that was too long ago holds nothing that anybody will hear
-        var gap = breaks.AddOrUpdate(playerId, static _ => new Break(DateTime.UtcNow, []), static (_, old) => DateTime.UtcNow - old.Since > Comeback ? new Break(DateTime.UtcNow, []) : old);
-        lock (gap.Missed)
-        {
+            if (lasts)
+            {
+                store.Run(() => store.Of<WaitingNotices>(playerId).Add(notice));
+                return;
+            }
+
+            // a break that was too long ago holds nothing that anybody will hear
+            if (!breaks.TryGetValue(playerId, out var gap) || DateTime.UtcNow - gap.Since > Comeback)
+                breaks[playerId] = gap = new Break(DateTime.UtcNow, []);
             if (gap.Missed.Count < WaitingNotices.Most)
                 gap.Missed.Add(notice);
         }
     }
 
+    // any line may be dying
     private void Keep(string playerId, JsonObject notice, bool lasts)
     {
         // whoever comes back reads all his records anew
-        if (notice.Text("Code") == Crier.Code || !IsOnline(playerId))
+        if (notice.Text("Code") == Crier.Code)
             return;
-        var sent = recent.GetOrAdd(playerId, static _ => []);
-        lock (sent)
-        {
-            sent.Enqueue((Environment.TickCount64, notice, lasts));
-            if (sent.Count > MostRecent)
-                sent.Dequeue();
-        }
+        if (!recent.TryGetValue(playerId, out var sent))
+            recent[playerId] = sent = [];
+        sent.Enqueue((Environment.TickCount64, notice, lasts));
+        if (sent.Count > MostRecent)
+            sent.Dequeue();
     }
 }
 
@@ -123,11 +105,11 @@ internal sealed class WaitingNotices : Entity
 
     public List<string> Texts { get; set; } = [];
 
-    public void Add(IEnumerable<JsonObject> notices)
+    public void Add(JsonObject notice)
     {
-        Texts.AddRange(notices.Select(static notice => notice.ToJsonString()));
+        Texts.Add(notice.ToJsonString());
         if (Texts.Count > Most)
-            Texts.RemoveRange(0, Texts.Count - Most);
+            Texts.RemoveAt(0);
     }
 
     public IReadOnlyList<string> TakeAll()
@@ -165,7 +147,7 @@ internal sealed class Notices(Store store, IServiceProvider parts)
         }
 
         Sign(code, content);
-        store.Of<WaitingNotices>(playerId).Add([content]);
+        store.Of<WaitingNotices>(playerId).Add(content);
     }
 
     /// <summary>Takes back what somebody caused and the player hasn't heard of yet. False when there is no such notice.</summary>

@@ -116,6 +116,45 @@ public sealed class SocketTests
         static string Id(JsonNode news) => news["message_id"]!.GetValue<string>();
     }
 
+    /// <summary>When the news was made the line still stood, and when it was to go out, it no longer did.</summary>
+    [Fact]
+    public async Task News_of_a_gift_waits_also_when_its_receiver_leaves_in_the_same_moment()
+    {
+        await using var service = await Village.Start();
+        var nora = await service.Player("Nora");
+        var (store, notices) = (service.Parts.GetRequiredService<Store>(), service.Parts.GetRequiredService<Notices>());
+        var line = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token);
+        Assert.True(SpinWait.SpinUntil(() => notices.Reaches(nora.Id), TimeSpan.FromSeconds(10)));
+        await Task.Run(() => store.Run(() =>
+        {
+            notices.Leave(nora.Id, "player_recevied_attractive_gift", new JsonObject { ["From"] = "Mira" });
+            line.Dispose();
+            Assert.True(SpinWait.SpinUntil(() => !notices.Reaches(nora.Id), TimeSpan.FromSeconds(10)));
+        }));
+        Assert.Single(store.Run(() => store.Of<WaitingNotices>(nora.Id).Texts));
+    }
+
+    /// <summary>The next line stands before the last one is known to be dead, and dies, too.</summary>
+    [Fact]
+    public async Task News_that_went_into_two_dying_lines_come_again()
+    {
+        await using var service = await Village.Start();
+        var nora = await service.Player("Nora");
+        var (store, notices) = (service.Parts.GetRequiredService<Store>(), service.Parts.GetRequiredService<Notices>());
+        using (var first = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token))
+        {
+            Assert.True(SpinWait.SpinUntil(() => notices.Reaches(nora.Id), TimeSpan.FromSeconds(10)));
+            store.Run(() => notices.Leave(nora.Id, "player_recevied_attractive_gift", new JsonObject { ["From"] = "Mira" }));
+            await first.Expect("push_notification");
+            await Task.Delay(50);
+            using var second = await SocketLine.Open(service.Address, "/events/push_notification", nora.Token);
+            first.Dispose();
+            await second.Expect("push_notification");
+        }
+
+        Assert.True(SpinWait.SpinUntil(() => store.Run(() => store.Of<WaitingNotices>(nora.Id).Texts.Count == 1), TimeSpan.FromSeconds(10)));
+    }
+
     [Fact]
     public async Task A_villager_thanks_a_friend_for_a_gift()
     {
