@@ -524,6 +524,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark is { Question: Question.Opinion, IsAboutAsker: true } && my.Stage == Stage.End && remark.Also.Any(static said => said.IsAccusation))
             return tongue.Speak(Occasion.VoteIsOver, urgent: true);
 
+        // "I hope I'm not a wolf again", before anybody has a card
+        if (remark is { Question: Question.Opinion, IsAboutAsker: true } && my.Stage is Stage.Waiting or Stage.RolePick)
+            return tongue.Speak(Occasion.TrustsAsker, urgent: true);
+
         // "you were the Witch? Whom did you save?" only leads up to the second question, as her card lies open
         if (isOpen && (remark.Question == Question.OwnRole ? remark.Role == my.Role : remark.Question == Question.Guilt && my.IsKiller)
             && remark.Also.FirstOrDefault(static also => also.Question is Question.Power or Question.Seen or Question.Finding or Question.Prey or Question.Why or Question.WhyNotSaved or Question.Killers or Question.OtherSuspect or Question.Suspect) is { } deed)

@@ -228,7 +228,7 @@ internal sealed partial class Questions(Gist gist)
         {
             Other = second,
             Question = doubts ? Question.WhichToDoubt : Question.WhichToTrust,
-            To = clause.Seats is [{ At: 0, Seat: var called }, ..] && called != first && called != second ? called : -1,
+            To = clause.Seats is [{ At: 0, Seat: var called }, ..] && ((called != first && called != second) || YouOr().IsMatch(clause.Text)) ? called : -1,
         };
     }
 
@@ -421,6 +421,10 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"(?<colour>\b(?:favou?rite|fav) colou?r\b|\b(?:what|which) colou?r (?:do|would) (?:you|u) (?:like|love|prefer|choose|pick)\b(?!.*\bon me\b)|\bthích (?:nhất )?màu (?:gì|nào)\b|\bmàu (?:bạn |cậu )?(?:yêu )?thích\b|ชอบ\s*สี\s*(?:อะไร|ไหน|ไร)|สี\s*ที่\s*ชอบ)|(?<language>\b(?:what|which) language (?:(?:do|does|are|is|should|shall|can) )?(?:we|you all|you guys|everybody|everyone|people|they|i|spoken|this)\b|\b(?:do|does|can|should|is|are) (?:we|i|you all|you guys|everybody|everyone|anybody|anyone|people|they) (?:\w+ )?(?:speak|talk|write|chat)(?:ing|s)? (?:in )?(?:english|vietnamese|thai)\b|\b(?:nói|chat|dùng) (?:bằng )?tiếng (?:gì|nào)\b|(?:คุย|พูด|ใช้)(?:กัน)?(?:เป็น)?ภาษา(?:อะไร|ไหน))|\bwhy (?:did|have|do) (?:you|u) (?:\w+ )?(?:send|sent|give|given|gave|buy|bought) (?:me\b(?! (?:away|to|up|out|back|a (?:look|vote|reason|hint|name)))|(?:it|this|that)(?=(?: to me)?\W*$)|(?:the|that|this) (?:rose|gift|present|flower|cake|heart|ring)s?\b)|\bsao (?:bạn |cậu )?(?:lại )?(?:tặng|gửi) (?:quà|hoa|mình|tui|tôi)\b|ทำไม(?:เธอ|คุณ)?(?:ถึง)?(?:ส่ง|ให้)(?:ของขวัญ|ดอก|กุหลาบ)", RegexOptions.CultureInvariant)]
     private static partial Regex Trifle();
+
+    /// <summary>"Bram, is it you or Ada?" is for him, though he is one of the two.</summary>
+    [GeneratedRegex(@"\b(?:you|u),? or\b|\bor (?:you|u)\b(?! \w)|\b(?:bạn|cậu) hay\b|\bhay (?:là )?(?:bạn|cậu)\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex YouOr();
 
     /// <summary>What somebody may have lost that is no part of the match.</summary>
     private const string Thing = @"(?:your|ur) (?:(?:other|left|right|old|lost|little) )*(?!wol|zazo|kill|vot|partner|target|prey|victim|role|card|suspect|mate|team|match|friend|voice|neighbour|claim|plan|power|poison|potion|head|mind|face|reason|proof|answer)\w+";

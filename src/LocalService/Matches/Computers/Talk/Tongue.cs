@@ -551,12 +551,10 @@ internal sealed class Tongue(Situation my, Voter voter)
         my.Mind.Others.FirstOrDefault(other => other != asker && my.Mind.Votes[other] < 0, -1) is >= 0 and var idle ? (Occasion.TellsUndecided, idle)
         : (my.IsAlive && my.Mind.Votes[my.Seat.Index] < 0 ? Occasion.AnswersNoBallot : Occasion.TellsAllVoted, -1);
 
-    /// <summary>The last word of a match. Nobody tells a loser by name how glad he is.</summary>
+    /// <summary>The last word of a match. It calls nobody by name: a loser doesn't want to hear how glad others are, nor does one winner tell another that he nearly had him.</summary>
     public bool Part(bool urgent = false)
     {
-        // nor does anybody congratulate by name who has lost, too
-        if (Asker >= 0 && (my.Match.Seats[Asker].Result != my.Seat.Result || my.Seat.Result is not (WinningStatus.Winner or WinningStatus.Draw)))
-            Asker = -1;
+        Asker = -1;
         return Speak(my.Seat.Result switch
         {
             WinningStatus.Winner => my.Match.Seats.Count(seat => seat.Result == WinningStatus.Winner) == 1 ? Occasion.WonAlone : Occasion.Won,
