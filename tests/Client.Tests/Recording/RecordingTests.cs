@@ -29,14 +29,25 @@ public sealed class RecordingTests
         Assert.Equal("1", ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
     }
 
-    [Fact]
-    public void What_was_recorded_before_the_window_closes_is_kept()
+    /// <summary>Also when the film is just being finished, or is about to be.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0.0)]
+    [InlineData(0.02)]
+    public void What_was_recorded_before_the_window_closes_is_kept(double? secondsAfterStop)
     {
         using var bed = new TestBed();
         bed.StartGame();
         GlobalData.Set(new ScreenRecordConfig { isFeatureEnable = true });
-        GameInstaller.Instance.GetManager<ScreenRecordManager>().StartRecord(null, null);
+        var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
+        recorder.StartRecord(null, null);
         bed.Run(2);
+        if (secondsAfterStop is { } seconds)
+        {
+            recorder.StopRecord();
+            bed.Run(seconds);
+        }
+
         bed.Game.Quit();
         using var film = new VideoFile(Assert.Single(ScreenRecordHistory.LoadFromPlayerPref().lsItem).fileUrl);
         Assert.InRange(film.Count, 12, 30);

@@ -15,6 +15,7 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
 
     private Action<string, string> answer = static (_, _) => { };
     private ScreenRecorder? recorder;
+    private Task? finishing;
     private string film = "";
 
     /// <summary>The folder in which this system keeps videos.</summary>
@@ -88,7 +89,7 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
         var filming = recorder ?? throw new InvalidOperationException("nothing is recorded");
         try
         {
-            await filming.Finish();
+            await (finishing = filming.Finish());
         }
         finally
         {
@@ -102,7 +103,7 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
     {
         try
         {
-            return recorder?.Finish().Wait(longestEnd) == true ? film : null;
+            return (finishing ?? recorder?.Finish())?.Wait(longestEnd) == true ? film : null;
         }
         catch (AggregateException error)
         {
@@ -115,7 +116,7 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
     {
         if (recorder.Exists())
             recorder!.Object.Destroy();
-        recorder = null;
+        (recorder, finishing) = (null, null);
     }
 
     private string Save(string file)

@@ -80,9 +80,9 @@ public sealed class ScreenRecordService : Component
         }
     }
 
-    /// <summary>Ends the recording while the game ends, too: nothing could be answered later.</summary>
+    /// <summary>Ends the recording while the game ends, too, or waits for its end: nothing could be answered later.</summary>
     /// <returns>The film; null when there is none.</returns>
-    public string? KeepRecord() => IsRecording ? (string?)_plugin.Call("KeepRecord") : null;
+    public string? KeepRecord() => _screenRecordState != ScreenRecordState.AvailableToRecord ? (string?)_plugin.Call("KeepRecord") : null;
 
     public void SaveVideoFileToGallery(string fileUrl)
     {
