@@ -204,6 +204,13 @@ public sealed class RoomTests : IDisposable
         Bed.Run(1);
         var rows = menu.Object.Find<List>()!;
         Assert.EndsWith($"Theo: Good evening {count}", rows.CellOf(rows.Count - 1)!.Object.Get<Text>()!.Value);
+
+        // however often home asks, each counts once
+        var unread = manager.NumberNewMsg;
+        Assert.Equal(manager.GetNewestMessageReceivedFromServer().Count, unread);
+        menu.Setup();
+        Bed.Run(2);
+        Assert.InRange(manager.NumberNewMsg, unread, unread + 3);
     }
 
     [Fact]

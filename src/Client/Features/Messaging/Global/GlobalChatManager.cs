@@ -45,7 +45,7 @@ public sealed class GlobalChatManager : Component
     public async Task ReConnectChatWhenUpdateClientSetting()
     {
         this.PostEvent(new ClearChatMessageSignal(RoomType.Global));
-        _lsNewlyReceivedMessage = [];
+        (NumberNewMsg, _lsNewlyReceivedMessage) = (0, []);
         await _chatController.ForceReConnect();
         GetNumberNewMessageInGlobalChatFirstTime();
     }
@@ -69,7 +69,6 @@ public sealed class GlobalChatManager : Component
                     return;
                 }
 
-                NumberNewMsg = 0;
                 if (page.Count == 0)
                     Log.Info(TAG, "No new msg from server");
                 else
@@ -138,18 +137,18 @@ public sealed class GlobalChatManager : Component
 
     private void UpdateNumberNewMessage(List<MessageEventData> lsMsg)
     {
-        var unread = GetListNewMsgNotSaveInLocalDatabase(lsMsg);
+        NumberNewMsg += CountUnread(lsMsg);
+
         // home begins anew after each match, and shows these again; what a break has held up comes after newer ones
         _lsNewlyReceivedMessage = [.. _lsNewlyReceivedMessage.Concat(lsMsg).DistinctBy(static message => message.id).OrderBy(static message => message.iat, StringComparer.Ordinal).TakeLast(MostKept)];
-        NumberNewMsg += unread.Count;
         OnNewGlobalMsg?.Invoke(_lsNewlyReceivedMessage);
     }
 
-    // this machine also keeps lines that nobody has looked at
-    private List<MessageEventData> GetListNewMsgNotSaveInLocalDatabase(List<MessageEventData> lsMsg)
+    // this machine also keeps lines that nobody has looked at; a page brings those again that came live and were counted then
+    private int CountUnread(List<MessageEventData> lsMsg)
     {
         var (own, read) = (_dataAdmin.playerData.playerId, DataManager.GetString(ReadKey));
-        return lsMsg.FindAll(message => message.sender.uid != own && string.CompareOrdinal(message.iat, read) > 0);
+        return lsMsg.Count(message => message.sender.uid != own && string.CompareOrdinal(message.iat, read) > 0 && !_lsNewlyReceivedMessage.Any(known => known.id == message.id));
     }
 
     private void BeginDelay()
