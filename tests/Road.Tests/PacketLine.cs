@@ -20,7 +20,7 @@ internal sealed class PacketLine : IDisposable
         service = ServiceHost.Start(new ServiceOptions { Seed = 1, PublicAddress = Link.Address, Log = static _ => { } }).GetAwaiter().GetResult();
         Link.Target = new Uri(service.Address);
         var matches = service.Services.GetRequiredService<MatchService>();
-        match = matches.Start(new Table("TextMatch", 8, [[new PlayerCard("P1", "Rowan", 8, 0, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 }]]));
+        match = matches.Start(new Table("TextMatch", 8, [[new PlayerCard("P1", "Rowan", 8, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 }]]));
         portal = Bed.Thing.Add<RealtimeServerPortal>();
         portal.Receiver = Ear.Make(portal, Heard);
         var setting = new TechnicalSetting();

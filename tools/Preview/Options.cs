@@ -84,6 +84,4 @@ internal sealed class Options
 
         return options.All || options.Key is not null ? options : null;
     }
-
-    // beside the working folder or any folder around it
 }

@@ -24,9 +24,6 @@ public sealed class ComponentTypes
         }
     }
 
-    /// <summary>Whether any were added: without them, templates show but do nothing.</summary>
-    public bool Any => names.Count > 0;
-
     public Type? Find(string name)
     {
         if (!found.TryGetValue(name, out var type))

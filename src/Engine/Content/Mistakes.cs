@@ -56,7 +56,7 @@ public sealed class Mistakes
             // an editor may be writing it right now
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             var document = XDocument.Load(stream, LoadOptions.SetLineInfo);
-            document.AddAnnotation(new SourceFile(file, Path.GetFileName(file)));
+            document.AddAnnotation(new SourceFile(Path.GetFileName(file)));
             return document;
         }
         catch (XmlException error)
@@ -71,5 +71,5 @@ public sealed class Mistakes
         }
     }
 
-    internal sealed record SourceFile(string Path, string Name);
+    internal sealed record SourceFile(string Name);
 }

@@ -33,8 +33,6 @@ internal sealed class Style
 
     public required string Name { get; init; }
 
-    public required XElement Source { get; init; }
-
     public bool Bare { get; set; }
 
     public Dictionary<string, string> Values { get; } = [];
@@ -161,7 +159,7 @@ public sealed partial class StyleSheet
             return;
         }
 
-        var style = new Style { Element = element, Name = x.Attribute("style")?.Value ?? "", Source = x };
+        var style = new Style { Element = element, Name = x.Attribute("style")?.Value ?? "" };
         foreach (var attribute in x.Attributes())
             if (attribute.Name.LocalName == "bare")
                 style.Bare = attribute.Value == "true";

@@ -49,15 +49,6 @@ public partial class Box
         }
     }
 
-    /// <summary>Everything in here is drawn anew.</summary>
-    internal void RedrawInside()
-    {
-        Redraw();
-        var children = Object.Children;
-        for (var i = 0; i < children.Count; i++)
-            children[i].Box?.RedrawInside();
-    }
-
     /// <summary>What it draws itself, kept until it changes.</summary>
     internal Recording Recording => recording ??= new Recording(this);
 

@@ -19,8 +19,6 @@ public sealed class Paint(PaintWay way, PaintStop[] stops)
 {
     public PaintWay Way => way;
 
-    public IReadOnlyList<PaintStop> Stops => stops;
-
     /// <summary>The first colour.</summary>
     public SKColor Color => stops[0].Color;
 

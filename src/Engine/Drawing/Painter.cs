@@ -34,29 +34,6 @@ public sealed partial class Painter
     /// <summary>Draws everything in a box; the canvas counts in units of the screen.</summary>
     public static void Draw(SKCanvas canvas, Box root) => Draw(canvas, root, SKMatrix.Identity);
 
-    /// <summary>Draws a box and everything in it into a picture of its own, whether or not it is in sight.</summary>
-    public static SKImage Photograph(Box box, int width, int height)
-    {
-        var size = box.Size;
-        if (size.IsEmpty)
-        {
-            // nothing around it gives it a place
-            box.ApplyStyles(all: true);
-            size = box.Measure(Box.Endless, Box.Endless);
-            box.Arrange(SKRect.Create(size));
-        }
-
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        surface.Canvas.Scale(width / Math.Max(1, size.Width), height / Math.Max(1, size.Height));
-        do
-        {
-            surface.Canvas.Clear();
-            DrawCornered(surface.Canvas, box, null);
-        }
-        while (Content.Current.Art.Finish());
-        return surface.Snapshot();
-    }
-
     /// <summary>Draws a box that is left out of the usual drawing; the canvas counts as the element around it does.</summary>
     public static void DrawLent(SKCanvas canvas, Box box)
     {

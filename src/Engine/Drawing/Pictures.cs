@@ -64,9 +64,6 @@ public static class Pictures
         return Upright(pixels, codec.EncodedOrigin);
     }
 
-    /// <summary>A part of a picture.</summary>
-    public static SKImage Cut(SKImage picture, SKRectI part) => Draw(part.Width, part.Height, canvas => canvas.DrawImage(picture, -part.Left, -part.Top, SKSamplingOptions.Default));
-
     /// <summary>A picture in another size.</summary>
     public static SKImage Resize(SKImage picture, int width, int height) => Draw(width, height, canvas => canvas.DrawImage(picture, new SKRect(0, 0, width, height), smooth));
 

@@ -63,8 +63,6 @@ internal sealed class Plan
     private readonly List<Step> steps = [];
     private readonly List<SKRect> spots = [];
 
-    public int Count => steps.Count;
-
     public void Clear()
     {
         steps.Clear();

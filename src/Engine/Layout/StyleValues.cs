@@ -93,8 +93,6 @@ public sealed class StyleValues
 
     public Shadow? Shadow(string word) => Paints.Shadow(Tone(Text(word)));
 
-    public TextOutline? Outline(string word) => Paints.Outline(Tone(Text(word)));
-
     public Corners Corners(string word) => ReadCorners(Text(word)) ?? default;
 
     /// <summary>The shapes that hold now, with their values worked out.</summary>

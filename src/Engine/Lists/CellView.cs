@@ -6,9 +6,6 @@ public class CellView : Component
     /// <summary>Number of the data that it shows; -1 before it shows any.</summary>
     public int DataIndex { get; internal set; } = -1;
 
-    /// <summary>Its place in the list; in one without an end, this goes on beyond the number of data.</summary>
-    public int CellIndex { get; internal set; } = -1;
-
     /// <summary>Whether it stands in its list at the moment, rather than waiting to be used again.</summary>
     public bool InList { get; internal set; }
 

@@ -447,7 +447,6 @@ public partial class List
 
     private void Number(CellView row)
     {
-        row.CellIndex = askedCell;
         row.DataIndex = DataOf(askedCell);
     }
 

@@ -16,7 +16,6 @@ public class Tween
     private bool begun;
     private Phase phase;
     private Ease ease = Engine.Ease.OutQuad;
-    private Curve? curve;
     private Action? then;
     private TaskCompletionSource? done;
     private bool overruled;
@@ -72,14 +71,6 @@ public class Tween
     public Tween Ease(Ease kind)
     {
         ease = kind;
-        curve = null;
-        return this;
-    }
-
-    /// <summary>Follows a curve over 0 to 1.</summary>
-    public Tween Ease(Curve line)
-    {
-        curve = line;
         return this;
     }
 
@@ -210,6 +201,6 @@ public class Tween
         round = now;
         if (back && now % 2 == 1)
             share = 1 - share;
-        Show(curve?.At(share) ?? ease.At(share));
+        Show(ease.At(share));
     }
 }

@@ -6,13 +6,6 @@ public sealed class Pool<T>(Func<T> make, Action<T>? reuse = null, Action<T>? un
 {
     private readonly Stack<T> idle = new();
 
-    /// <summary>Makes some in advance.</summary>
-    public void Init(int count)
-    {
-        while (idle.Count < count)
-            Unuse(make());
-    }
-
     /// <summary>Hands out an idle one, or a new one.</summary>
     public T Reuse()
     {

@@ -40,7 +40,7 @@ public interface IPlayers
 }
 
 /// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>
-public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, int Vip, int Trophy, int RankPoint, string Server, string Avatar, string Frame, string Equip, string Gender)
+public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, int Vip, int Trophy, string Server, string Avatar, string Frame, string Equip, string Gender)
 {
     /// <summary>Whether he is the most loved of all, and wears the crown for it.</summary>
     public bool HasCrown { get; init; }

@@ -14,14 +14,12 @@ internal sealed class Picture : Entity
 {
     public string Owner { get; set; } = "";
 
-    public DateTimeOffset Sent { get; set; }
-
     /// <summary>Whether it stands somewhere. If it doesn't, the owner's next one takes its place.</summary>
     public bool IsUsed { get; set; }
 }
 
 /// <summary>Own pictures: how they come in and go out, and how one becomes a player's portrait.</summary>
-internal sealed partial class Pictures(Store store, Players players, GameData data, Calendar calendar, ServiceOptions options) : ICalls
+internal sealed partial class Pictures(Store store, Players players, GameData data, ServiceOptions options) : ICalls
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
@@ -125,7 +123,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     private string Keep(string playerId, byte[] content)
     {
         Of(playerId).Where(static picture => !picture.IsUsed).ToList().ForEach(Remove);
-        var made = store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Sent = calendar.Now });
+        var made = store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId });
         Save(made.Id, content);
         return Start + made.Id + Ending;
     }

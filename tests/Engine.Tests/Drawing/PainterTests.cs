@@ -187,15 +187,6 @@ public sealed class PainterTests
         Assert.Equal("#000000", ColorOf(screen));
     }
 
-    [Fact]
-    public void An_element_can_be_drawn_into_a_picture_of_its_own()
-    {
-        using var screen = new SmallScreen("""<Box name="it" left="300" top="500" size="100" fill="#00FF00" turn="45"><Box left="50" top="0" size="50" fill="#0000FF" /></Box>""");
-        using var picture = Painter.Photograph(screen.Get<Box>("it"), 40, 40);
-        using var pixels = SKBitmap.FromImage(picture);
-        Assert.Equal((new SKColor(0, 255, 0), new SKColor(0, 0, 255)), (pixels.GetPixel(5, 5), pixels.GetPixel(35, 5)));
-    }
-
     private static void Change(SmallScreen screen, string[] names, Random random)
     {
         var box = screen.Get<Box>(names[random.Next(names.Length)]);

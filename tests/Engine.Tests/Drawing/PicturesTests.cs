@@ -5,11 +5,9 @@ namespace Duskhollow.Engine.Tests;
 public sealed class PicturesTests
 {
     [Fact]
-    public void Pictures_are_cut_resized_and_packed()
+    public void Pictures_are_resized_and_packed()
     {
         using var picture = Half(SKColors.Red, SKColors.Blue);
-        using var right = Pictures.Cut(picture, new SKRectI(20, 0, 40, 20));
-        Assert.Equal((20, 20, SKColors.Blue), (right.Width, right.Height, ColorOf(right, 3, 3)));
         using var small = Pictures.Resize(picture, 10, 10);
         Assert.Equal((SKColors.Red, SKColors.Blue), (ColorOf(small, 1, 5), ColorOf(small, 8, 5)));
 

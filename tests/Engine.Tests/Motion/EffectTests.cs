@@ -161,7 +161,7 @@ public sealed class EffectTests
         using var screen = Show("""
             {
               "it": {
-                "length": 1.5, "sound": "splash", "throw": { "delay": 0.2, "fly": 0.4, "after": 0 }, "events": [[0.6, "PlaySound1"]],
+                "length": 1.5, "sound": "splash", "throw": { "delay": 0.2, "fly": 0.4 }, "events": [[0.6, "PlaySound1"]],
                 "layers": [{ "sprite": "red", "at": [-50, 0] }, { "sprite": "red", "at": [50, 0], "start": 0.6, "on": "finish" }]
               }
             }

@@ -73,7 +73,7 @@ public sealed class ChangedClientTests
     {
         var options = new ServiceOptions();
         var regulars = new Regulars(options).Invite(7, new Random(1)).ToArray();
-        PlayerCard Card(string id) => new(id, id, 1, 0, 0, 0, "EN", "", "", "", "Male");
+        PlayerCard Card(string id) => new(id, id, 1, 0, 0, "EN", "", "", "", "Male");
         Participant[] people = [new(Card("P0")), .. regulars.Select(regular => new Participant(regular.Card, regular))];
         RoleCode[] cards = [.. Enumerable.Repeat(RoleCode.Villager, 6), RoleCode.Zazovuda, RoleCode.Zazovuda];
         var match = new Match(new MatchPlan("m", "TextMatch", people, cards, new Tempo(Quick: true, Text: true), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));

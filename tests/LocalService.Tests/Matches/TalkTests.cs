@@ -1584,7 +1584,7 @@ public sealed class TalkTests
     public void Words_stay_in_the_room_where_they_are_spoken()
     {
         RoleCode[] cards = [RoleCode.Zazovuda, RoleCode.Jailer, RoleCode.Medium, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Hunter];
-        var people = Enumerable.Range(0, cards.Length).Select(seat => new Participant(new PlayerCard("P" + seat, "P" + seat, 1, 0, 0, 0, "EN", "", "", "", "Male"))).ToArray();
+        var people = Enumerable.Range(0, cards.Length).Select(seat => new Participant(new PlayerCard("P" + seat, "P" + seat, 1, 0, 0, "EN", "", "", "", "Male"))).ToArray();
         var match = new Match(new MatchPlan("m", "TextMatch", people, cards, new Tempo(Quick: false, Text: true), new Phrasebook(Options.DataFolder, "en"), Ear), new Random(1));
         var heard = new List<(int Seat, InGameChatMessageData Line)>();
         foreach (var seat in match.Seats)

@@ -69,7 +69,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     public void Register(params string[] playerIds)
     {
         foreach (var id in playerIds)
-            cards.TryAdd(id, new PlayerCard(id, "Player " + id, 8, 0, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 });
+            cards.TryAdd(id, new PlayerCard(id, "Player " + id, 8, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 });
     }
 
     public PlayerCard? Find(string playerId) => cards.GetValueOrDefault(playerId);

@@ -42,7 +42,7 @@ public sealed class VoiceTests
     public void Nobody_talks_on_and_on_before_the_match_is_over()
     {
         var options = new ServiceOptions();
-        Participant[] people = [.. "ABCDE".Select(letter => new Participant(new PlayerCard($"{letter}", $"{letter}", 1, 0, 0, 0, "EN", "", "", "", "Male")))];
+        Participant[] people = [.. "ABCDE".Select(letter => new Participant(new PlayerCard($"{letter}", $"{letter}", 1, 0, 0, "EN", "", "", "", "Male")))];
         RoleCode[] cards = [RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda];
         var match = new Match(new MatchPlan("m", "QuickMatch", people, cards, new Tempo(Quick: false, Text: false), new Phrasebook(options.DataFolder, "en"), Ear.Of(options.DataFolder)), new Random(1));
         match.Open();

@@ -128,5 +128,5 @@ internal sealed class EffectTimeline
 /// <summary>A name that is called out at a moment.</summary>
 internal readonly record struct EffectEvent(float At, string Name);
 
-/// <summary>How a thing is thrown: seconds before it flies, of its flight, and of rest at the end.</summary>
-internal sealed record EffectThrow(float Delay, float Fly, float After);
+/// <summary>How a thing is thrown: seconds before it flies, and of its flight.</summary>
+internal sealed record EffectThrow(float Delay, float Fly);

@@ -52,8 +52,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly HashSet<int> confessed = [];
     private int day;
 
-    public int Self => self;
-
     public bool[] Alive { get; } = [.. Enumerable.Repeat(true, seats)];
 
     /// <summary>The roles that everybody at the table has been shown.</summary>

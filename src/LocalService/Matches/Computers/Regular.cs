@@ -9,4 +9,4 @@ internal enum Mood
 }
 
 /// <summary>One of the village's regulars: a character whom players meet again and again.</summary>
-internal sealed record Regular(string Key, string Name, Mood Mood, PlayerCard Card);
+internal sealed record Regular(string Key, Mood Mood, PlayerCard Card);

@@ -85,11 +85,11 @@ public sealed class Regulars
             sex = isMan ? 1 : 0,
         });
         var id = "X" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)))[..16];
-        var card = new PlayerCard(id, name, level, level / 12, level * 7, level * 11 % 85, "", $"avatar_{FirstAnimal + (id[5] + id[9]) % Animals}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
+        var card = new PlayerCard(id, name, level, level / 12, level * 7, "", $"avatar_{FirstAnimal + (id[5] + id[9]) % Animals}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
         {
             Matches = level * 9,
         };
-        return new Regular(key, name, Enum.Parse<Mood>(mood, ignoreCase: true), card);
+        return new Regular(key, Enum.Parse<Mood>(mood, ignoreCase: true), card);
 
         Dictionary<string, int> Outfit(string clothes) => skin.Append(clothes).ToDictionary(static id => id, static _ => 1);
     }
