@@ -164,7 +164,7 @@ public sealed class RehearsalTests
         Assert.Equal(["VOTE_ENDS_SOON", "VOTE_PROLONGED"], told);
     }
 
-    /// <summary>People read then that everybody has chosen: it has to be true, and each window has to notice it.</summary>
+    /// <summary>People read then that everybody has chosen: it has to be true, and worth a word.</summary>
     [Theory]
     [InlineData(10, false, true)]
     [InlineData(10, true, false)]
