@@ -7,10 +7,11 @@ using SkiaSharp;
 if (args.Contains("--help"))
 {
     Console.WriteLine("""
-        Measures how long templates take to draw, or the packets of a match to arrive.
+        Measures how long templates take to draw, and more; without options all but the siege.
 
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
           dotnet run -c Release --project tools/Bench -- --start [OTHER/Duskhollow.dll] [WORD ...]
+          dotnet run -c Release --project tools/Bench -- --lists
           dotnet run -c Release --project tools/Bench -- --packets
           dotnet run -c Release --project tools/Bench -- --wardrobe
           dotnet run -c Release --project tools/Bench -- --siege
@@ -18,6 +19,7 @@ if (args.Contains("--help"))
           --gpu       draws on the GPU of a window, instead of the CPU
           --start     runs the whole game: to home, through it, at rest, by night and after matches; another build of it runs in turn.
                       Words such as memory or night choose some of it. All of it takes an hour
+          --lists     scrolls rows of the game, up to 10,000 of them
           --packets   decodes packets and applies them on the screen of a match
           --wardrobe  scrolls and filters 5,000 made-up skins
           --siege     calls the village while twenty others attack it

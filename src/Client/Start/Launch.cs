@@ -28,7 +28,7 @@ public sealed record Launch
     /// <summary>Whose data is used; each profile is a player of its own.</summary>
     public string Profile { get; init; } = "default";
 
-    /// <summary>Host of the game's gateway; null starts a service within the game.</summary>
+    /// <summary>Host of the game's gateway; null plays in the own village on this machine.</summary>
     public string? Gateway { get; init; }
 
     /// <summary>A link that names the view to open; a running window takes it over.</summary>
