@@ -52,14 +52,7 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>Lives on until a task has ended, and returns its result.</summary>
-    public T Run<T>(Task<T> task)
-    {
-        Until(() => task.IsCompleted, "a task ends");
-        return task.GetAwaiter().GetResult();
-    }
-
-    /// <inheritdoc cref="Run{T}(Task{T})"/>
+    /// <summary>Lives on until a task has ended.</summary>
     public void Run(Task task)
     {
         Until(() => task.IsCompleted, "a task ends");

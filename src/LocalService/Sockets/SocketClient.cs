@@ -36,9 +36,6 @@ public sealed class SocketClient
     public void Send(string name, JsonNode? data) =>
         connection.Send(new SocketPacket(SocketPacket.Kinds.Event, path, null, new JsonArray(name, data?.DeepClone())));
 
-    /// <summary>Sends an event and waits for the client's acknowledgement; null when the connection ends first.</summary>
-    public Task<JsonNode?> Ask(string name, JsonNode? data) => connection.Ask(path, name, data);
-
     /// <summary>Ends this player's stay in the namespace.</summary>
     public void Disconnect() => connection.Leave(path, tell: true);
 }

@@ -15,7 +15,6 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
 
     private readonly Channel<string> outbox = Channel.CreateBounded<string>(MaxWaitingPackets);
     private readonly ConcurrentDictionary<string, (SocketNamespace Space, SocketClient Client)> joined = new();
-    private readonly ConcurrentDictionary<long, TaskCompletionSource<JsonNode?>> questions = new();
     private readonly CancellationTokenSource ending = new();
     private readonly List<IDisposable> entries = [];
 
@@ -23,7 +22,6 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     private readonly ConcurrentQueue<long> unanswered = new();
     private Budget budget = SocketServer.NewBudget();
     private int price;
-    private long lastQuestion;
     private long lastHeard = Environment.TickCount64;
     private long reachedUntil = Environment.TickCount64;
     private volatile bool hasJoined;
@@ -63,24 +61,11 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 entry.Dispose();
             foreach (var path in joined.Keys)
                 Leave(path, tell: false);
-            foreach (var question in questions.Values)
-                question.TrySetResult(null);
             await Task.WhenAll(writing, pinging, joining);
         }
     }
 
     public void Send(SocketPacket packet) => Post("4" + packet);
-
-    public Task<JsonNode?> Ask(string path, string name, JsonNode? data)
-    {
-        var answer = new TaskCompletionSource<JsonNode?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        var id = Interlocked.Increment(ref lastQuestion);
-        questions[id] = answer;
-        Send(new SocketPacket(SocketPacket.Kinds.Event, path, id, new JsonArray(name, data?.DeepClone())));
-        if (ending.IsCancellationRequested)
-            answer.TrySetResult(null);
-        return answer.Task;
-    }
 
     public void Leave(string path, bool tell)
     {
@@ -206,9 +191,6 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 break;
             case SocketPacket.Kinds.Event:
                 Run(packet);
-                break;
-            case SocketPacket.Kinds.Answer when packet.AnswerId is { } id && questions.TryRemove(id, out var question):
-                question.TrySetResult((packet.Body as JsonArray)?.FirstOrDefault()?.DeepClone());
                 break;
             default:
                 server.Tell($"{packet.Namespace} got a {packet.Kind} packet that nobody waits for.", unknown: true);

@@ -24,7 +24,6 @@ public sealed class BoxTests : IDisposable
         Inventory.LoadDataInventory();
         var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, gender: GenderSkin.female, item_type: TypeSkin.hat or TypeSkin.hand }).DistinctBy(static skin => skin.item_type).ToList();
         var closed = false;
-        var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
         Popups.ShowGrantedReward(
             new()
             {

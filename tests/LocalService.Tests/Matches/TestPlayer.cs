@@ -80,8 +80,6 @@ internal sealed class TestPlayer : IAsyncDisposable
 
     public Task Send(string operation, int data) => hub.SendAsync("OnPacketInt", operation, data);
 
-    public Task Send(string operation, string data) => hub.SendAsync("OnPacketString", operation, data);
-
     public Task Send(string operation, Dictionary<string, object> data) => hub.SendAsync("OnPacketDict", operation, data);
 
     /// <summary>Asks for everything above a packet, page by page, and returns the pages' packets.</summary>

@@ -60,7 +60,6 @@ public sealed class SocketServerTests : IAsyncLifetime
         using var client = Client("secret");
         var said = new BlockingCollection<string>();
         client.On("said", message => { said.Add(message.RawText); return Task.CompletedTask; });
-        client.On("question", message => message.SendAckDataAsync(["an answer"]));
         var pings = 0;
         var pinged = new TaskCompletionSource();
         client.OnPing += (_, _) =>
@@ -78,7 +77,6 @@ public sealed class SocketServerTests : IAsyncLifetime
 
         await pinged.Task.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.True(client.Connected);
-        Assert.Equal("an answer", (await echo.Clients.Single().Ask("question", null))!.GetValue<string>());
         Assert.Empty(log);
 
         await client.DisconnectAsync();
