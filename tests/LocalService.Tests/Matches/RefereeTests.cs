@@ -49,6 +49,7 @@ public sealed class RefereeTests
         { "too few votes save everybody", "Zazovuda", "night; dawn; day; vote; 0,1,2 vote 5; dusk => nobody" },
         { "a mayor counts twice once he has shown himself", "Zazovuda Mayor", "night; dawn; day; vote; 1,2,3 vote 5; 1 MayorAppear 1; dusk => 5 VillagersHang" },
         { "the lawyer saves the village's own", "Zazovuda Lawyer", "night; dawn; day; 1 LawyerDefend 5; vote; 0,2,3,4 vote 5; dusk => nobody; 1 is used LawyerDefend 1; history SERVER_MESSAGE_LAWYER_SAVED" },
+        { "the history tells nothing of what the dead had chosen", "Zazovuda Lawyer Gunner Jailer", "night; dawn; day; 1 LawyerDefend 5; 3 JailerJail 4; vote; 2 GunnerShoot 1; dusk => nobody; history HISTORY_ABILITY_TARGET" },
         { "the lawyer falls with a guilty client", "Zazovuda Lawyer Killer", "night; dawn; day; 1 LawyerDefend 0; vote; 2,3,4,5 vote 0; dusk => 0 VillagersHang, then 1 LawyerDefendFailed" },
         { "the fool wins in spite of a lawyer", "Zazovuda Lawyer Fool", "night; dawn; day; 1 LawyerDefend 2; vote; 0,3,4,5 vote 2; dusk => 2 VillagersHang; winner Fool" },
         { "a head hunter wins by the vote", "HeadHunter Seer Zazovuda Killer Fool Augur ArmorMan Bomber", "night; dawn; day; vote; 0,2,3,4 vote 1; dusk => 1 VillagersHang; winner HeadHunter" },

@@ -326,7 +326,7 @@ internal sealed class Referee
     {
         circle.Stage = Stage.EndVoting;
         Story.Begin(Stage, Night);
-        foreach (var seat in Seats)
+        foreach (var seat in Living)
             RecordChoices(seat);
         var condemned = ballot.Condemned();
         var saved = false;
