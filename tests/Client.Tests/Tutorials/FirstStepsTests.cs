@@ -88,6 +88,32 @@ public sealed class FirstStepsTests
     }
 
     [Fact]
+    public void Nobody_is_told_to_vote_while_the_next_tap_shoots()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Gunner), (PlayerPrivate.AbilityDay, (int)Ability.Code.GunnerShoot));
+        match.Begin(TimeSystem.Stage.Voting);
+        Assert.True(IsToldToVote());
+        Assert.False(IsToldAfter("_btnActiveTargetAbilityNoVoice"));
+        Assert.True(IsToldAfter("_btnCancelTargetAbilityNoVoice"));
+
+        // whoever has voted needn't be told again
+        match.Match.nbSeatVoteChoose = 2;
+        Assert.False(IsToldAfter("_btnActiveTargetAbilityNoVoice"));
+        Assert.False(IsToldAfter("_btnCancelTargetAbilityNoVoice"));
+
+        bool IsToldAfter(string button)
+        {
+            match.Bed.Tap(button);
+            match.Bed.Run(0.5);
+            return IsToldToVote();
+        }
+
+        bool IsToldToVote() => match.Bed.Game.Shows("obj_explain_ability_day_") && match.Bed.TextOf("txt_explain_ability_day_") == Utilities.GetLocalize("TUTORIAL_VOTING");
+    }
+
+    [Fact]
     public void Who_wants_to_look_around_is_left_alone_for_good()
     {
         using var session = new SessionBed();

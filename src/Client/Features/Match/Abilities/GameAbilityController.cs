@@ -184,5 +184,6 @@ public sealed partial class GameAbilityController : Component
         _btnUseAbilityImmediately.Object.SetActive(shown == PanelButton.UseNow);
         _btnUsedAbility.Object.SetActive(shown == PanelButton.Used);
         _btnSwitchAbility.Object.SetActive(shown == PanelButton.Switch);
+        GameWorld.Instance.gameTutorialController.OnAiming(shown == PanelButton.Cancel);
     }
 }

@@ -83,6 +83,9 @@ public sealed class GameTutorialController : Component
     // still to come, unlike the two above
     private bool _isShowFirstNight;
 
+    // the hint of the vote was there when the player took aim
+    private bool givesWayToAim;
+
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     private Box[] Hints => [obj_explain_mic_, obj_explain_role_, obj_explain_ability_day_, obj_explain_role_in_game_];
@@ -229,6 +232,7 @@ public sealed class GameTutorialController : Component
     /// <summary>The stage is over, and so are its hints.</summary>
     public void TutorialReset()
     {
+        givesWayToAim = false;
         StopRoutines();
         foreach (var hint in Hints)
             hint.Object.SetActive(false);
@@ -308,6 +312,20 @@ public sealed class GameTutorialController : Component
             return;
         TutorialReset();
         ShowTutorialAbilityDay(TUTORIAL_VOTED);
+    }
+
+    /// <summary>While an ability is aimed, the next tap on a seat is no vote: who is told to vote would strike.</summary>
+    public void OnAiming(bool isAiming)
+    {
+        if (_inGameDataAdmin.gameStage != TimeSystem.Stage.Voting)
+            return;
+        if (isAiming && obj_explain_ability_day_.Object.ActiveSelf)
+        {
+            TutorialReset();
+            givesWayToAim = true;
+        }
+        else if (!isAiming && givesWayToAim && _inGameDataAdmin.nbSeatVoteChoose == -1)
+            ShowAnyway(TUTORIAL_VOTING, obj_explain_ability_day_, txt_explain_ability_day_);
     }
 
     /// <summary>The own role is open, so nobody needs to be told where it is.</summary>
