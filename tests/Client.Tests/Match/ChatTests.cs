@@ -125,6 +125,34 @@ public sealed class ChatTests
         Assert.Equal("", field.Value);
     }
 
+    [Fact]
+    public void Whoever_is_still_writing_to_a_cell_mate_at_dawn_tells_the_village_nothing_of_it()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Gunner), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.InJail));
+        match.Begin(TimeSystem.Stage.Night);
+        var chat = match.World.inGameChatLogController;
+        var said = new List<string>();
+        chat.OnSendChatMessageClicked = said.Add;
+        match.Bed.Type("Momo, is that you? ");
+        match.Begin(TimeSystem.Stage.Day);
+        chat.SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        foreach (var word in new[] { "You ", "know ", "I am ", "the Gunner" })
+        {
+            match.Bed.Type(word);
+            match.Bed.Run(0.8);
+        }
+
+        match.Bed.Press(Key.Return);
+        match.Bed.Run(2);
+        match.Bed.Type("Good morning");
+        match.Bed.Press(Key.Return);
+        Assert.Equal(["Good morning"], said);
+        chat.SwitchChannelOnServerRequest(VoiceChannel.Type.InJail);
+        Assert.Equal("Momo, is that you? You know I am the Gunner", match.Bed.Game.Shown("_inputField")!.Get<Field>()!.Value.TrimEnd());
+    }
+
     [Theory]
     // when, where the player is heard, whether he has just been silenced and died, and what the empty field says
     [InlineData(TimeSystem.Stage.Night, VoiceChannel.Type.None, false, false, "You can write by day")]

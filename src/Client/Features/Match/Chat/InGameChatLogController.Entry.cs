@@ -11,6 +11,10 @@ public sealed partial class InGameChatLogController
     [Manager] private NativeKeyboardController _keyboard = null!;
     private SendPause pause = null!;
     private (VoiceChannel.Type For, string? Text) secret;
+    private double secretUntil;
+
+    /// <summary>Whoever writes on without such a pause hasn't seen yet that others hear him now.</summary>
+    private const float SecondsToNotice = 1.5f;
 
     /// <summary>So long after the server has taken an own line it may come back.</summary>
     private const float EchoSeconds = 4;
@@ -37,7 +41,7 @@ public sealed partial class InGameChatLogController
     /// <summary>Sends what stands in the field. What can't be sent stays there.</summary>
     public void ChatMessageClicked()
     {
-        if (Say(_inputField.Text))
+        if (GoesOnInSecret(" ") || Say(_inputField.Text))
             _inputField.Text = "";
     }
 
@@ -134,17 +138,29 @@ public sealed partial class InGameChatLogController
 
         // what was put aside before may still wait there
         var before = secret.For == _ingame.channelChatJoined ? secret.Text : "";
-        secret = (_ingame.channelChatJoined, $"{before} {_inputField.Text}".Trim());
+        secret = (_ingame.channelChatJoined, $"{before} {_inputField.Text}".TrimStart());
+        secretUntil = Game.Current.Real.Time + SecondsToNotice;
         _inputField.Text = "";
         InGameEventManager.Instance.WhenCaughtUp(static () => Notices.Show("chat_put_aside"));
+    }
+
+    // the end of a sentence belongs to its beginning
+    private bool GoesOnInSecret(string text)
+    {
+        if (secret.Text is null || Game.Current.Real.Time >= secretUntil)
+            return false;
+        secret.Text += text;
+        secretUntil = Game.Current.Real.Time + SecondsToNotice;
+        return true;
     }
 
     private void BringSecretBack()
     {
         if (secret.For != _ingame.channelChatJoined || _inputField.Text != "")
             return;
-        _inputField.Text = secret.Text ?? "";
+        var text = secret.Text ?? "";
         secret = default;
+        _inputField.Text = text;
     }
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>
@@ -157,6 +173,11 @@ public sealed partial class InGameChatLogController
     {
         pause = new SendPause(_btnChat, _goDelayChat);
         _btnChat.Clicked += SendChatClick;
+        _inputField.Object.Get<Field>()!.Changed += text =>
+        {
+            if (text != "" && GoesOnInSecret(text))
+                _inputField.Text = "";
+        };
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
         {
