@@ -24,6 +24,7 @@ internal sealed partial class ChatNamespace
         // a quick village has no time for that
         if (options.Pace == MatchPace.Quick)
             return;
+        string[] everybody = [.. villagers.Cards.Select(static card => card.PlayerId)];
         store.Run(() =>
         {
             var log = store.Of<ChatLog>(room.Id);
@@ -35,7 +36,7 @@ internal sealed partial class ChatNamespace
             {
                 // spread over the whole time, or the room would seem quiet again
                 var share = (line + Random.Shared.NextDouble()) / LinesOfTheHour;
-                var (speaker, text) = Shout(room, log);
+                var (speaker, text) = Shout(room, log, everybody);
                 log.Lines.Add(new ChatLine(Guid.NewGuid().ToString("N"), from + ((calendar.Now - from) * share), speaker, text, ""));
             }
         });
@@ -48,8 +49,14 @@ internal sealed partial class ChatNamespace
         await options.Pause(20, 60);
         while (servers.Values.Contains(room.Server))
         {
-            var (speaker, text) = store.Run(() => Shout(room, store.Of<ChatLog>(room.Id)));
-            Say(room, speaker, text, "");
+            // whoever sits in a match has no time for the village's chat
+            string[] free = [.. villagers.Cards.Select(static card => card.PlayerId).Where(id => !matches.IsAlive(id))];
+            if (free.Length > 1)
+            {
+                var (speaker, text) = store.Run(() => Shout(room, store.Of<ChatLog>(room.Id), free));
+                Say(room, speaker, text, "");
+            }
+
             await options.Pause(45, 240);
         }
 
@@ -75,10 +82,10 @@ internal sealed partial class ChatNamespace
 
     private static string NameOf(Regular villager) => Conversation.Plain(villager.Card.DisplayName);
 
-    private (string Speaker, string Text) Shout(Room room, ChatLog log)
+    private (string Speaker, string Text) Shout(Room room, ChatLog log, string[] free)
     {
         var recent = log.Lines.TakeLast(LongMemory).ToList();
-        var here = villagers.Cards.Select(card => card.PlayerId).Where(id => recent.Count == 0 || recent[^1].Sender != id).ToArray();
+        var here = free.Where(id => recent.Count == 0 || recent[^1].Sender != id).ToArray();
         var speaker = villagers.Get(here[Random.Shared.Next(here.Length)])!;
         var lines = matches.PhrasesFor(room.Server).For(Occasion.Shouts, speaker).Where(line => !recent.Exists(said => said.Text == line)).ToArray();
         return (speaker.Card.PlayerId, lines[Random.Shared.Next(lines.Length)]);
