@@ -32,6 +32,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     [FromTemplate] private Button smallBoxBtn = null!;
     [FromTemplate] private Button bigBoxBtn = null!;
     [FromTemplate] private Button _btnSendAttractiveGift = null!;
+    [FromTemplate] private Text txtGiftsLocked = null!;
     [FromTemplate] private Text smallPriceTxt = null!;
     [FromTemplate] private Text bigPriceTxt = null!;
     [FromTemplate] private Text _txtGem = null!;
@@ -63,6 +64,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             page.Page.SetActive(page.Item == item);
         }
 
+        txtGiftsLocked.Object.SetActive(item == TabItem.Gift && !SendGiftPopup.IsUnlocked);
         if (item == TabItem.Throw)
             LoadScrollWeapon();
         else if (item == TabItem.EmojiRole)

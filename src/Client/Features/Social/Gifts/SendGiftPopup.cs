@@ -69,13 +69,15 @@ public sealed class SendGiftPopup : BasePopup
         giftImg.Sprite = _assetsManager.GetIcon(iconBoxId);
     }
 
+    /// <summary>Whether the player's level is high enough to send boxes.</summary>
+    public static bool IsUnlocked => GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level >= Constant.LevelMinSendGift;
+
     /// <summary>Whether the player may send boxes already; if not, he is told before he has chosen anything.</summary>
     public static bool IsAllowed()
     {
-        var installer = GameInstaller.Instance;
-        if (installer.GetManager<DataAdmin>().playerData.levelData.level >= Constant.LevelMinSendGift)
+        if (IsUnlocked)
             return true;
-        installer.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
         return false;
     }
 
