@@ -118,8 +118,8 @@ internal sealed class Link : IDisposable
             while (Held)
                 await Task.Delay(20, end.Token);
 
-            // nothing comes through a connection after what it has lost
-            if (hasLost |= Dead || (frames is null ? Mute : Deaf))
+            // what is lost in one direction is lost for good, and nothing comes through after it
+            if ((hasLost |= frames is null ? Mute : Deaf) || Dead)
                 continue;
             var bytes = buffer.AsMemory(0, count);
             await to.WriteAsync(frames?.Read(bytes, Doubled) ?? bytes, end.Token);
