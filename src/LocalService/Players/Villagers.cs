@@ -12,6 +12,8 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
 {
     private readonly Dictionary<string, PlayerCard> cards = regulars.Cards.ToDictionary(card => card.PlayerId);
 
+    private readonly Dictionary<string, Wardrobe> wardrobes = regulars.Cards.ToDictionary(card => card.PlayerId, card => JsonSerializer.Deserialize<Wardrobe>(card.Equip)!);
+
     private readonly ConcurrentDictionary<string, DateTimeOffset> called = new();
 
     public IEnumerable<string> Ids => cards.Keys;
@@ -72,7 +74,7 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
     {
         var card = cards[id];
         var wins = card.Matches * 45 / 100;
-        return new Player
+        return Dress(id, new Player
         {
             DisplayName = card.DisplayName,
             Nickname = NicknameOf(id, card.DisplayName),
@@ -83,9 +85,14 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
             VipPoints = data.Levels.Vip.GetValueOrDefault(card.Vip.ToString(System.Globalization.CultureInfo.InvariantCulture)),
             Trophy = card.Trophy,
             Matches = new MatchRecord { Winner = wins, Loser = card.Matches - wins, WinnerAs = WinsByRole(id, wins) },
-            Avatar = card.Avatar,
             Frame = card.Frame,
-            Wardrobe = JsonSerializer.Deserialize<Wardrobe>(card.Equip)!,
-        };
+        });
+    }
+
+    /// <summary>A villager who was kept long ago looks like the one who sits in matches today.</summary>
+    public Player Dress(string id, Player villager)
+    {
+        (villager.Avatar, villager.Wardrobe) = (cards[id].Avatar, wardrobes[id]);
+        return villager;
     }
 }

@@ -64,4 +64,22 @@ public sealed class VillageFriendTests
         string[] Requests(Visitor player) =>
             store.Run(() => store.Of<FriendBook>(player.Id).Ties.Where(tie => tie.Value.Kind == "invitation").Select(tie => tie.Key).ToArray());
     }
+
+    [Fact]
+    public async Task A_villager_who_was_kept_long_ago_is_dressed_as_today_and_wears_one_thing_of_each_kind()
+    {
+        await using var service = await Village.Start();
+        var cards = service.Parts.GetRequiredService<Regulars>().Cards.ToList();
+        var grandma = cards.Single(static card => card.DisplayName == "Grandma Hilda");
+        var (store, players) = (service.Parts.GetRequiredService<Store>(), service.Parts.GetRequiredService<Players>());
+        store.Run(() => store.Add(grandma.PlayerId, new Player { IsVillager = true, Avatar = "avatar_13", Wardrobe = new Wardrobe { Gender = 0, Female = [new() { ["f_hat_000"] = 1 }, [], []] } }));
+
+        var (portrait, outfits) = store.Run(() => players.Get(grandma.PlayerId) is { } kept ? (kept.Avatar, kept.Wardrobe.Female) : default);
+        Assert.Equal(grandma.Avatar, portrait);
+        Assert.All(outfits, static outfit => Assert.Equal("f_hat_004", outfit.Keys.Single(static part => part.Contains("_hat_"))));
+
+        foreach (var card in cards)
+            foreach (var outfit in store.Run(() => players.Look(card.PlayerId)!.Wardrobe is var worn ? worn.Male.Concat(worn.Female).ToList() : []))
+                Assert.Equal(outfit.Count, outfit.Keys.Select(static part => part.Split('_')[^2]).Distinct().Count());
+    }
 }

@@ -62,18 +62,21 @@ public sealed class Regulars
 
         // some sets are cut for him or for her only; whoever likes them wears them all the same
         var cut = wardrobe.Any(part => part.Kind == "outfit" && part.Set == set && part.Gender == gender) ? gender : gender == "m" ? "f" : "m";
+        // what somebody is known by takes the place of the set's part
+        Part[] own = [.. row.Length > 8 ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries).Select(id => wardrobe.Single(part => part.Id == id)) : []];
         string[] kinds = ["hat", "outfit", "hand", "beard", "glasses", "necklet", "earrings", "pet", "wing"];
-        var parts = kinds.Select(kind => wardrobe.FirstOrDefault(part => part.Kind == kind && part.Set == set && (part.Gender == (kind == "beard" ? gender : cut) || part.Gender == "both")))
-            .OfType<Part>().Select(part => part.Id)
+        var parts = kinds.Except(own.Select(static part => part.Kind)).Select(kind => wardrobe.FirstOrDefault(part => part.Kind == kind && part.Set == set && (part.Gender == (kind == "beard" ? gender : cut) || part.Gender == "both")))
+            .OfType<Part>().Concat(own).Select(part => part.Id)
             .Concat([$"{gender}_face_{face}", $"{cut}_body_{body}", "tombstone_001"])
-            .Concat(row.Length > 8 ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries) : [])
             .ToDictionary(id => id, _ => 1);
         foreach (var (kind, plain) in new[] { ("hat", "hat_000"), ("outfit", "outfit_000") })
             if (!parts.Keys.Any(id => id.Contains(kind)))
                 parts[$"{cut}_{plain}"] = 1;
 
         // the best clothes, those for every day, and the best without all that goes with them
-        string[] skin = [$"{gender}_face_{face}", $"{cut}_body_{body}", $"{cut}_hat_000"];
+        string[] skin = [$"{gender}_face_{face}", $"{cut}_body_{body}", .. own.Where(static part => part.Kind != "outfit").Select(static part => part.Id)];
+        if (!own.Any(static part => part.Kind == "hat"))
+            skin = [.. skin, $"{cut}_hat_000"];
         Dictionary<string, int>[] sets = [parts, Outfit($"{cut}_outfit_000"), Outfit(parts.Keys.First(static id => id.Contains("outfit")))], none = [[], [], []];
         var isMan = cut == "m";
         var equip = JsonSerializer.Serialize(new
