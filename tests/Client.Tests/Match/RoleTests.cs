@@ -454,20 +454,22 @@ public sealed class RoleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Gunner, TimeSystem.Stage.Day, "UsedAbility", "You have already used your ability.")]
-    [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "You can't do this any more today.")]
-    [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "You can only do this before the vote begins.")]
-    [InlineData(Blaster, TimeSystem.Stage.Day, "HintAbility", "You have already used your ability.")]
-    [InlineData(Medium, TimeSystem.Stage.Day, "HintAbility", "You have already used your ability.")]
-    [InlineData(BlackReaper, TimeSystem.Stage.Night, "UsedAbility", "You can't strike tonight. The other reaper might.")]
-    [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "Something stops you from using your ability.")]
-    public void Whoever_can_do_nothing_now_reads_why(RoleCode role, TimeSystem.Stage stage, string button, string why)
+    [InlineData(Gunner, TimeSystem.Stage.Day, "UsedAbility", "Used up", "You have already used your ability.")]
+    [InlineData(GraveDigger, TimeSystem.Stage.Day, "UsedAbility", "Used today", "You can't do this any more today.")]
+    [InlineData(Lawyer, TimeSystem.Stage.Voting, "HintAbility", "Your role", "You can only do this before the vote begins.")]
+    [InlineData(Blaster, TimeSystem.Stage.Day, "HintAbility", "Used up", "You have already used your ability.")]
+    [InlineData(Medium, TimeSystem.Stage.Day, "HintAbility", "Used up", "You have already used your ability.")]
+    [InlineData(BlackReaper, TimeSystem.Stage.Night, "UsedAbility", "Not your turn", "You can't strike tonight. The other reaper might.")]
+    [InlineData(Bodyguard, TimeSystem.Stage.Night, "HintAbility", "In jail", "You are in jail tonight and can't use your ability.")]
+    [InlineData(Jailer, TimeSystem.Stage.Night, "HintAbility", "Not right now", "Your jail is empty tonight.")]
+    public void Whoever_can_do_nothing_now_reads_why(RoleCode role, TimeSystem.Stage stage, string button, string word, string why)
     {
         Become(role);
         match.Tell((PlayerPrivate.AbilityDay, (int)None), (PlayerPrivate.AbilityNight, (int)None));
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = role == Bodyguard ? [JailerJail] : [] } });
         match.Begin(stage, night: 3);
         match.Bed.Run(6);
+        Assert.Equal(word, match.Bed.Game.Root.Named($"_btn{button}NoVoice")!.Get<Button>()!.Caption);
         match.Bed.Tap($"_btn{button}NoVoice");
         Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), text => text.Value.Contains(why));
     }

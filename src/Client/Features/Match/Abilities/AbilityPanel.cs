@@ -84,8 +84,11 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 {
     private const string PackHint = "HintAbilityNightZazovuda";
     private const string BeforeVote = "You can only do this before the vote begins.";
-    private const string OnceADay = "You can't do this any more today.";
     private const int GiftsPerMatch = 2;
+
+    // what a tap on an ability tells that is spent only for now
+    internal const string OnceADay = "You can't do this any more today.";
+    internal const string OtherReaper = "DES_REAPER_CANNOT_KILL";
 
     /// <summary>Nothing can be done with the ability now.</summary>
     public static readonly Face Quiet = new(PanelButton.Hint);
@@ -155,8 +158,8 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
         // on their own
         [Killer] = new(Choose, Quiet, Quiet, Quiet),
-        [BlackReaper] = new(Aims.For(Code.ReaperKill, "DES_REAPER_CANNOT_KILL"), Quiet, Quiet, Quiet),
-        [WhiteReaper] = new(Aims.For(Code.ReaperKill, "DES_REAPER_CANNOT_KILL"), Quiet, Quiet, Quiet),
+        [BlackReaper] = new(Aims.For(Code.ReaperKill, OtherReaper), Quiet, Quiet, Quiet),
+        [WhiteReaper] = new(Aims.For(Code.ReaperKill, OtherReaper), Quiet, Quiet, Quiet),
         [Bomber] = new(Cast with { Aims = true }, Quiet, Quiet, Quiet),
         [Inspector] = new(Choose.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_INSPECTOR_FIRST_NIGHT", NightHint = "DES_INSPECTOR_NIGHT" },
         [Vampire] = new(convert, Quiet, Quiet, Quiet) { Count = BitesLeft },

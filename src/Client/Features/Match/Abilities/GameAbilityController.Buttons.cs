@@ -21,16 +21,16 @@ public sealed partial class GameAbilityController
             return;
 
         // a wolf without an ability still hunts
-        var isHunt = Aim.Of(mine, _ingameDataAdmin) is { Tap: Tap.Vote };
+        var aim = Aim.Of(mine, _ingameDataAdmin);
         if (mine.isDead)
         {
             Notices.Show("CantUseAbilityAfterDead");
         }
-        else if (mine.playerData is { isLockedAbility: true } held && (!isHunt || held.isImprisoned || held.isMoonLadyInvite))
+        else if (IsHeld(mine, aim))
         {
-            Notices.Show("AbilityLocked");
+            Notices.Show(mine.playerData.HoldKey());
         }
-        else if (mine.playerData.isAbilityUsed && !isHunt)
+        else if (mine.playerData.isAbilityUsed && aim is not { Tap: Tap.Vote })
         {
             Notices.Show("UsedAbility");
         }
@@ -113,7 +113,7 @@ public sealed partial class GameAbilityController
             return;
         var ability = Instant;
         if (mine.playerData.isLockedAbility)
-            Notices.Show("LockedAbility");
+            Notices.Show(mine.playerData.HoldKey());
         else if (mine.isDead)
             Notices.Show("CantUseAbilityAfterDead");
         else if (!CanCast || ability == Ability.Code.None)
@@ -217,9 +217,9 @@ public sealed partial class GameAbilityController
         }
 
         // who is held or numb tonight needn't read whom to tap
-        if (laid is { Aims: true } && Mine is { playerData: { isLockedAbility: true } held } && (held.isImprisoned || held.isMoonLadyInvite || Utilities.GetGangCode(OwnRole) != GangCode.Zazovuda))
+        if (laid is { Aims: true } && Mine is { } mine && IsHeld(mine, Aim.Of(mine, _ingameDataAdmin)))
         {
-            ShowSentence("LockedAbility");
+            ShowSentence(mine.playerData.HoldKey());
             return;
         }
 
@@ -233,6 +233,7 @@ public sealed partial class GameAbilityController
         var key = IsWatching ? "pwf_warning_gameplay" : panel.Goal is not null && Mine?.playerData is { } own && own.HasChangedSides() ? own.TargetKey() : panel.Goal ?? Stage switch
         {
             _ when IsUsedUpTillTheEnd(panel) => "UsedAbility",
+            TimeSystem.Stage.Night when OwnRole == RoleCode.Jailer && _ingameDataAdmin.seatImprisoned == -1 => "JailerNotTarget",
             TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,
             TimeSystem.Stage.Day or TimeSystem.Stage.Voting => IsUsedUpAtNight(panel) ? "UsedAbility" : panel.DayHint,
             TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting or TimeSystem.Stage.End => "CantUseAbilityThisPhase",

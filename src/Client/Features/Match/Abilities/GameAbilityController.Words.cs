@@ -76,14 +76,22 @@ public sealed partial class GameAbilityController
             return ("Stolen", false);
         switch (shown)
         {
+            case PanelButton.Hint when laid is { Aims: true } && IsHeld(mine, aim):
+                return (mine.playerData.HoldWord(), false);
             case PanelButton.Hint:
                 return (WhyAtRest(mine, isNight), false);
             case PanelButton.Used when said.Late && Instant is not Ability.Code.None:
                 return ("On its way", false);
             case PanelButton.Used:
-                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not right now" : UsedUp, false);
-            case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
-                return ("Not right now", false);
+                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid?.Spent switch
+                {
+                    null or "UsedAbility" => UsedUp,
+                    AbilityPanel.OnceADay => "Used today",
+                    AbilityPanel.OtherReaper => "Not your turn",
+                    _ => "Not right now",
+                }, false);
+            case not PanelButton.None when IsHeld(mine, aim):
+                return (mine.playerData.HoldWord(), false);
             case PanelButton.Target when WhyTooEarly() is not null:
                 return ("From the vote on", false);
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
@@ -146,6 +154,10 @@ public sealed partial class GameAbilityController
 
     // a wolf without an ability still hunts
     private bool IsRobbed => Utilities.GetGangCode(OwnRole) != GangCode.Zazovuda && Mine?.playerData.isRobbed == true;
+
+    // the numb and the robbed of the pack still vote, the prisoner and the guest don't
+    private static bool IsHeld(PlayerController mine, Aim? aim) =>
+        mine.playerData is { isLockedAbility: true } own && (own.isImprisoned || own.isMoonLadyInvite || aim is not { Tap: Tap.Vote });
 
     // some chances of a night arise only then
     private bool OtherTime() =>

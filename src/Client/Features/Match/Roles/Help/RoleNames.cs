@@ -23,6 +23,13 @@ internal static class RoleNames
         : player is { roleCode: RoleCode.Gunner, bulletsLeft: 0 or 1 } ? player.bulletsLeft == 1 ? "GUNNER_ABILITY.last" : "GUNNER_ABILITY.spent"
         : player.roleCode.Key() + "_ABILITY";
 
+    /// <summary>The text that tells what keeps somebody from an ability that is theirs.</summary>
+    public static string HoldKey(this PlayerData player) =>
+        player.isImprisoned ? "HELD_IN_JAIL" : player.isMoonLadyInvite ? "HELD_AS_GUEST" : player.isAnestheticInjected ? "DES_ZAZOVUDAANESTHETIC_NOTICE" : "SERVER_MESSAGE_ROBBED";
+
+    /// <summary>The same in the word or two that fit on a button.</summary>
+    public static string HoldWord(this PlayerData player) => player.isImprisoned ? "In jail" : player.isMoonLadyInvite ? "On a visit" : player.isAnestheticInjected ? "Numb" : "Stolen";
+
     /// <summary>The texts of the three sides, as players call them.</summary>
     public static string SideKey(this GangCode gang) => gang switch
     {
