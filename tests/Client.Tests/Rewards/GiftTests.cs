@@ -45,15 +45,21 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    [Fact]
-    public void A_gift_counts_also_when_the_day_is_read_anew_before_it_is_taken()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gift_counts_also_when_the_day_is_read_anew_before_it_is_taken(bool withEscape)
     {
         session.Settle();
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
         Game.Current.Root.Find<HomeDay>()!.GreetWithGift();
         session.See("DailyLoginPopup");
+        Bed.Run(1);
         GlobalData.Set(Tool.Clone(GlobalData.Get<DailyData>()));
-        Bed.Tap("_claimBtn");
+        if (withEscape)
+            Bed.Press(Key.Escape);
+        else
+            Bed.Tap("_claimBtn");
         session.See("SmallEventRewardPopup");
         Assert.False(Bed.Game.Shows("_goNotifyDailyLogin"));
         Assert.Equal("700", Bed.TextOf("_txtGold"));

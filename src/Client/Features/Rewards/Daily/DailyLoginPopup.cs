@@ -63,6 +63,15 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
         _bigRewardRow.SetData(_sources, Taken);
     }
 
+    /// <summary>Where a button is the only way out, Escape takes the gift, too.</summary>
+    protected override bool GoBack()
+    {
+        if (IsClosing || _claimBtn is not { Usable: true, Object.Active: true })
+            return base.GoBack();
+        _claimBtn.Click();
+        return true;
+    }
+
     private void Fill()
     {
         _bigRewardRow.SetData(_sources, Taken);
