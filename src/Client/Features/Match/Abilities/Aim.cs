@@ -218,7 +218,7 @@ internal static class Targets
         var player = seat.playerData;
         var gang = player.gangNow != GangCode.Unknown ? player.gangNow : Utilities.GetGangCode(player.roleCode);
         var isOther = mine.playerData.gangNow == GangCode.Villager && player.roleCode != Unknown && gang != GangCode.Villager;
-        return isOther || player.winningStatus is WinningStatus.Suicidal or WinningStatus.Root ? "can_not_choose_gang" : null;
+        return player.winningStatus is WinningStatus.Suicidal or WinningStatus.Root ? "This player has left the match." : isOther ? "can_not_choose_gang" : null;
     }
 
     /// <summary>Friends who play as one gang stay one.</summary>
