@@ -336,7 +336,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
                 continue;
             // a greeting has several pages, and the first tap on a way to play only marks it
             var name = $"{Name(screen)}/{Name(button.Object)}";
-            if (pressed.Add(name) || ((button.Object.Name is "_btnNext" or "_nextBtn" || name.EndsWith("Your own rules", StringComparison.Ordinal)) && Enumerable.Range(2, 8).Any(page => pressed.Add($"{name} {page}"))))
+            if (pressed.Add(name) || ((button.Object.Name is "_btnNext" or "_nextBtn" || name.EndsWith("Custom rooms", StringComparison.Ordinal)) && Enumerable.Range(2, 8).Any(page => pressed.Add($"{name} {page}"))))
                 return button;
         }
 

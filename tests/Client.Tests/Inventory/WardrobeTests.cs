@@ -138,7 +138,7 @@ public sealed class WardrobeTests : IDisposable
         collection.Get<ZodiacMenuController>()!.ShowTab(ZodiacShopType.Leo);
         Assert.Equal(("Leo", true), Look(collection));
         collection.Named("_btnClose")!.Get<Button>()!.Click();
-        Assert.Equal(("Zodiac", false), all);
+        Assert.Equal(("Star signs", false), all);
         Assert.Equal(all, Look(collection));
 
         var sign = Open(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB);

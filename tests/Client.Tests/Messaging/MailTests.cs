@@ -157,7 +157,7 @@ public sealed class MailTests : IDisposable
 
     [Theory]
     [InlineData("MAIL_REPORT_BANNED", 86_400_000, 0, "You have broken the rules of fair play. Ranked match ban: 1 d 0 hr 0 min, ")]
-    [InlineData("MAIL_REPORT_BANNED", 999, 60_000, "You have broken the rules of fair play. Quick match ban: 1 min 0 sec")]
+    [InlineData("MAIL_REPORT_BANNED", 999, 60_000, "You have broken the rules of fair play. Normal match ban: 1 min 0 sec")]
     [InlineData("MAIL_REPORT_SUCCESS", 0, 0, "You were right about <\u2060size=900>Bram (insults). ")]
     public void Outcomes_of_reports_arrive_at_once(string code, int ranked, int quick, string words)
     {
