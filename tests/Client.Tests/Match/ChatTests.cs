@@ -154,6 +154,29 @@ public sealed class ChatTests
     }
 
     [Theory]
+    [InlineData(VoiceChannel.Type.Zazovudas, 0.2, true)]
+    [InlineData(VoiceChannel.Type.Zazovudas, 3, false)]
+    [InlineData(VoiceChannel.Type.None, 0.2, false)]
+    public void Whoever_begins_a_line_just_when_the_pack_falls_silent_learns_who_will_read_it(VoiceChannel.Type before, double wait, bool learns)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Zazovuda), (PlayerPrivate.VoiceChannel, (int)before));
+        match.Begin(TimeSystem.Stage.Night);
+        var chat = match.World.inGameChatLogController;
+        var said = new List<string>();
+        chat.OnSendChatMessageClicked = said.Add;
+        match.Begin(TimeSystem.Stage.Day);
+        chat.SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        match.Bed.Run(wait);
+        match.Bed.Type("Good morning");
+        match.Bed.Run(0.2);
+        Assert.Equal(learns, match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("chat_read_by_village"))));
+        match.Bed.Press(Key.Return);
+        Assert.Equal(["Good morning"], said);
+    }
+
+    [Theory]
     // when, where the player is heard, whether he has just been silenced and died, and what the empty field says
     [InlineData(TimeSystem.Stage.Night, VoiceChannel.Type.None, false, false, "You can write by day")]
     [InlineData(TimeSystem.Stage.EndNight, VoiceChannel.Type.None, false, false, "You can write by day")]

@@ -12,9 +12,11 @@ public sealed partial class InGameChatLogController
     private SendPause pause = null!;
     private (VoiceChannel.Type For, string? Text) secret;
     private double secretUntil;
+    private double newHearersUntil;
 
     /// <summary>Whoever writes on without such a pause hasn't seen yet that others hear him now.</summary>
     private const float SecondsToNotice = 1.5f;
+    private const float HearersSeconds = 4;
 
     /// <summary>So long after the server has taken an own line it may come back.</summary>
     private const float EchoSeconds = 4;
@@ -133,7 +135,10 @@ public sealed partial class InGameChatLogController
     // what was being written for the pack or a cell mate isn't for the village: it waits until they are among themselves again
     private void KeepSecret()
     {
-        if (_ingame.channelChatJoined is not (VoiceChannel.Type.Zazovudas or VoiceChannel.Type.InJail or VoiceChannel.Type.InBed) || string.IsNullOrWhiteSpace(_inputField.Text))
+        if (_ingame.channelChatJoined is not (VoiceChannel.Type.Zazovudas or VoiceChannel.Type.InJail or VoiceChannel.Type.InBed))
+            return;
+        newHearersUntil = Game.Current.Real.Time + SecondsToNotice;
+        if (string.IsNullOrWhiteSpace(_inputField.Text))
             return;
 
         // what was put aside before may still wait there
@@ -152,6 +157,15 @@ public sealed partial class InGameChatLogController
         secret.Text += text;
         secretUntil = Game.Current.Real.Time + SecondsToNotice;
         return true;
+    }
+
+    // a line that begins with the day may be a greeting as well as a secret: only the player knows, and hears in time who will read it
+    private void TellOfNewHearers()
+    {
+        if (Game.Current.Real.Time >= newHearersUntil || _ingame.IsMuted || Mine is not { isDead: false })
+            return;
+        newHearersUntil = 0;
+        Notices.Show("chat_read_by_village", HearersSeconds);
     }
 
     private void BringSecretBack()
@@ -175,8 +189,12 @@ public sealed partial class InGameChatLogController
         _btnChat.Clicked += SendChatClick;
         _inputField.Object.Get<Field>()!.Changed += text =>
         {
-            if (text != "" && GoesOnInSecret(text))
+            if (text == "")
+                return;
+            if (GoesOnInSecret(text))
                 _inputField.Text = "";
+            else
+                TellOfNewHearers();
         };
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
