@@ -6,7 +6,8 @@ namespace Duskhollow.Engine;
 /// <summary>Films what the screen shows and the loudspeaker plays, from its first frame until <see cref="Finish"/>. The file appears under its name when it is whole.</summary>
 /// <param name="height">Of the pictures; their width follows the window's.</param>
 /// <param name="quality">Of the pictures, in per cent.</param>
-public sealed class ScreenRecorder(string path, int height = 800, int quality = 70) : Component
+/// <param name="earlier">A film that this one goes on with, in the same size. It may lie under the same name.</param>
+public sealed class ScreenRecorder(string path, int height = 800, int quality = 70, VideoFile? earlier = null) : Component
 {
     /// <summary>Pictures a second.</summary>
     public const int FrameRate = 12;
@@ -45,7 +46,7 @@ public sealed class ScreenRecorder(string path, int height = 800, int quality = 
     {
         var canvas = Game.Current.Canvas;
         // the format wants even numbers
-        size = new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
+        size = earlier?.Size ?? new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
         var film = new VideoWriter(draft, size, FrameRate);
         Game.Current.Mixer.Mixed += Hear;
@@ -102,6 +103,13 @@ public sealed class ScreenRecorder(string path, int height = 800, int quality = 
     {
         using (film)
         {
+            using (earlier)
+                for (var i = 0; i < earlier?.Count; i++)
+                {
+                    film.AddPicture(earlier.Jpeg(i));
+                    film.AddSound(earlier.Sound(i));
+                }
+
             var sound = new float[Mixer.Rate / FrameRate];
             var voice = new float[sound.Length];
             SKBitmap? last = null;

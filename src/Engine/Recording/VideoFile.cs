@@ -31,6 +31,9 @@ public sealed class VideoFile : IDisposable
     /// <summary>Pictures a second.</summary>
     public float FrameRate { get; private set; }
 
+    /// <summary>Of the pictures.</summary>
+    public SKSizeI Size { get; private set; }
+
     /// <summary>How many pictures there are.</summary>
     public int Count => pictures.Count;
 
@@ -45,9 +48,12 @@ public sealed class VideoFile : IDisposable
     /// <summary>One of the pictures; null when it is the same as the last one.</summary>
     public SKImage? Picture(int number)
     {
-        var jpeg = Read(pictures[number]);
+        var jpeg = Jpeg(number);
         return jpeg.Length == 0 ? null : SKImage.FromEncodedData(jpeg) ?? throw new InvalidDataException($"picture {number} of {file.Name} is damaged");
     }
+
+    /// <summary>The same as it stands in the file; nothing when it is the same as the last one.</summary>
+    public byte[] Jpeg(int number) => Read(pictures[number]);
 
     /// <summary>The sound that belongs to a picture.</summary>
     public float[] Sound(int number)
@@ -96,7 +102,7 @@ public sealed class VideoFile : IDisposable
             else if (head.AsSpan().StartsWith("01wb"u8))
                 sounds.Add((at, (int)length));
             else if (head.AsSpan().StartsWith("avih"u8))
-                FrameRate = 1_000_000f / Math.Max(1, BinaryPrimitives.ReadInt32LittleEndian(Read((at, 4))));
+                ReadHead(Read((at, (int)length)));
             file.Position = at + length + length % 2;
         }
 
@@ -104,5 +110,11 @@ public sealed class VideoFile : IDisposable
             throw new InvalidDataException($"{path} holds no pictures");
 
         bool Next() => file.ReadAtLeast(head, HeadLength, false) == HeadLength;
+
+        void ReadHead(ReadOnlySpan<byte> numbers)
+        {
+            FrameRate = 1_000_000f / Math.Max(1, BinaryPrimitives.ReadInt32LittleEndian(numbers));
+            Size = new(BinaryPrimitives.ReadInt32LittleEndian(numbers[32..]), BinaryPrimitives.ReadInt32LittleEndian(numbers[36..]));
+        }
     }
 }

@@ -30,7 +30,7 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
                 answer = (Action<string, string>)arguments[0]!;
                 break;
             case "StartRecord":
-                Answer("CallbackStartRecordResult", () => Start((string)arguments[1]!));
+                Answer("CallbackStartRecordResult", () => Start((string)arguments[1]!, (bool)arguments[2]!));
                 break;
             case "StopRecord":
                 Answer("CallbackStopRecordResult", Stop);
@@ -69,19 +69,32 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
 
     private static ScreenRecordService.CallbackData Failure(Exception error) => new() { localizeErrorKey = "SCREEN_RECORD_UNEXPECTED_ERROR", detailError = error.Message };
 
-    private Task<string> Start(string name)
+    private async Task<string> Start(string name, bool goesOn)
     {
         Directory.CreateDirectory(folder);
         film = Path.Combine(folder, Path.GetFileName(name) + ".avi").Replace('\\', '/');
         var (height, quality) = sizes[Math.Clamp(DataManager.GetInt(SaveTag.RecordQuality, 1), 0, sizes.Length - 1)];
-        recorder = new ScreenRecorder(film, height, quality);
+        recorder = new ScreenRecorder(film, height, quality, goesOn ? await Task.Run(() => Open(film)) : null);
         recorder.Failed += error =>
         {
             End();
             answer("CallbackRecordCorruptedWithError", Utilities.SerializeObject(Failure(error)));
         };
         new SceneObject("Recorder", Game.Current.Root).Add(recorder);
-        return Task.FromResult(film);
+        return film;
+    }
+
+    private static VideoFile? Open(string film)
+    {
+        try
+        {
+            return new VideoFile(film);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning(nameof(DesktopRecorder), "the beginning of the recording is lost: " + error.Message);
+            return null;
+        }
     }
 
     private async Task<string> Stop()

@@ -42,7 +42,8 @@ public sealed class ScreenRecordService : Component
 
     public void SetDelegate(IScreenRecordServiceDelegate theDelegate) => _delegate = theDelegate;
 
-    public void StartRecord(string recordFileName)
+    /// <param name="goesOn">The film under this name gets longer, instead of making room for another one.</param>
+    public void StartRecord(string recordFileName, bool goesOn = false)
     {
         if (_delegate is null)
         {
@@ -57,7 +58,7 @@ public sealed class ScreenRecordService : Component
         {
             stopsAtOnce = false;
             UpdateScreenRecordState(ScreenRecordState.RequestForRecording, "Calling Plugin.StartRecording");
-            _plugin.Call("StartRecord", Channels, recordFileName);
+            _plugin.Call("StartRecord", Channels, recordFileName, goesOn);
         }
     }
 

@@ -98,7 +98,12 @@ public static class ScreenRecordHistoryUtil
     {
         var item = new ScreenRecordHistory.Item(fileUrl, startTime, stopTime);
         var history = ScreenRecordHistory.LoadFromPlayerPref();
-        if (history.lsItem.Count < maxHistoryLength)
+        if (history.lsItem.FindIndex(one => one.fileUrl == fileUrl && one.startTime == startTime) is >= 0 and var begun)
+        {
+            // it has only become longer
+            history.lsItem[begun] = item;
+        }
+        else if (history.lsItem.Count < maxHistoryLength)
         {
             history.lsItem.Add(item);
         }

@@ -7,10 +7,12 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
     private const string SuccessCountKey = "start_record_success_count";
     private const float MegabytesInGigabyte = 1024;
 
+    [Manager] private DataAdmin _dataAdmin = null!;
     private ScreenRecordConfig _screenRecordConfig = new();
     private ScreenRecordService service = null!;
     private DateTime _latestRecordStartTime;
     private DateTime _latestRecordStopTime;
+    private string match = "";
     private (Action? Succeed, Action? Failed) starting;
     private (Action<ScreenRecordHistory.Item>? Succeed, Action? Failed) stopping;
     private (Action? Succeed, Action? Failed) saving;
@@ -40,8 +42,12 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
         }
 
         starting = (OnStartSuccess, OnStartFailed);
-        _latestRecordStartTime = DateTime.Now;
-        service.StartRecord(ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
+        match = _dataAdmin.currentMatchId ?? "";
+
+        // whoever comes back to a match has it in one piece
+        var begun = match != "" && match == DataManager.GetString(SaveTag.RecordedMatch) ? ScreenRecordHistory.LoadFromPlayerPref().lsItem.MaxBy(static item => item.stopTime) : null;
+        _latestRecordStartTime = begun?.startTime ?? DateTime.Now;
+        service.StartRecord(begun is null ? ScreenRecordHistoryUtil.GetRecordNameForNewRecord() : ScreenRecordHistoryUtil.ExtractRecordName(begun.fileUrl), goesOn: begun is not null);
     }
 
     public void StopRecord(Action<ScreenRecordHistory.Item>? OnStopSuccess = null, Action? OnStopFailed = null)
@@ -96,7 +102,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     public void OnStopRecordSucceed(string fileUrl)
     {
-        var item = ScreenRecordHistoryUtil.SaveNewRecord(fileUrl, _latestRecordStartTime, _latestRecordStopTime);
+        var item = Save(fileUrl, _latestRecordStopTime);
         stopping.Succeed?.Invoke(item);
         this.PostEvent(new ScreenRecordStopSignal());
     }
@@ -130,11 +136,16 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
-    // whoever comes back to the match gets the rest of it as a film of its own
     protected override void OnAppQuit()
     {
         if (service.KeepRecord() is { } film)
-            ScreenRecordHistoryUtil.SaveNewRecord(film, _latestRecordStartTime, DateTime.Now);
+            Save(film, DateTime.Now);
+    }
+
+    private ScreenRecordHistory.Item Save(string film, DateTime end)
+    {
+        DataManager.SetString(SaveTag.RecordedMatch, match);
+        return ScreenRecordHistoryUtil.SaveNewRecord(film, _latestRecordStartTime, end);
     }
 
     private static void ShowLocalizedErrorPopup(string key, string detail) => Popups.ShowPopupGenericError(Utilities.GetLocalize(key), detail);
