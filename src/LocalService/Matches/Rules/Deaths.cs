@@ -202,7 +202,13 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
         if (circle.Stage == Stage.EndNight && dead.Guest >= 0 && circle.Seats[dead.Guest].Alive)
             next.Add((circle.Seats[dead.Guest], DeathCause.DieForMoonLady));
         if (dead.IsBlocked)
+        {
+            // whoever has counted on it wonders
+            if (dead.Aims.Keys.Any(static ability => AbilityRule.Of(ability)!.Deed == Deed.Stays))
+                circle.TellLater(() => circle.Herald.Tell(dead, new StageEvent("SERVER_MESSAGE_LAST_DEED_HELD")));
             return next;
+        }
+
         if (dead.AimOf(AbilityCode.TalkerChooseTarget) is { } talk)
         {
             circle.TellLater(() =>
