@@ -5,6 +5,13 @@ namespace Duskhollow.LocalService;
 /// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
 internal sealed class Rewards(Store store, Players players, EventMoney eventMoney, Clans clans, GameData data, Calendar calendar, Chance chance)
 {
+    /// <summary>Seasons that have a badge for whoever owns all their outfits.</summary>
+    private readonly List<JsonObject> collections =
+    [
+        .. data.Catalogue.Items.Where(static item => item.Class == "SeasonBox").Select(static box => box.Custom.Text("season")).Distinct()
+            .Select(season => (JsonObject)data.Title(season)).Where(static season => season.ContainsKey("BadgeForAll")),
+    ];
+
     /// <summary>Gives something and notes it in the haul. Things with a number of days go again after them.</summary>
     public void Give(string playerId, string rewardId, int quantity, Haul haul, int days = 0)
     {
@@ -62,6 +69,8 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
             default:
                 purse.Add(item.Id, quantity, calendar.Now, days);
                 haul.Add(item.Id, quantity);
+                if (item.IsSkin)
+                    HonourCollector(purse);
                 break;
         }
     }
@@ -129,11 +138,13 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         }
 
         haul.Add(box.Id, quantity, contents);
+    }
 
-        // somebody who has all outfits of some seasons wears a badge for it
-        var purse = store.Of<Purse>(playerId);
-        if (season["BadgeForAll"]?.GetValue<string>() is { } badge && purse.Count(badge) == 0 && season["SkinRate"]!.AsArray().OfType<JsonObject>().All(skin => purse.Count(skin.Text("skinId")) > 0))
-            purse.Add(badge, 1, calendar.Now);
+    /// <summary>The last outfit of a season brings its badge, wherever it comes from.</summary>
+    private void HonourCollector(Purse purse)
+    {
+        foreach (var season in collections.Where(season => purse.Count(season.Text("BadgeForAll")) == 0 && season["SkinRate"]!.AsArray().OfType<JsonObject>().All(skin => purse.Count(skin.Text("skinId")) > 0)))
+            purse.Add(season.Text("BadgeForAll"), 1, calendar.Now);
     }
 
     /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>

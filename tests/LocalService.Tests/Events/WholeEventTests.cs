@@ -115,7 +115,6 @@ public sealed class WholeEventTests
             service.Give(player, skin.Text("skinId"), 1);
         }
 
-        service.Give(player, "box_summer_x1", 2);
         Assert.Equal(1, (await player.Bag())["badge_summer2021"]);
     }
 
