@@ -1098,6 +1098,28 @@ public sealed class VillageTests
         Assert.Equal(others[1], match.Seats[0].Vote);
     }
 
+    [Theory]
+    [InlineData(RoleCode.Villager, true)]
+    [InlineData(RoleCode.Zazovuda, true)]
+    [InlineData(RoleCode.Fool, false)]
+    public void Who_lacks_only_his_own_vote_for_a_tie_saves_himself(object card, bool isSaved)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Voting);
+        int[] others = [.. match.Seats.Where(static seat => seat.Alive && seat.Index > 0).Select(static seat => seat.Index)];
+        var half = (others.Length + 1) / 2;
+        Assert.Equal(half * 2, others.Length + 1);
+        var my = new Situation(match, match.Seats[0], Regulars.Invite(1, new Random(1))[0], new Random(1)) { Stage = Stage.Voting, Role = (RoleCode)card, Gang = RoleRule.Of((RoleCode)card).Gang, StageSeconds = 10 };
+        foreach (var seat in match.Seats)
+            my.Mind.Alive[seat.Index] = seat.Alive;
+        foreach (var other in others)
+            my.Mind.Votes[other] = Array.IndexOf(others, other) < half ? 0 : others[0];
+        new Voter(my).BeginVoting();
+        for (var until = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < until; my.Mind.Votes[0] = match.Seats[0].Vote)
+            Step(match);
+        Assert.Equal(isSaved, match.Seats[0].Vote == others[0]);
+    }
+
     /// <summary>What somebody has seen with his own eyes weighs more than what another one says of himself, however many vote for that one.</summary>
     [Fact]
     public void A_Seer_stays_with_the_killer_whom_he_has_seen_whoever_confesses()

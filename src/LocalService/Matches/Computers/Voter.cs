@@ -188,7 +188,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Whoever votes for somebody without a chance looks at the two who lead, and joins the crowd against the more suspicious one. Of the last three, a villager stands by his word.</summary>
     private void VoteAgain()
     {
-        if (!CanVote)
+        if (!CanVote || SaveHimself())
             return;
         var mine = my.Mind.Votes[my.Seat.Index];
         if (mine >= 0 && my.IsVillage && IsKnown(mine) && !my.Mind.IsCompanion(mine))
@@ -223,6 +223,17 @@ internal sealed class Voter(Situation my)
         var isWary = my.Mind.Unseen(RoleCode.Fool) > 0 && my.Mind.Against(worst, isNew: true) is null;
         if (my.Happens(isWary ? 0.1 : 0.6))
             Vote(worst);
+    }
+
+    /// <summary>A tie saves everybody: who lacks only his own vote for one casts it. Returns whether he has it now.</summary>
+    private bool SaveHimself()
+    {
+        var against = VotesFor(my.Seat.Index);
+        var rival = my.Mind.Others.FirstOrDefault(other => against * 2 > my.Mind.Others.Count() && VotesFor(other) == against - 1 && !my.Mind.IsCompanion(other), -1);
+        if (rival < 0 || my.IsFool)
+            return false;
+        Vote(rival);
+        return Ballot == rival;
     }
 
     private bool IsKnown(int other) => my.Mind.Suspicion(other) >= Mind.Proof;
