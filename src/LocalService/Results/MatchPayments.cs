@@ -148,7 +148,12 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
     private void Note(Player player, MatchOutcome outcome)
     {
         if (outcome.Left)
+        {
+            // whoever runs from a defeat hasn't won the match
+            player.Deeds.Remove("WinStreak");
             return;
+        }
+
         Record(player, outcome);
         var role = ((RoleCode)outcome.Role).ToString();
         deeds.Note(player, "PlayMatch");

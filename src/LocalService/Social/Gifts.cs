@@ -125,7 +125,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
 
         fresh.Note(me.Id, new FreshGift(receivers[0].Id, gift.Id, quantity));
         boards.Gather(me, "Rich", price);
-        deeds.Note(me, "SendGift");
+        deeds.Note(me, "SendGift", quantity);
         var share = isFromEvent ? 0 : data.Economy.Gifts.Cashback.OrderByDescending(rule => rule.Share).FirstOrDefault(rule => chance.Happens(rule.Chance))?.Share ?? 0;
         var back = (int)Math.Round(price * share, MidpointRounding.AwayFromZero);
         purse.Earn("GM", back);
