@@ -237,6 +237,28 @@ public sealed class NewsTests
         Assert.InRange(lines.IndexOf(Utilities.GetLocalize("NO_TEAM_WIN")), 0, lines.IndexOf("Well played"));
     }
 
+    /// <summary>While more of the match is still on its way, the clock runs faster.</summary>
+    [Fact]
+    public void Whoever_comes_back_after_the_end_has_time_to_read_who_has_won()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Begin(TimeSystem.Stage.Voting);
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(60);
+        match.Portal.OnRealtimeReconnected();
+        var end = new PacketSentToPlayer { packetId = 90, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.End, stageDuration = 9000 } } };
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = Enumerable.Range(91, 100).Select(static number => new PacketSentToPlayer { packetId = number, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData() }).Prepend(end).ToList(),
+        });
+        match.Bed.Until(() => match.Bed.Game.Root.Find<EndgameResultController>()?.Object.Named("_btnCloseResult")?.Box is { Interactable: true }, "it is told who has won");
+        Assert.True(match.Bed.Game.Clock.Scale > 1);
+        match.Bed.Run(0.8);
+        Assert.NotNull(match.Bed.Game.Root.Find<EndgameResultController>());
+    }
+
     [Fact]
     public void Whoever_watches_a_friend_reads_what_the_friend_has_done_and_has_nothing_to_write_in()
     {

@@ -53,7 +53,7 @@ public sealed class EndgameResultController : Component
         _btnCloseResult.Interactable = true;
         Start(async routine =>
         {
-            await routine.Seconds(_delayBeforeCloseInMs / 1000f);
+            await routine.RealSeconds(_delayBeforeCloseInMs / 1000f);
             BtnClose_OnClicked();
         });
     }
