@@ -96,7 +96,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
 
     private Reply InClan(Call call, Func<Clan, Reply> run, bool elder = false) =>
         clans.Of(players.Get(call.PlayerId)!) is not { } clan ? Reply.Refuse("PLAYER_NOT_IN_CLAN")
-        : elder && clan.Members[call.PlayerId].Role == "members" ? Reply.Refuse("OnlyMayorOrElderBuyItemVillage")
+        : elder && clan.Members[call.PlayerId].Role == "members" ? Reply.Refuse("CLAN_LEADERS_DECIDE")
         : run(clan);
 
     /// <summary>Tells the others in the clan, too.</summary>
