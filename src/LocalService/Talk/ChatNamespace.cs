@@ -305,6 +305,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (said is { Topic: Topic.SmallTalk, Also: [] } && told.Any(earlier => words.SequelTo(earlier) is { } sequel && !told.Contains(sequel) && words.Remarkable(line).Intersect(words.Remarkable(earlier)).Count() > 1))
             return new Remark(Topic.Asks) { Question = Question.More };
 
+        // "let's try the Bodyguard... who joins us?" invites to a match
+        if (said.Topic == Topic.Asks && Invites().IsMatch(line))
+            return new Remark(Topic.Asks) { Question = Question.Play };
+
         // a shovel has nothing to do with the last match
         if (said.Topic == Topic.Asks && OfThings().IsMatch(line))
             return new Remark(Topic.Asks) { Question = Question.More };
@@ -335,6 +339,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         line.Length == 0 ? Occasion.Greets
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
+        : said.Question is Question.Guilt or Question.OwnRole && Conversation.OfEarlierMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) ? Occasion.ChatsBack
@@ -342,6 +347,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"\b(?:did|do|are|were|will) (?:you|u) (?:do|doing) with (?!.*\b(?:votes?|potions?|poison|powers?|abilit\w+|bullets?|shots?|cards?|roles?|me|him|her|them)\b)|\blàm gì với (?!.*(?:phiếu|thuốc|bình|quyền|đạn|lá|vai|mình|tôi|nó))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfThings();
+
+    [GeneratedRegex(@"\b(?:who(?:'?s| is| wants| will| would| else)?|any(?:one|body)|some(?:one|body))(?: (?:else|all|here|also|wants?|likes?|would|to|like|care|up|in|for|is))* (?:join(?:s|ing)?|com(?:es?|ing) (?:along|with)|play(?:s|ing)? (?:with|along)|with)(?: (?:me|us|in|along|too))*\W*$|\bwho(?:'?s| is) in\W*$|\bai (?:vào|chơi|tham gia)(?: chung| cùng| với)?(?: mình| tụi mình)?(?: không| nào| nè)?\W*$|ใคร(?:จะ)?(?:มา|เล่น|ร่วม|เข้า)(?:ด้วย|กับเรา|กัน)(?:บ้าง|ไหม|มั้ย)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Invites();
 
     [GeneratedRegex(@"\b(?:they|them|their|it|its|that one)\b|\b(?:nó|chúng|tụi nó)\b|มัน|พวกนั้น", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfThem();

@@ -791,6 +791,10 @@ public sealed class TalkTests
     [InlineData("Thank you for the rose! I only found it now. Why did you send it?", Occasion.ExplainsGift)]
     [InlineData("what is your favourite colour?", Occasion.NamesColour)]
     [InlineData("I can keep a secret. What is yours?", Occasion.AnswersLife)]
+    [InlineData("Let's try the Bodyguard... who joins us?", Occasion.ChatsPlay)]
+    [InlineData("may I ask you something?", Occasion.TakesQuestion)]
+    [InlineData("we were a great pack today, how did you like our match?", Occasion.HasFun)]
+    [InlineData("were you the Fool last time? Well played!", Occasion.ForgetsMatch)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 
@@ -1301,6 +1305,30 @@ public sealed class TalkTests
         const string Joke = "Does anybody want half of my apple?";
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, Joke);
         Assert.Equal(goesOn ? book.SequelTo(Joke) : "", talk.Understand(line, 0, Ear, [1, 2, 3]).Words);
+    }
+
+    /// <summary>Whatever somebody has just said, who takes it up asks him, and not whoever has accused him before.</summary>
+    [Theory]
+    [InlineData(Occasion.DeathAtNight, "whistle", "So the pack could find him?", Question.More)]
+    [InlineData(Occasion.QuietNight, "so sure", "why were you so sure it would be you?", Question.More)]
+    [InlineData(Occasion.QuietNight, "Either we're", "Which is it?", Question.Which)]
+    [InlineData(Occasion.Suspects, "either a cheat", "Bram, which is it?", Question.Which)]
+    [InlineData(Occasion.QuietNight, "noises", "How do you know? Were you outside?", Question.Seen)]
+    [InlineData(Occasion.Banter, "My doctor", "which doctor?", Question.More)]
+    [InlineData(Occasion.FirstDay, "My horse", "nice armour! where is the horse?", Question.More)]
+    public void Whoever_has_spoken_last_answers_for_his_words(object occasion, string words, string line, object question)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        seats[3].Alive = false;
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        var (said, about) = ("", new Remark((Occasion)occasion == Occasion.Suspects ? Topic.Suspects : Topic.SmallTalk, (Occasion)occasion == Occasion.DeathAtNight ? 3 : (Occasion)occasion == Occasion.Suspects ? 2 : -1));
+        while (!said.Contains(words, StringComparison.Ordinal))
+            said = talk.Find((Occasion)occasion, new Regular("percy", Mood.Cheeky, new PlayerCard("P1", "Bram", 1, 0, 0, "EN", "", "", "", "Male")), about, must: true) ?? "";
+        talk.Note(2, new Remark(Topic.Suspects, 0), isOpen: true, "I suspect Hanna.");
+        talk.Note(1, about, isOpen: true, said);
+        var remark = talk.Understand(line, 0, Ear, [1, 2]);
+        Assert.Equal((question, 1), (remark.Question, remark.To));
+        Assert.Equal(question is Question.More, remark.Words.Length > 0);
     }
 
     [Theory]

@@ -119,6 +119,20 @@ public sealed class VillageTests
             ("are you ok? {name} what is your role", "AnswersRoleOpenly AnswersRoleShyly AnswersHealth"),
             ("{name}, did you get my lollipop?", "ThanksForGift"),
             ("{dead} was delicious, I mean... poor {dead}", "CatchesSlip"),
+            ("{name}, do we get tea?", "ServesTea"),
+            ("do ghosts get snacks?", "FeedsGhosts"),
+            ("wolves, come and get me!", "WarnsDaring"),
+            ("I don't bite, {name}", "DoubtsTeeth"),
+            ("{name}, if you were the fool, what would you say?", "Pretends"),
+            ("{name}, what's your secret?", "KeepsSecret"),
+            ("{name}, may I ask you something?", "TakesQuestion"),
+            ("{name}, tell me a joke, or I vote for you", "Jokes"),
+            ("{name}, whose side are you on?", "CheersForVillage"),
+            ("{name}, were you the one who locked me up?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name}, tell me one thing you did", "AnswersSeen FoundKiller"),
+            ("I have to leave soon, is that enough time?", "TellsLength"),
+            ("who slept better than I?", "TellsSleep"),
+            ("{name}, were you the fool last time? well played!", "ForgetsMatch"),
         ]),
         ("vi",
         [
@@ -2475,6 +2489,57 @@ public sealed class VillageTests
         }
 
         Assert.True(turns > 0 && counts > 0, $"{turns} turns, {counts} counts");
+    }
+
+    [Fact]
+    public void Who_claims_the_same_card_as_somebody_else_is_told_so_to_his_face()
+    {
+        var told = 0;
+        for (var seed = 1; seed <= 120; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, Alive: true, Role: RoleCode.Seer }) is not { } seer)
+                continue;
+            match.Say(seer, "I'm the Seer.", new Remark(Topic.Claims, Role: RoleCode.Seer));
+            Ask(match, seer, "I'm the Seer!", patience: 9);
+            var judge = match.Seats.First(seat => seat is { Index: > 0, Alive: true } && seat != seer);
+            var answer = "";
+            match.StreamOf(match.Seats[0]).Sent += packet => answer = packet.Packet is InGameChatMessageData { Meaning.Why: Occasion.ReasonContested } line && line.SeatIdx == judge.Index && answer == "" ? line.Message : answer;
+            Ask(match, judge, "{a} do you believe me?", patience: 9);
+            told += answer.Contains("you", StringComparison.OrdinalIgnoreCase) ? 1 : 0;
+            Assert.DoesNotMatch(@"(?<!^)\bNewt\b|^Newt (?!,)|[Nn]umber 1\b", answer);
+        }
+
+        Assert.True(told > 5, $"{told} answers");
+    }
+
+    [Fact]
+    public void Nobody_says_that_the_Seer_is_silent_who_is_about_to_speak()
+    {
+        var claims = 0;
+        for (var seed = 1; seed <= 200; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || !match.Seats[0].Alive)
+                continue;
+            var (isSilent, speaks) = (false, false);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { SeatIdx: > 0 } line)
+                    return;
+                isSilent |= English.ForAnybody(Occasion.AwaitsSeer).Any(said => line.Message.EndsWith(said[1..], StringComparison.Ordinal));
+                speaks |= line.Meaning is { Topic: Topic.Claims, Role: RoleCode.Seer };
+            };
+            match.Say(match.Seats[0], "whom did you look at, Seer?");
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < end;)
+                Step(match);
+            claims += speaks ? 1 : 0;
+            Assert.NotEqual((seed, true, true), (seed, isSilent, speaks));
+        }
+
+        Assert.True(claims > 10, $"{claims} claims");
     }
 
     /// <summary>What a villager answers to a person's line, in which {a} is himself and {x} the one whom it is about.</summary>

@@ -657,6 +657,10 @@ internal sealed partial class Conversation
             _ when seats[saying.Speaker].InPack && isAlive && !saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && (remark.Topic == Topic.Asks || remark is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 }) && (remark.Seat < 0 || lives) && OfPack().Match(saying.Line) is { Success: true } pack
                 => remark with { Topic = Topic.Asks, Seat = pack.Groups["all"].Success ? -1 : remark.Seat != saying.Speaker ? remark.Seat : seats.FirstOrDefault(seat => saying.Mentions(seat.Index))?.Index ?? -1, Question = Question.Card, Role = RoleCode.Zazovuda, IsAboutAsker = false },
 
+            // "whom did you look at?" among a pack that has no Seer asks for a prey
+            Question.Seen when seats[saying.Speaker] is { InPack: true, Result: WinningStatus.Unknown } && isAlive && !saying.IsOpen && saying.Ear.AsksForLook(saying.Line) && !seats.Any(static seat => seat is { InPack: true, Role: RoleCode.ZazovudaSeer })
+                => remark with { Question = Question.Vote, Seat = -1 },
+
             // "bite whoever has claimed Seer", and "or Bram?"
             Question.WhoHasRole when isAlive && !saying.IsOpen && remark.Role != RoleCode.Unknown && OrdersBite().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, Role: remark.Role) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Meant when isAlive && !saying.IsOpen && lives && seats[saying.Speaker].InPack && !seats[remark.Seat].InPack => remark with { Question = Question.Opinion },
@@ -963,6 +967,8 @@ internal sealed partial class Conversation
         var isSecret = saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
         int[] able = remark.Question switch
         {
+            // "we were a great pack!"
+            _ when !isSecret && seats[speaker].InPack && remark.Topic is Topic.Praises or Topic.Enjoys or Topic.Thanks && OurPack().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],
             Question.Power when !isSecret => [.. others.Where(seat => remark.Role == RoleCode.Unknown ? seats[seat] is { InPack: false, Role: not (RoleCode.Villager or RoleCode.Seer) } : seats[seat].Role == remark.Role)],
             Question.Killers or Question.OtherSuspect when !isSecret && (OfPartner().IsMatch(line) || (!seats[speaker].Alive && seats[speaker].Result == WinningStatus.Unknown && remark.Seat < 0 && !remark.IsAboutAsker)) => [.. others.Where(seat => seats[seat].InPack)],
@@ -972,6 +978,7 @@ internal sealed partial class Conversation
             Question.Why when !isSecret && remark is { IsAboutAsker: true, IsAboutVerdict: false } && seats[speaker].Cause is DeathCause.WitchKill or DeathCause.GunnerKill => [.. others.Where(seat => seats[seat].Role == (seats[speaker].Cause == DeathCause.WitchKill ? RoleCode.Witch : RoleCode.Gunner))],
             Question.Contract when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.HeadHunter)],
             Question.Finding when !isSecret => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
+            Question.Seen when !isSecret && ear.AsksForLook(line) => [.. others.Where(seat => seats[seat].Role == RoleCode.Seer)],
             _ => [],
         };
         others = able.Length > 0 ? able : others;
@@ -994,7 +1001,7 @@ internal sealed partial class Conversation
                 : remark.Question == Question.Why && able.Length == 0 && computers.Contains(accuser) && !(remark.IsAboutWord && thread.HasSpoken && ear.SaysYou(line) && others.Contains(thread.With)) && !((saying.SaysHim || thread.Seat == remark.Seat) && thread.IsAnswered && others.Contains(thread.With)) ? accuser
 
                 // "whom do you suspect?" "I don't know yet", "I suspect Newt." "No, I'm innocent"
-                : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
+                : !(ear.GoesOn(line) && thread.With >= 0) && (remark.Seat < 0 || remark.IsAboutAsker) && remark.Question != Question.Power && !(remark.Topic is Topic.Thanks or Topic.Praises or Topic.Greets or Topic.Apologises) && !(remark.IsChatter || remark is { Topic: Topic.Asks, Question: Question.None }) && PressedBy(speaker, since: remark.Question is Question.Proof or Question.Meant || (remark.Question == Question.Seen && !ear.AsksForLook(line)) ? lines - 1 : saying.Before?.At ?? -1) is >= 0 and var curious && others.Contains(curious) ? curious
                 : isForSame && others.Contains(thread.With) ? thread.With
 
                 // "you can't be the Seer, explain that!", when others have spoken since
@@ -1025,6 +1032,9 @@ internal sealed partial class Conversation
 
     /// <summary>Whether a person waits for an answer: whatever else is said now would sound like one.</summary>
     public bool OwesAnswer(bool alive) => questions.GetValueOrDefault(alive);
+
+    /// <summary>Whether a person has asked somebody who hasn't said a word since: what others say now could be taken for his answer.</summary>
+    public bool IsAwaited => threads.Any(thread => thread.Value is { With: >= 0, HasSpoken: false } talk && lines - talk.At <= LongestThread && open.TryGetValue(thread.Key, out var question) && talk.At - question.At <= 1);
 
     /// <summary>Whether somebody has put in a good word for this player since he was accused.</summary>
     public bool IsCleared(int accused) => topic == (accused, false);

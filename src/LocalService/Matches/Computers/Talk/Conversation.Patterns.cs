@@ -195,13 +195,16 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:else|all|us|we) .*\b(?:here|dead)\b|\bup here\b", RegexOptions.IgnoreCase)]
     private static partial Regex Here();
 
+    [GeneratedRegex(@"\b(?:we|us|our)\b[^.!?]*\b(?:pack|team)\b|\b(?:great|good|best) (?:pack|team)\b|\b(?:bầy|phe|đội) (?:mình|ta)\b|(?:ฝูง|ทีม)(?:ของ)?เรา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OurPack();
+
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice|buddy)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
     [GeneratedRegex(@"\b(?:know|knew|notice|noticed|guess|guessed|expect|suspect|suspected|see (?:it|that)|reali[sz]ed?|surprised|think so|believe it|idea)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasNoticed();
 
-    [GeneratedRegex(@"\b(?:one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are) (?:my|our|the other) (?:partners?|mates?|teammates?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|พวกเรา|ฝั่งเรา", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are) (?:my|our|the other) (?:partners?|mates?|teammates?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:second|third|other|last) (?:wolf|zazovuda)|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|พวกเรา|ฝั่งเรา", RegexOptions.IgnoreCase)]
     private static partial Regex OfPack();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take|cắn|giết|xử) |^(?:ไป)?(?:กัด|ฆ่า|กิน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -274,7 +277,7 @@ internal sealed partial class Conversation
     private static partial Regex OrElse();
 
     /// <summary>What is said of another match than this one; "is this your last game?" asks for no other.</summary>
-    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\bin (?:my|our|the) (?:(?:very )?first|second|third|fourth|fifth) (?:match|game)\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\bin (?:my|our|the) (?:(?:very )?first|second|third|fourth|fifth) (?:match|game)\b|(?<=\b(?:were|was) (?:you|u) (?:an?|the|our) [\w ]{3,20}?),? last time\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
     public static partial Regex OfEarlierMatch();
 
     /// <summary>After whatever was before, it asks for today, as "last game you were a wolf. And now?" does.</summary>

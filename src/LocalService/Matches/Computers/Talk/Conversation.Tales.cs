@@ -13,6 +13,9 @@ internal sealed partial class Conversation
     /// <summary>What each villager would add to his last small talk, and when he has said that.</summary>
     private readonly Dictionary<int, (string? Text, bool Asks, int At, string Line)> sequels = [];
 
+    /// <summary>How lines go on that name somebody.</summary>
+    private readonly Dictionary<string, string> filled = [];
+
     /// <summary>What has been added already.</summary>
     private readonly HashSet<string> continued = [];
 
@@ -21,7 +24,7 @@ internal sealed partial class Conversation
     {
         if (!tales.TryGetValue(speaker, out var words))
             tales[speaker] = words = [];
-        var sequel = book.SequelTo(line);
+        var sequel = filled.GetValueOrDefault(line) ?? book.SequelTo(line);
         foreach (var word in book.Remarkable(line))
             words[word] = (lines, seat, sequel);
         sequels[speaker] = (sequel, AsksAround().IsMatch(line), lines, line);
@@ -40,13 +43,18 @@ internal sealed partial class Conversation
         if (isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive)
             return remark;
         var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
+
+        // "it's either a cheat or a beast." "Which is it?"
+        if (saying.IsOpen && WhichIsIt().IsMatch(Uncalled().Replace(saying.Nameless, "")) && SeatsIn(saying.Line).Select(static named => named.Seat).FirstOrDefault(LastSpeaker()) is var doubter && saying.Computers.Contains(doubter) && sequels.TryGetValue(doubter, out var choice) && lines - choice.At <= LongestThread
+            && SaysEither().IsMatch(choice.Line) && SeatsIn(choice.Line).Select(static named => named.Seat).Distinct().Count() < 2)
+            return new Remark(Topic.Asks) { Question = Question.Which, To = doubter, ByPerson = true, Language = remark.Language };
         var host = called >= 0 || (rest.Length > ShortAnswer && remark is not { Topic: Topic.Asks, Question: Question.None or Question.Meant }) ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : Answered(saying);
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
         if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
-        if ((remark.IsIdle || remark.Question == Question.Name) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
+        if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
         if (!remark.IsIdle)
             return remark;
@@ -67,13 +75,25 @@ internal sealed partial class Conversation
         : JustTold(saying, called: -1) is >= 0 and var near ? near
         : LastSpeaker() is var last && sequels.TryGetValue(last, out var told) && lines - told.At == 1 && !(told.Asks && Declines().IsMatch(saying.Line)) ? last : -1;
 
-    /// <summary>Who has spoken a moment ago of what this line is about, even if it is something common like a cat; -1 for nobody.</summary>
+    /// <summary>Who has spoken a moment ago of what this line is about, even if it is something common like a cat, or whose very words it repeats; -1 for nobody.</summary>
     private int JustTold(Saying saying, int called)
     {
         string[] words = [.. book.Remarkable(saying.Nameless, fresh: true)];
-        return saying.Computers.Where(seat => (called < 0 || called == seat) && sequels.TryGetValue(seat, out var told) && told.Text is { } next && !continued.Contains(next) && lines - told.At <= LongestThread && book.Remarkable(told.Line, fresh: true).Intersect(words).Any())
+        return saying.Computers.Where(seat => (called < 0 || called == seat) && sequels.TryGetValue(seat, out var told) && told.Text is { } next && !continued.Contains(next) && lines - told.At <= LongestThread && (book.Remarkable(told.Line, fresh: true).Intersect(words).Any() || Shares(told.Line, saying.Nameless)))
             .OrderByDescending(seat => sequels[seat].At).FirstOrDefault(-1);
     }
+
+    /// <summary>Whether two lines have a whole phrase in common.</summary>
+    private static bool Shares(string line, string other) => Enumerable.Range(0, Math.Max(0, other.Length - Phrase + 1)).Any(at => line.Contains(other.Substring(at, Phrase), StringComparison.OrdinalIgnoreCase));
+
+    [GeneratedRegex(@"^\W*(?:(?:so|and|ok|well|but|hm+|haha|lol)\W+)*(?:which|what)(?: one| of (?:the two|them|those|both))? (?:is|was) it(?: now| then| really)?\W*$|^\W*(?:(?:vậy|thế|rồi) )*(?:là )?cái nào(?: mới đúng| vậy| đây)?\W*$|^(?:ตกลง|แล้ว|สรุป)*(?:อันไหน|อย่างไหน)(?:กันแน่|ล่ะ|อะ)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhichIsIt();
+
+    [GeneratedRegex(@"\b(?:either|or)\b|\b(?:hoặc|hay|không thì)\b|หรือ|ไม่ก็", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysEither();
+
+    [GeneratedRegex(@"^\W*(?:(?:which|what) \w+|\w+ nào)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhichOne();
 
     /// <summary>What is asked of everybody. Thai does without question marks.</summary>
     [GeneratedRegex(@"\?|ไหม|หรือยัง|หรือเปล่า|ใคร.*บ้าง", RegexOptions.CultureInvariant)]

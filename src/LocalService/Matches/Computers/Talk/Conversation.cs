@@ -24,6 +24,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
     private readonly Dictionary<(Stage, int), TimeSpan> busy = [];
 
+    /// <summary>The cards that somebody has claimed, or is about to.</summary>
+    public HashSet<RoleCode> Coming { get; } = [];
+
     /// <summary>All lines that have been said, as they stand in the book.</summary>
     public IReadOnlySet<string> Said => said;
 
@@ -54,7 +57,13 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
 
         // "Fitz, Bram and number 12"
         var listed = about.Also.Where(also => also.Topic == Topic.Reveals && also.Seat != about.Other).Select(static also => also.Seat).Prepend(about.Seat);
-        return words.Fill(last, string.Join(", ", listed.Select(seat => Call(seat, words, last.Contains("{name}")))), about.Role, Call(about.Other, words), about.Number, about.Mentions, about.Words);
+        var (whom, other) = (string.Join(", ", listed.Select(seat => Call(seat, words, last.Contains("{name}")))), Call(about.Other, words));
+        var text = Fill(last);
+        if (words.SequelTo(last) is { } sequel && text != last)
+            filled[text] = Fill(sequel);
+        return text;
+
+        string Fill(string line) => words.Fill(line, whom, about.Role, other, about.Number, about.Mentions, about.Words);
 
         string[] Fitting(IEnumerable<string> lines) => [.. lines.Where(line => !named || line.Contains("{seat}") || line.Contains("{name}"))];
     }

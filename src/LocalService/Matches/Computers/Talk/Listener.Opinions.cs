@@ -32,10 +32,15 @@ internal sealed partial class Listener
 
     /// <summary>Says that he is innocent. While others vote for him, he also reminds of what he has said he is, or names somebody else.</summary>
     private bool Deny(int asker) =>
-        !IsOnTrial || my.Mind.IsUnmasked(my.Seat.Index) ? tongue.Speak(Occasion.Accused, urgent: true, answers: true)
+        // of two who say that they are the Seer, each knows what the other one is
+        IsContestedBy(asker) ? tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, asker, tongue.Claimed) { Why = Occasion.ReasonRival }, urgent: true)
+        : !IsOnTrial || my.Mind.IsUnmasked(my.Seat.Index) ? tongue.Speak(Occasion.Accused, urgent: true, answers: true)
         : my.Happens(0.5) && cover.Appeal() ? true
         : Suspect() is >= 0 and var other && other != asker && my.Happens(0.4) ? tongue.Speak(Occasion.PointsElsewhere, new Remark(Topic.Suspects, other), urgent: true)
         : tongue.Speak(Occasion.Accused, urgent: true, answers: true);
+
+    private bool IsContestedBy(int asker) => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsGone(tongue.Claimed)
+        && my.Mind.HasClaimed(tongue.Claimed) && my.Deck.Count(card => card == tongue.Claimed) == 1 && my.Mind.Claims.GetValueOrDefault(asker) == tongue.Claimed;
 
     /// <summary>Whether he has said that he is somebody who can do such a thing.</summary>
     private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);

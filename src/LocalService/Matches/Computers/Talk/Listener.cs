@@ -656,6 +656,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "can I see the roles again?", when all cards lie open
             case Question.Cards when my.Stage == Stage.End:
                 return Reply(asker, remark with { Question = Question.Killers });
+            // "why didn't you say so yesterday?", when it was no card
+            case Question.WhyClaimed when tongue.Claimed == RoleCode.Unknown && !tongue.HasReported && tongue.HasSpokenToday && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(Occasion.ExplainsDelay, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown && !tongue.HasReported ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
             case Question.Friendship or Question.Request when asker >= 0 && my.Match.AreFriends(asker, my.Seat):
@@ -663,6 +666,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "I'm the Witch, I saved you tonight"
             case Question.None when remark is { Topic: Topic.Claims, ByPerson: true } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.Any(also => also.IsRescue && also.Seat == my.Seat.Index) && IsTrusted(asker):
                 return tongue.Speak(my.Mind.WasQuiet ? Occasion.ThanksForRescue : Occasion.Praised, urgent: true);
+            // "why didn't you protect yourself?"
+            case Question.WhyNotSaved when remark.IsAboutWord:
+                return my.Role is not (RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch) || (tongue.Claimed != my.Role && my.IsAlive && my.Stage != Stage.End) ? tongue.Speak(Occasion.AnswersPower, urgent: true)
+                    : my.Chosen >= 0 && my.Chosen != my.Seat.Index && my.Chosen != asker ? tongue.Speak(Occasion.GuardedOthers, new Remark(Topic.SmallTalk, my.Chosen), urgent: true) : spirit.TellDeed(night: 0);
             case Question.WhyNotSaved:
                 return tongue.Speak(Occasion.FailedToSave, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             case Question.WhyNot when remark.Seat < 0 || remark.Seat == my.Seat.Index:

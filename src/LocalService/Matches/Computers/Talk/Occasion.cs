@@ -215,6 +215,16 @@ internal enum Occasion
 
     /// <summary>Has reproached somebody with a claim that can be true, as the deck shows.</summary>
     ReasonMadeUp,
+
+    /// <summary>The same reasons, told to whom they are about.</summary>
+    ContestsAsker,
+    RivalsAsker,
+    BlamesAskersSilence,
+    BlamesAskersVote,
+    BlamesAskersDefence,
+    BlamesAskersCharge,
+    BlamesAskersSlander,
+    BlamesAskersChange,
     AsksProof,
 
     /// <summary>Somebody has called himself a killer.</summary>
@@ -740,6 +750,9 @@ internal enum Occasion
     ExplainsDefeat,
     ExplainsEnd,
 
+    /// <summary>Asked how long a match takes.</summary>
+    TellsLength,
+
     /// <summary>Asked what he means.</summary>
     AnswersMeant,
 
@@ -827,6 +840,34 @@ internal enum Occasion
 
     /// <summary>Asked why he has sent a gift.</summary>
     ExplainsGift,
+
+    /// <summary>Somebody would like tea or cake, or wonders whether ghosts get any.</summary>
+    ServesTea,
+    FeedsGhosts,
+
+    /// <summary>Somebody dares the Zazovudas to come.</summary>
+    WarnsDaring,
+
+    /// <summary>Somebody says that he doesn't bite.</summary>
+    DoubtsTeeth,
+
+    /// <summary>Asked what he would say if he were somebody else.</summary>
+    Pretends,
+
+    /// <summary>Asked for his secret.</summary>
+    KeepsSecret,
+
+    /// <summary>Somebody has announced a question.</summary>
+    TakesQuestion,
+
+    /// <summary>Has said "either ... or", and is asked which it is.</summary>
+    LeavesItOpen,
+
+    /// <summary>Asked why he has said something only now.</summary>
+    ExplainsDelay,
+
+    /// <summary>A guard is asked why he hasn't looked after himself.</summary>
+    GuardedOthers,
 
     /// <summary>The same about the cards.</summary>
     LikesRole,

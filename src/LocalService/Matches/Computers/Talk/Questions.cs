@@ -242,6 +242,9 @@ internal sealed partial class Questions(Gist gist)
             // "why did you poison me?" asks for more than who it was
             Question.Power when WhyStruck().IsMatch(text) => Question.Why,
 
+            // "how long does a match take?" asks for no rules
+            Question.Goal when HowLong().IsMatch(text) => Question.Length,
+
             // "Seer, please help!" needs what he knows
             Question.Power when role == RoleCode.Seer && isNameless && Helps().IsMatch(text) && FirstCard(clause) == RoleCode.Seer => Question.Finding,
 
@@ -313,6 +316,15 @@ internal sealed partial class Questions(Gist gist)
         // "what's your favourite colour?", "which language do we speak here?", "why did you send me a rose?"
         if (Trifle().Match(clause.Text) is { Success: true } trifle)
             return new Remark(Topic.Asks) { Question = trifle.Groups["colour"].Success ? Question.Colour : trifle.Groups["language"].Success ? Question.Language : Question.GiftReason, To = called };
+
+        // "do we get tea?", "I don't bite", "what's your secret?"
+        var plain = clause.Seats.FirstOrDefault(named => named.Seat == called, new Named(-1, 0, 0)) is { Seat: >= 0 } hearer ? clause.Text.Remove(hearer.At, hearer.Length).Trim(' ', ',') : clause.Text;
+        if (Banter().Match(plain) is { Success: true } banter)
+            return new Remark(Topic.Asks) { Question = Enum.Parse<Question>(Banter().GetGroupNames().First(name => char.IsUpper(name[0]) && banter.Groups[name].Success)), To = called };
+
+        // "why didn't you protect yourself?"
+        if (WhyNotYourself().IsMatch(clause.Text))
+            return new Remark(Topic.Asks) { Question = Question.WhyNotSaved, To = called, IsAboutWord = true };
 
         // "did you find your boot?"
         if (HasFoundThing().IsMatch(clause.Text))
@@ -422,6 +434,21 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"(?<colour>\b(?:favou?rite|fav) colou?r\b|\b(?:what|which) colou?r (?:do|would) (?:you|u) (?:like|love|prefer|choose|pick)\b(?!.*\bon me\b)|\bthích (?:nhất )?màu (?:gì|nào)\b|\bmàu (?:bạn |cậu )?(?:yêu )?thích\b|ชอบ\s*สี\s*(?:อะไร|ไหน|ไร)|สี\s*ที่\s*ชอบ)|(?<language>\b(?:what|which) language (?:(?:do|does|are|is|should|shall|can) )?(?:we|you all|you guys|everybody|everyone|people|they|i|spoken|this)\b|\b(?:do|does|can|should|is|are) (?:we|i|you all|you guys|everybody|everyone|anybody|anyone|people|they) (?:\w+ )?(?:speak|talk|write|chat)(?:ing|s)? (?:in )?(?:english|vietnamese|thai)\b|\b(?:nói|chat|dùng) (?:bằng )?tiếng (?:gì|nào)\b|(?:คุย|พูด|ใช้)(?:กัน)?(?:เป็น)?ภาษา(?:อะไร|ไหน))|\bwhy (?:did|have|do) (?:you|u) (?:\w+ )?(?:send|sent|give|given|gave|buy|bought) (?:me\b(?! (?:away|to|up|out|back|a (?:look|vote|reason|hint|name)))|(?:it|this|that)(?=(?: to me)?\W*$)|(?:the|that|this) (?:rose|gift|present|flower|cake|heart|ring)s?\b)|\bsao (?:bạn |cậu )?(?:lại )?(?:tặng|gửi) (?:quà|hoa|mình|tui|tôi)\b|ทำไม(?:เธอ|คุณ)?(?:ถึง)?(?:ส่ง|ให้)(?:ของขวัญ|ดอก|กุหลาบ)", RegexOptions.CultureInvariant)]
     private static partial Regex Trifle();
 
+    private const string Food = @"(?:tea|coffee|cocoa|cakes?|cookies?|biscuits?|snacks?|soup|buns?|pies?|cheese|chocolate|sandwich(?:es)?|breakfast|lunch|dinner|supper|food|(?:some|any)thing to (?:eat|drink))";
+
+    /// <summary>What has little to do with the match, by the question that it is.</summary>
+    [GeneratedRegex($@"(?<GhostFood>\b(?:do|can|will|are|does|did) (?:the |a )?(?:ghosts?|spirits?|dead(?: people| ones| players)?) (?:\w+ )?(?:(?:get|have|need|like|want|enjoy|eat|drink) (?:\w+ ){{0,2}}{Food}|eat|drink|hungry|thirsty)\b|\bma (?:có |cũng |được )*(?:ăn|uống|đói|khát)\b|ผี(?:ได้|จะ|ก็)*(?:กิน|หิว|ดื่ม))"
+        + $@"|(?<Tea>\b(?:do|can|will|could|may|when do) (?:we|i|the villagers) (?:(?:also|all|still|please|even|ever) )*(?:get|have) (?:(?:some|any|a|an|more|our|free|the|hot|cup|piece|slice|of) )*{Food}\b|\b(?:is|are) there (?:(?:some|any|still|more|also) )*{Food}\b|\b(?:do you have|have you got|have you) (?:(?:some|any|a|an|still|more|cup|piece|slice|of) )*{Food}\b(?! with )|\bwho(?:'s| is| has)? (?:(?:going to|gonna|will) )?(?:bring|bringing|brings|brought|make|makes|making|made|bake|bakes|baking|baked) (?:(?:the|some|us|any) )*{Food}\b|\b(?:có|còn) (?:trà|bánh|đồ ăn|cà phê|cháo|súp|gì ăn)(?: \w+)? (?:không|ko|hông)\b|(?:มี|ได้(?:กิน|ดื่ม)?)(?:ชา|ขนม|เค้ก|กาแฟ|ของกิน|ซุป)(?:ด้วย|ให้|กิน|บ้าง)*(?:ไหม|มั้ย|ปะ|ป่ะ|หรือเปล่า))"
+        + @"|(?<Dare>\b(?:wolves|wolf|zazovudas?|killers?|monsters?)\b[^?]*\b(?:come (?:and |& )?(?:get|bite|eat|catch|find) me|(?:bite|eat|take|try) me|i(?:'m| am|m) (?:ready|waiting|right here|not (?:afraid|scared)))\b[^?]*$|\b(?:come (?:and |& )?(?:get|bite|eat|catch) me|bite me if (?:you|u) (?:dare|can))\b[^?]*$|\bi(?:'m| am|m) not (?:afraid|scared) of (?:(?:you|the|any|some|those)[, ]+)*(?:wolves|wolf|zazovudas?|killers?|monsters?)\b|\b(?:sói|zazovudas?)\b[^?]*(?:tới|đến|lại|ra|vô) (?:đây )?(?:mà )?(?:bắt|cắn|ăn) (?:mình|tui|tôi|tao)\b|(?:หมาป่า|หมา|zazovuda)[^?]*มา(?:กัด|กิน|จับ|เอา)(?:เรา|ฉัน|ผม|กู)(?:สิ|ซิ|เลย|ได้เลย))"
+        + @"|(?<Teeth>\bi (?:don'?t|do not|won'?t|will not|never|can'?t|promise not to|hardly ever) (?:even |ever |really )?bite(?: (?:you|u|people|anybody|anyone|friends|neighbours|at all|much|hard|often|i promise|really|lol|haha|today))*\W*$|^\W*(?:mình|tui|tôi|em) (?:(?:không|đâu có|đâu|hông|ko) )+cắn(?: ai| người| bạn| đâu| mà)*\W*$|^(?:เรา|ฉัน|ผม)ไม่กัด(?:ใคร|คน|เธอ|หรอก|นะ|จ้า)*\W*$)"
+        + @"|(?<Pretence>\bif (?:you|u) (?:were|was) (?!me\b|in my\b)[^.!?]*\b(?:what|how) would (?:you|u) (?:\w+ )?(?:say|tell|answer|do|act|behave|play|talk|look|lie)\b|\b(?:what|how) would (?:you|u) (?:\w+ )?(?:say|tell|answer|do|act|behave|play|talk|look|lie)\b[^.!?]*\bif (?:you|u) (?:were|was) (?!me\b|in my\b)|\bwhat (?:would (?:an?|the|any)|does an?) \w+(?: \w+)? (?:say|tell us)\W*$|\bnếu (?:bạn|cậu) là (?!mình\b|tui\b|tôi\b)[^?]*(?:nói|làm) (?:gì|sao)\b|ถ้า(?:เธอ|คุณ|แก)เป็น(?!เรา|ฉัน|ผม)[^?]*จะ(?:พูด|บอก|ทำ|ตอบ)(?:อะไร|ว่าอะไร|ว่าไง|ยังไง))"
+        + @"|(?<Secret>\bwhat(?:'?s| is| are) (?:your|ur) (?:(?:big|little|dark|dirty|deepest|darkest|biggest) )*secrets?\W*$|\b(?:do (?:you|u) have|have (?:you|u) got) (?:a|any) secrets?\b|\btell (?:me|us) (?:(?:your|a|one) )+secret\b(?! (?:role|card))|\bbí mật của (?:bạn|cậu) là gì\b|\b(?:bạn|cậu) có bí mật (?:gì )?(?:không|ko)\b|ความลับ(?:ของ)?(?:เธอ|คุณ)คืออะไร|(?:เธอ|คุณ)มีความลับ(?:อะไร)?(?:ไหม|มั้ย))"
+        + @"|(?<Permission>\b(?:may|can|could|might) i (?:(?:please|just|quickly|also) )?ask (?:(?:you|u|y'?all|everybody|everyone) )?(?:something|sth|(?:a|one|another) (?:\w+ )?(?:question|thing))(?: please)?\W*$|^\W*(?:(?:hey|ok|so|wait|hi)\W+)*(?:i(?:'ve got| have|'ve| got) )?(?:(?:a|one|just|another|quick|small|little|last) )+question(?: for (?:you|u))?(?: please)?\W*$|\b(?:cho )?mình hỏi (?:bạn )?(?:cái này|chút|một chút|một câu|xíu)(?: được (?:không|hông|ko))?\W*$|^(?:เรา)?(?:ขอ)?ถาม(?:อะไร|อะไรหน่อย|หน่อย|นิดนึง|สักข้อ)(?:ได้)?(?:ไหม|มั้ย|ปะ)\W*$)", RegexOptions.CultureInvariant)]
+    private static partial Regex Banter();
+
+    [GeneratedRegex(@"\bwhy (?:(?:didn'?t|did not|don'?t|haven'?t|wouldn'?t|couldn'?t) (?:you|u)|(?:did|do|have|could) (?:you|u) (?:not|never))(?: \w+)? (?:protect|guard|save|heal|defend|watch|rescue|help)(?:ed|d)? (?:over )?(?:yourself|urself|your own)\b|\bsao (?:bạn |cậu )?(?:lại )?không (?:tự )?(?:bảo vệ|cứu|canh) (?:chính )?(?:mình|bản thân)\b|ทำไม(?:เธอ|คุณ)?(?:ถึง)?ไม่(?:ช่วย|กัน|คุ้มกัน|ปกป้อง|เฝ้า)ตัวเอง", RegexOptions.CultureInvariant)]
+    private static partial Regex WhyNotYourself();
+
     /// <summary>"Bram, is it you or Ada?" is for him, though he is one of the two.</summary>
     [GeneratedRegex(@"\b(?:you|u),? or\b|\bor (?:you|u)\b(?! \w)|\b(?:bạn|cậu) hay\b|\bhay (?:là )?(?:bạn|cậu)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex YouOr();
@@ -453,6 +480,9 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Witch, did you save somebody?" asks for a deed, and "Witch, save me" for help.</summary>
     [GeneratedRegex(@"\b(?:did|have) (?:you|u)\b|\bwas (?:it|that) (?:you|u)\b|\bcó (?:cứu|bảo vệ|dùng|soi)\b|\bsoi\b.*\b(?:chưa|không)\b|(?:ช่วย|กัน|ใช้|ส่อง).*(?:ไหม|มั้ย|ยัง|ปะ)", RegexOptions.CultureInvariant)]
     private static partial Regex HasDone();
+
+    [GeneratedRegex(@"\bhow (?:long|many (?:minutes|hours))\b|\b(?:bao lâu|mấy phút|bao nhiêu phút)\b|นาน(?:แค่ไหน|เท่าไหร่|ไหม|มั้ย)|กี่นาที", RegexOptions.CultureInvariant)]
+    private static partial Regex HowLong();
 
     [GeneratedRegex(@"\b(?:else|another one|second (?:wolf|one|look|check)|the other (?:one|night)|other people|others)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AnotherOne();

@@ -261,8 +261,11 @@ internal enum Question
     /// <summary>Why the match is over.</summary>
     Ending,
 
-    /// <summary>How a match is won, and how long it lasts.</summary>
+    /// <summary>How a match is won.</summary>
     Goal,
+
+    /// <summary>How long a match lasts.</summary>
+    Length,
 
     /// <summary>How the other one has died, or by whose hand.</summary>
     OwnDeath,
@@ -476,6 +479,30 @@ internal enum Question
 
     /// <summary>Why he has sent a gift.</summary>
     GiftReason,
+
+    /// <summary>Whether there is tea or cake for all.</summary>
+    Tea,
+
+    /// <summary>Whether ghosts get any.</summary>
+    GhostFood,
+
+    /// <summary>"Wolves, come and get me!"</summary>
+    Dare,
+
+    /// <summary>"I don't bite."</summary>
+    Teeth,
+
+    /// <summary>What he would say if he were somebody else.</summary>
+    Pretence,
+
+    /// <summary>What his secret is.</summary>
+    Secret,
+
+    /// <summary>Whether he takes a question.</summary>
+    Permission,
+
+    /// <summary>Which it is, after he has said "either ... or".</summary>
+    Which,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -579,16 +606,17 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
-        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason;
+        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason
+        or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => Also.Prepend(this).All(static said => said.SaysNothing);
 
     private bool SaysNothing => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
-        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof or Question.Mood or Question.Again or Question.Treat } or { Question: Question.Belongings, IsAboutWord: true };
+        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof or Question.Mood or Question.Again or Question.Treat or Question.Tea } or { Question: Question.Belongings, IsAboutWord: true };
 
     /// <summary>It only makes sense along with what was said before, if at all.</summary>
-    public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence });
+    public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence or Question.Tea });
 
     /// <summary>It is about what has happened in a match.</summary>
     public bool IsAboutMatch => Also.Prepend(this).Any(static said => said.Question switch
@@ -678,6 +706,14 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Colour) => Occasion.NamesColour,
         (_, Question.Language) => Occasion.TellsLanguage,
         (_, Question.GiftReason) => Occasion.ExplainsGift,
+        (_, Question.Tea) => Occasion.ServesTea,
+        (_, Question.GhostFood) => Occasion.FeedsGhosts,
+        (_, Question.Dare) => Occasion.WarnsDaring,
+        (_, Question.Teeth) => Occasion.DoubtsTeeth,
+        (_, Question.Pretence) => Occasion.Pretends,
+        (_, Question.Secret) => Occasion.KeepsSecret,
+        (_, Question.Permission) => Occasion.TakesQuestion,
+        (_, Question.Which) => Occasion.LeavesItOpen,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
@@ -704,6 +740,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Deal) => Occasion.ExplainsDeal,
         (_, Question.Itself or Question.Repeats) => AbilityRule.Allows(Role, again: Question == Question.Repeats) switch { true => Occasion.Permits, false => Occasion.Forbids, _ => Occasion.ExplainsRoleByCard },
         (_, Question.Goal) => Occasion.ExplainsEnd,
+        (_, Question.Length) => Occasion.TellsLength,
         (_, Question.Bite) => Occasion.ExplainsBite,
         (_, Question.Guards) => Occasion.ExplainsGuards,
         (_, Question.OwnVote) => Occasion.ForbidsOwnVote,

@@ -292,7 +292,11 @@ internal sealed class Tongue(Situation my, Voter voter)
         var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (about.Topic == Topic.Claims)
+        {
             claiming = time + TimeSpan.FromSeconds(Pause * pace);
+            my.Match.Conversation.Coming.Add(about.Role);
+        }
+
         if (occasion is Occasion.Accused or Occasion.AnswersSilence or Occasion.Regrets || about.Topic == Topic.Claims)
             defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
@@ -432,8 +436,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             // a feeling is no answer to somebody who has seen more in the meantime
             isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
 
-            // the Seer may have spoken up himself
-            isMoot |= occasion == Occasion.AwaitsSeer && my.Mind.Seers().Count > 0;
+            // the Seer may have spoken up himself, or be about to
+            isMoot |= occasion == Occasion.AwaitsSeer && (my.Mind.Seers().Count > 0 || my.Match.Conversation.Coming.Contains(RoleCode.Seer));
 
             // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
@@ -522,7 +526,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
                 // after somebody else's words, it has to be said who is meant by "you"; a person would also take any denial for his answer
                 var before = my.IsAlive && my.Stage == Stage.Night ? my.Match.Conversation.LastWhisperer : my.Match.Conversation.LastSpeaker(my.IsAlive);
-                var hearer = asker >= 0 ? asker : Conversation.SaysYou(line) ? heard : before >= 0 && !my.Match.Players[before].IsComputer ? accuser : -1;
+                var hearer = asker >= 0 ? asker : Conversation.SaysYou(line) ? heard : before >= 0 && (!my.Match.Players[before].IsComputer || my.Match.Conversation.IsAwaited) ? accuser : -1;
                 my.Match.Say(my.Seat, hearer < 0 || before == hearer || (before == my.Seat.Index && spokenTo == hearer) ? line : my.Match.Conversation.Address(hearer, line, language), about);
                 spokenTo = hearer;
                 my.Match.Agenda.In(effort, () => Hold(false));
