@@ -100,7 +100,11 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         var record = store.Of<QuestRecord>(player.Id);
         if (record.Day == calendar.Today)
             return record;
-        post.SendLeft(player.Id, "UNTAKEN_QUESTS", Left(record).ToList());
+        // first of all: what is left of the old day counts as a deed, and whoever counts deeds asks for this record
+        record.Day = calendar.Today;
+        if (record.PiggyGems == 0)
+            (record.PiggyGems, record.PiggyVipPoints) = (Piggy("min", "gem"), Piggy("min", "vipPoint"));
+        post.SendLeft(player.Id, "UNTAKEN_QUESTS", TakeLeft(player, record));
         var level = players.LevelOf(player);
         var quests = settings["lsDailyQuest"]!.AsArray().OfType<JsonObject>().Where(quest => quest.Number("minLevel") <= level && level <= quest.Number("maxLevel")).ToList();
         record.Quests =
@@ -111,19 +115,23 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
                 .Select(quest => new QuestState(quest.Text("uid"), quest.Text("questType") == "LoginDaily" ? 1 : 0, false)),
         ];
         record.BigRewardId = chance.Pick(settings["lsDailyQuestBigReward"]!.AsArray().OfType<JsonObject>().ToList()).Text("uid");
-        (record.Day, record.IsBigRewardTaken) = (calendar.Today, false);
-        if (record.PiggyGems == 0)
-            (record.PiggyGems, record.PiggyVipPoints) = (Piggy("min", "gem"), Piggy("min", "vipPoint"));
+        record.IsBigRewardTaken = false;
         return record;
     }
 
     // what was done and not taken before the day was over
-    private IEnumerable<Reward> Left(QuestRecord record)
+    private List<Reward> TakeLeft(Player player, QuestRecord record)
     {
-        var rules = record.Quests.Where(quest => IsDone(quest) && !quest.IsTaken).Select(quest => Rule("lsDailyQuestReward", Rule("lsDailyQuest", quest.Id).Text("questRewardId")));
+        var rules = new List<JsonObject>();
+        for (var place = 0; place < record.Quests.Count; place++)
+        {
+            if (IsDone(record.Quests[place]) && !record.Quests[place].IsTaken)
+                rules.Add(Finish(player, record, place));
+        }
+
         if (!record.IsBigRewardTaken && Taken(record) >= data.Economy.Daily.QuestsForTheBigReward)
-            rules = rules.Append(Rule("lsDailyQuestBigReward", record.BigRewardId));
-        return rules.SelectMany(Parts).Where(static part => part.Value > 0).Select(static part => new Reward(part.Key, part.Value));
+            rules.Add(Rule("lsDailyQuestBigReward", record.BigRewardId));
+        return [.. rules.SelectMany(Parts).Where(static part => part.Value > 0).Select(static part => new Reward(part.Key, part.Value))];
     }
 
     private Reply Take(Call call)
@@ -133,6 +141,13 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         var place = record.Quests.FindIndex(quest => quest.Id == call.Text("QuestId"));
         if (place < 0 || record.Quests[place].IsTaken || !IsDone(record.Quests[place]))
             return Reply.Refuse("Quest_Not_Complete_Yet");
+        return Pay(player, Finish(player, record, place));
+    }
+
+    /// <summary>Ends a quest that is done: it feeds the piggy and the pass, and counts.</summary>
+    /// <returns>What it pays.</returns>
+    private JsonObject Finish(Player player, QuestRecord record, int place)
+    {
         var rule = Rule("lsDailyQuest", record.Quests[place].Id);
         record.Quests[place] = record.Quests[place] with { IsTaken = true };
         if (record.PiggyBrokenOn != calendar.Today)
@@ -143,7 +158,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
 
         pass.AddPoints(player, rule.Number("questPoint"));
         deeds.Note(player, "DailyQuest");
-        return Pay(player, Rule("lsDailyQuestReward", rule.Text("questRewardId")));
+        return Rule("lsDailyQuestReward", rule.Text("questRewardId"));
     }
 
     private Reply TakeBigReward(Call call)

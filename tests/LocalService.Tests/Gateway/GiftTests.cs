@@ -65,23 +65,36 @@ public sealed class GiftTests
         var player = await service.Player();
         for (var match = 0; match < 3; match++)
             service.Win(player, throws: 2);
-        var done = await Quests(player);
+        await player.Post(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = "dragon_spin" });
+        var done = await Quests();
         var taken = done.First(static quest => quest!["status"]!.GetValue<string>() == "Completed")!["quest_id"]!.GetValue<string>();
         await player.Post(Quest, new { QuestId = taken, IsBigReward = false });
         var left = done.Count(static quest => quest!["status"]!.GetValue<string>() == "Completed") - 1;
         Assert.True(left > 0);
+        var (points, gems) = (await Points(), await Piggy());
         service.Clock.Now += TimeSpan.FromDays(1);
         await player.Login();
-        _ = await Quests(player);
-        _ = await Quests(player);
+        _ = await Quests();
+        _ = await Quests();
         var letter = Assert.Single(await player.Letters())!;
         Assert.Contains("UNTAKEN_QUESTS", letter.ToJsonString(), StringComparison.Ordinal);
 
-        static async Task<JsonArray> Quests(Visitor player)
+        // the big reward, the pass and the piggy lose nothing either; no quests of a beginner bring as much gold as the big reward
+        Assert.True(letter["gift"]!.AsArray().Single(static gift => gift!["itemID"]!.GetValue<string>() == "GL")!["quantity"]!.GetValue<int>() >= 300, "The big reward is lost.");
+        Assert.True(await Points() >= points + (left * 50), "The pass has lost points.");
+        Assert.Equal(gems + (left * 15), await Piggy());
+
+        async Task<JsonNode> Day()
         {
             var records = await player.Post("p/ex/Client/GetUserReadOnlyData", new { Keys = new[] { "dailyQuest" }, PlayFabId = player.Id });
-            return JsonNode.Parse(records["Data"]!["dailyQuest"]!["Value"]!.GetValue<string>())!["lsQuestRecord"]!.AsArray();
+            return JsonNode.Parse(records["Data"]!["dailyQuest"]!["Value"]!.GetValue<string>())!;
         }
+
+        async Task<JsonArray> Quests() => (await Day())["lsQuestRecord"]!.AsArray();
+
+        async Task<int> Piggy() => (await Day())["piggyBank"]!["gem"]!.GetValue<int>();
+
+        async Task<int> Points() => (await player.Get("v1/api/battle_pass/season"))[0]!["process_star"]!["current"]!.GetValue<int>();
     }
 
     [Fact]
