@@ -133,6 +133,8 @@ public sealed class VillageTests
             ("I have to leave soon, is that enough time?", "TellsLength"),
             ("who slept better than I?", "TellsSleep"),
             ("{name}, were you the fool last time? well played!", "ForgetsMatch"),
+            ("{name}, why only now?", "HasNotClaimed ExplainsDelay ExplainsClaim"),
+            ("{name}, nice horse. Does it come with the armour?", "Praised"),
         ]),
         ("vi",
         [

@@ -657,8 +657,8 @@ internal sealed partial class Conversation
             _ when seats[saying.Speaker].InPack && isAlive && !saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && (remark.Topic == Topic.Asks || remark is { Topic: Topic.Trusts or Topic.Suspects, Seat: >= 0 }) && (remark.Seat < 0 || lives) && OfPack().Match(saying.Line) is { Success: true } pack
                 => remark with { Topic = Topic.Asks, Seat = pack.Groups["all"].Success ? -1 : remark.Seat != saying.Speaker ? remark.Seat : seats.FirstOrDefault(seat => saying.Mentions(seat.Index))?.Index ?? -1, Question = Question.Card, Role = RoleCode.Zazovuda, IsAboutAsker = false },
 
-            // "whom did you look at?" among a pack that has no Seer asks for a prey
-            Question.Seen when seats[saying.Speaker] is { InPack: true, Result: WinningStatus.Unknown } && isAlive && !saying.IsOpen && saying.Ear.AsksForLook(saying.Line) && !seats.Any(static seat => seat is { InPack: true, Role: RoleCode.ZazovudaSeer })
+            // "whom did you look at?" among a pack that has no Seer asks for a prey, and so does "what's for dinner?"
+            Question.Seen or Question.Tea when seats[saying.Speaker] is { InPack: true, Result: WinningStatus.Unknown } && isAlive && !saying.IsOpen && (remark.Question == Question.Tea || (saying.Ear.AsksForLook(saying.Line) && !seats.Any(static seat => seat is { InPack: true, Role: RoleCode.ZazovudaSeer })))
                 => remark with { Question = Question.Vote, Seat = -1 },
 
             // "bite whoever has claimed Seer", and "or Bram?"

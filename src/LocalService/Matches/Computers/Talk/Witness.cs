@@ -190,7 +190,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Tell(asker, question with { Question = Question.WhoHasRole });
             case Question.Finding when seat < 0 && tongue.Found is not null:
                 return tongue.Insist(urgent: true);
-            case Question.Finding when my.Mind.Reports.Where(report => seat < 0 ? my.Mind.Alive[report.Seat] : report.Speaker == seat).ToArray() is [.., var report]:
+            case Question.Finding when my.Mind.Reports.Where(report => seat < 0 ? my.Mind.Alive[report.Seat] && my.Mind.Shown.GetValueOrDefault(report.Speaker, RoleCode.Seer) == RoleCode.Seer : report.Speaker == seat).ToArray() is [.., var report]:
                 // whoever is asked for somebody's words, or speaks of the known Seer, leaves no doubt who has said it
                 return !report.Killer ? Say(Occasion.AnswersCleared, report.Seat, report.Role)
                     : report.Seat == my.Seat.Index ? Say(Occasion.Accused)
