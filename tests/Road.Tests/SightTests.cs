@@ -40,6 +40,15 @@ public sealed class SightTests(ITestOutputHelper output)
             almanac.Skip(TimeSpan.FromDays(7));
         Wait(player, 15);
         Rest(player);
+        // a new start brings the new day's gift by itself
+        if (change == "another week")
+        {
+            player.Game.Root.Named("_dailyLoginBtn")!.Get<Button>()!.Click();
+            Wait(player, 1);
+            Rest(player);
+            Wait(player, 3);
+        }
+
         var shown = Sight(player.Game.Root);
         Begin(player);
         var told = Sight(player.Game.Root);
