@@ -157,7 +157,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             return;
         if (outcome.Others.Any(clan.Members.ContainsKey))
             Advance(clan, player.Id, "clan_quest_play_together", 1);
-        var trophies = data.Economy.Match.Trophy[outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"];
+        var trophies = data.Economy.Match.TrophyOf(outcome.Mode, outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser");
         AdvanceTogether(clan, outcome.Won ? 1 : 0, 1, trophies);
         Advance(clan, player.Id, "clan_quest_earn_trophy", trophies);
         Change(clan, player.Id, member => member with { WeekTrophies = member.WeekTrophies + trophies, DayTrophies = member.DayTrophies + trophies });

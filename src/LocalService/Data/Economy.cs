@@ -24,7 +24,12 @@ internal sealed record MatchPayTable(
     IReadOnlyDictionary<string, int> Trophy,
     SeasonPointRule SeasonPoints,
     JsonObject RankedPoints,
-    int FriendshipForAMatchTogether);
+    int FriendshipForAMatchTogether)
+{
+    /// <summary>The trophies of a match. Those with rules of one's own are for fun.</summary>
+    public int TrophyOf(string mode, string result) =>
+        mode.Contains("Custom", StringComparison.Ordinal) || mode == "FriendPrivateMatch" ? 0 : Trophy[result];
+}
 
 internal sealed record SeasonPointRule(int Finished, int MostADay);
 

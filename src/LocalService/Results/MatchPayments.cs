@@ -106,8 +106,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
 
     private static string ResultOf(MatchOutcome outcome) => outcome.Left ? "Suicidal" : outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser";
 
-    private int Trophy(MatchOutcome outcome) =>
-        outcome.Mode.Contains("Custom", StringComparison.Ordinal) || outcome.Mode == "FriendPrivateMatch" ? 0 : data.Economy.Match.Trophy[ResultOf(outcome)];
+    private int Trophy(MatchOutcome outcome) => data.Economy.Match.TrophyOf(outcome.Mode, ResultOf(outcome));
 
     private static double Share(JsonObject rule, string key) => rule[key]?.GetValue<double>() ?? 0;
 

@@ -168,6 +168,12 @@ public sealed class ClanTests
         await Found(service, leader, isOpen: true);
         for (var match = 0; match < 20; match++)
             service.Win(leader);
+
+        // a match for fun brings nobody a trophy, and the clan neither
+        service.Parts.GetRequiredService<IPlayers>().Pay(leader.Id, new MatchOutcome("m1", "FriendPrivateMatch", true, false, true, false, 16, 3, service.Clock.Now));
+        var member = (await leader.Get(Path + "Group/PlayerInfo"))["members"]![0]!["player_info"]!;
+        Assert.Equal(member["trophy"]!.GetValue<int>(), member["clan_contribution"]!["weekly_clan_trophy"]!.GetValue<int>());
+
         var clan = (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!;
         Assert.Equal((20, 1), (clan["QuestPoint"]!["1"]!.GetValue<int>(), clan["QuestStatus"]!["1"]!.GetValue<int>()));
         await leader.Post(Path + "claim-quest", new { quest_id = "1" });

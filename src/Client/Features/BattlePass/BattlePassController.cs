@@ -126,7 +126,7 @@ public sealed partial class BattlePassController : Component
 
     protected override void OnCreate()
     {
-        progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, () => Levels.Count);
+        progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         _btnBack.Clicked += Close;
         _btnInfo.Clicked += () => _popupManager.ShowPopupGenericConfirmBig(Utilities.GetLocalize("battle_pass_info"), null, "NOTICE");

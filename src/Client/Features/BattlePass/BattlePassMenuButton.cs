@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>The way to the pass at home, with the player's level on it. Won stars fly here.</summary>
 public sealed class BattlePassMenuButton : Component
 {
-    private const int LastLevel = 30;
-
     [FromTemplate] private Bar _sliderExp = null!;
     [FromTemplate] private Text _txtSeason = null!;
     [FromTemplate] private Text _txtLevel = null!;
@@ -26,7 +24,7 @@ public sealed class BattlePassMenuButton : Component
         _txtSeason.Value = $"{Utilities.GetLocalize("season")} {season}";
 
         // home sets it up before it shows for the first time
-        progress ??= new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, static () => LastLevel);
+        progress ??= new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress);
         progress.Show(pass.ProgressStar);
     }
 

@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Duskhollow;
 
 /// <summary>How far a player is on the pass, in a bar, a star and a line of text. What has changed since it was last shown moves.</summary>
-/// <param name="lastLevel">The level after which an empty bar stays full.</param>
-public sealed class PassProgress(Bar bar, Text txtLevel, Text txtProgress, Func<int> lastLevel)
+public sealed class PassProgress(Bar bar, Text txtLevel, Text txtProgress)
 {
     private const float Seconds = 0.5f;
     private const float Pulse = 2;
@@ -37,7 +36,7 @@ public sealed class PassProgress(Bar bar, Text txtLevel, Text txtProgress, Func<
         {
             bar.AmountTo(1, Seconds).Then(() =>
             {
-                bar.Amount = share > 0 || level < lastLevel() ? 0 : 1;
+                bar.Amount = 0;
                 ShowLevel();
                 txtLevel.ScaleTo(Pulse, Seconds).Then(() => txtLevel.ScaleTo(1, Seconds));
                 if (share > 0)
