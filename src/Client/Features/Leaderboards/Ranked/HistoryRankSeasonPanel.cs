@@ -42,5 +42,5 @@ public sealed class HistoryRankSeasonItem : RankRow
         _rateTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("WinRate"), Utilities.Coloured(_colorYellow, $"{rate}%")) + " " + Utilities.GetLocalize("VICTORY").ToLower(CultureInfo.CurrentCulture);
     }
 
-    private static string Count(string key, SKColor colour, int matches) => $"{Utilities.GetLocalize(key)}: {Utilities.Coloured(colour, $"{matches}")} {Utilities.GetLocalize("match")}";
+    private static string Count(string key, SKColor colour, int matches) => $"{Utilities.GetLocalize(key)}: {Utilities.Coloured(colour, $"{matches}")} {Utilities.GetLocalize(matches == 1 ? "match.one" : "match")}";
 }
