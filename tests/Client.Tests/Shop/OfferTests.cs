@@ -111,6 +111,15 @@ public sealed class OfferTests : IDisposable
         Assert.Contains(Content.Current.Texts.Get("NOT_ENOUGH_GEM"), session.Messages);
     }
 
+    [Theory]
+    [InlineData("2030-05-08T08:00:00Z", PackStatus.Actived)]
+    [InlineData("2030-05-08T20:00:00Z", PackStatus.Expired)]
+    public void A_newcomers_pack_is_sold_until_its_countdown_ends(string now, PackStatus status)
+    {
+        var daily = new DailyData { serverTime = now, localTime = GameTime.UtcNow, creationDate = new DateTimeOffset(2030, 5, 1, 19, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds() };
+        Assert.Equal(status, PacksCellView.CheckPackLimit(new() { uid = "iap_starter_offer_1", shop = TypeShop.LimitedOffer, duration = 8 }, daily, default));
+    }
+
     [Fact]
     public void At_midnight_there_is_a_new_gift()
     {

@@ -37,7 +37,9 @@ public sealed class PacksCellView : Component
 
         if (pack.shop != TypeShop.LimitedOffer)
             return PackStatus.Actived;
-        var lastDay = Utilities.GetDateTimeFromTimeStamp(dailyData.creationDate).AddDays(pack.duration - 1);
-        return Utilities.GetDateTimeFromTimeStampForSecond(dailyData.estimatedServerTime).Date >= lastDay.Date ? PackStatus.Expired : PackStatus.Actived;
+
+        // to the second, as the countdown above it says
+        var end = Utilities.GetDateTimeFromTimeStamp(dailyData.creationDate).AddDays(pack.duration - 1);
+        return Utilities.GetDateTimeFromTimeStampForSecond(dailyData.estimatedServerTime) >= end ? PackStatus.Expired : PackStatus.Actived;
     }
 }
