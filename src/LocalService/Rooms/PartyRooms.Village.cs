@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -143,9 +144,9 @@ internal sealed partial class PartyRooms
     /// <summary>The villager who answers: whoever is spoken to, else one of those who are there.</summary>
     private Regular? Listener(PartyRoom room, string speaker, string text)
     {
-        var heard = matches.Ear.Understand(text, [.. room.Members.Select(static member => member.Name)], room.Members.FindIndex(member => member.Id == speaker));
+        var heard = matches.Ear.Understand(text, [.. room.Members.Select(static member => Conversation.Plain(member.Name))], room.Members.FindIndex(member => member.Id == speaker));
         string[] there = [.. room.Members.Where(member => IsVillager(member.Id) && !member.IsInMatch).Select(static member => member.Id)];
-        return room.Members.ElementAtOrDefault(heard.Seat)?.Id is { } named && there.Contains(named) ? villagers.Get(named)
+        return room.Members.ElementAtOrDefault(heard.To >= 0 ? heard.To : heard.Seat)?.Id is { } named && there.Contains(named) ? villagers.Get(named)
             : there.Length > 0 ? villagers.Get(there[Random.Shared.Next(there.Length)])
             : null;
     }
@@ -153,17 +154,22 @@ internal sealed partial class PartyRooms
     private async Task Answer(PartyRoom room, Regular villager, string speaker, string to)
     {
         await options.Pause(1.5, 4);
-        var words = matches.PhrasesFor(players.Find(speaker)?.Server, to);
+        var words = matches.PhrasesFor(players.Find(speaker)?.Server, to, room.Talk.Where(line => line.Content.Text("player_id") == speaker).Select(static line => line.Text));
         var said = ChatNamespace.Hear(matches.Ear, to, words, []);
         var memory = said.Topic == Topic.Leaves ? null : matches.Recall(speaker, villager.Card.PlayerId, to);
-        var polite = said.Question is Question.Play or Question.Time or Question.Players ? Occasion.Gathers : said.FriendlyAnswer;
+        var polite = said.Question is Question.Play or Question.Time or Question.Players or Question.Undecided or Question.Vote ? Occasion.Gathers : said.FriendlyAnswer;
+        var isOfHost = OfHost().IsMatch(to);
+        var occasion = isOfHost ? (room.HostId == speaker ? Occasion.NamesAskerLeader : room.HostId == villager.Card.PlayerId ? Occasion.LeadsClan : Occasion.TellsClanLeader)
+            : polite != Occasion.Replies ? polite : to.Contains('?') ? Occasion.ChatsPuzzled : Occasion.Gathers;
         lock (gate)
         {
-            string[] fresh = memory is not null ? [memory] : [.. words.For(polite == Occasion.Replies ? Occasion.Gathers : polite, villager).Select(line => words.Fill(line, said.Role, said.Mentions, said.Words)).Where(line => !room.Talk.Exists(earlier => earlier.Text == line))];
-            if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false } && fresh.Length > 0)
-                Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)]);
+            if (rooms.Contains(room) && room.Find(villager.Card.PlayerId) is { IsInMatch: false })
+                Say(room, villager.Card.PlayerId, memory ?? words.Fill(words.Fresh(occasion, villager, [.. room.Talk.Select(static earlier => earlier.Text)]), isOfHost ? Conversation.Plain(players.Find(room.HostId)!.DisplayName) : "", said.Role, second: said.Mentions, asked: said.Words));
         }
     }
+
+    [GeneratedRegex(@"\bwho(?:'?s| is| are)? (?:the |our |your )?(?:host|leader|boss|owner)\b|\b(?:are|r) (?:you|u) (?:the |our )?host\b|\bai là (?:chủ|trưởng) (?:phòng|nhóm)\b|(?:chủ|trưởng) (?:phòng|nhóm) là ai\b|ใคร(?:เป็น|คือ)(?:เจ้าของ|หัวหน้า)|(?:เจ้าของ|หัวหน้า)(?:ห้อง|ปาร์ตี้)(?:คือ)?ใคร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfHost();
 
     private void SetReady(PartyRoom room, PartyMember member)
     {

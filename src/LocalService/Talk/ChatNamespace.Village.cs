@@ -11,6 +11,9 @@ internal sealed partial class ChatNamespace
     /// <summary>No line comes again within so many.</summary>
     private const int LongMemory = 30;
 
+    /// <summary>What was said longer ago is no longer taken up.</summary>
+    private const int ShortMemory = 8;
+
     /// <summary>For so long whoever has answered feels spoken to by the next line.</summary>
     private static readonly TimeSpan LongestTalk = TimeSpan.FromMinutes(2);
 
@@ -78,6 +81,14 @@ internal sealed partial class ChatNamespace
     {
         string[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId).Select(static card => Conversation.Plain(card.DisplayName))];
         return (text.Contains('?') || SoundsLikeQuestion().IsMatch(text)) && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
+    }
+
+    /// <summary>Whom a villager likes best among the others of a room.</summary>
+    private string? Favourite(Regular asked, Room room)
+    {
+        var here = room.Kind == "clan" ? room.Members : null;
+        PlayerCard[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId && here?.Contains(card.PlayerId) != false)];
+        return others.Length > 0 ? Conversation.Plain(others[Random.Shared.Next(others.Length)].DisplayName) : null;
     }
 
     private static string NameOf(Regular villager) => Conversation.Plain(villager.Card.DisplayName);

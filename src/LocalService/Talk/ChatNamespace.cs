@@ -249,9 +249,14 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var friend = room.Kind == "friend" ? room.Members!.First(id => id != villager.Card.PlayerId) : null;
         if (friend is not null)
             Come(villager.Card.PlayerId, friend);
-        var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).ToArray());
-        string[] told = [.. recent.Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)];
-        var words = matches.PhrasesFor(room.Server, to);
+        var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(LongMemory).ToArray());
+        string[] told = [.. recent.TakeLast(ShortMemory).Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)];
+        string[] asked = [.. recent.Where(line => line.Sender == speaker).Select(static line => line.Text)];
+
+        // "pleeease!" asks for the same again
+        if (Pleads().IsMatch(to) && asked is [.., var plea, _])
+            to = plea;
+        var words = matches.PhrasesFor(room.Server, to, asked);
 
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
@@ -262,20 +267,31 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             return;
         }
 
-        var neighbour = Neighbour(villager, to);
-        var (clan, members, news) = said.Question == Question.Clan ? TellOfClan(villager, speaker, to) : default;
-        string[] fitting = sequel is not null ? [sequel] : Fresh(clan is not null ? news : neighbour is not null ? Occasion.SpeaksOfNeighbour : AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to)));
-        string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
-        var line = lines[Random.Shared.Next(lines.Length)];
+        var isFavourite = said.Question == Question.Favourite;
+        var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to);
+        var isAtHome = room.Kind == "clan";
+        var (clan, members, news) = said.Question == Question.Clan || (isAtHome && OfClanLife().IsMatch(to)) ? TellOfClan(villager, speaker, to, isAtHome) : default;
+        var occasion = clan is not null ? news : neighbour is not null ? (isFavourite ? Occasion.NamesFavourite : Occasion.SpeaksOfNeighbour)
+            : MissedGift(villager.Card.PlayerId, speaker, said, to) ?? AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to));
+        var line = sequel ?? words.Fresh(occasion, villager, [.. recent.Select(static earlier => earlier.Text)]);
         Say(room, villager.Card.PlayerId, words.Fill(line, clan ?? neighbour ?? "", said.Role, number: members, second: said.Mentions, asked: said.Words), "");
-
-        string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Any(earlier => earlier.Text == line))];
     }
 
+    /// <summary>What a villager says who is thanked for a gift that he has never sent, or asked about one that has never come; null when there was one.</summary>
+    private Occasion? MissedGift(string villager, string person, Remark said, string text) =>
+        said.Question == Question.GiftReason || (said.Topic == Topic.Thanks && OfGift().IsMatch(text)) ? (HasGiven(villager, person) ? null : Occasion.NeverGave)
+        : said.Question == Question.Gift && !HasGiven(person, villager) ? Occasion.MissesGift
+        : null;
+
+    /// <summary>Whether somebody may have sent another one a gift: nobody knows who the secret givers were.</summary>
+    private bool HasGiven(string giver, string receiver) => store.Run(() =>
+        new[] { receiver, players.Get(receiver)?.CoupleId ?? "" }.Any(shelf => store.Look<GiftShelf>(shelf).Gifts.Values.Any(givers => givers.ContainsKey(giver) || givers.ContainsKey("")))
+        || store.Look<Mailbox>(receiver).Letters.Exists(letter => letter.SenderId == giver));
+
     /// <summary>What a villager tells of his clan: its name, or when <paramref name="asker"/> is in it, too, who leads it, or how many they are. Nothing when he is in none.</summary>
-    private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question) => store.Run(() =>
+    private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question, bool isAtHome) => store.Run(() =>
         clans.Of(players.Get(villager.Card.PlayerId)!) is not { } clan ? default
-        : !clan.Members.ContainsKey(asker) || !OfOurClan().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
+        : !clan.Members.ContainsKey(asker) || !(isAtHome || OfOurClan().IsMatch(question)) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
         : OfQuests().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.RefersToClanQuests)
         : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.LeadsClan : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.TellsClanLeader)
         : (clan.Name, clan.Members.Count, Occasion.TellsOurClan));
@@ -286,7 +302,14 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     [GeneratedRegex(@"\b(?:leads?|leader|leading|boss|runs?|in charge|founded|founder|made|mayor|owns?|owner)\b|hội trưởng|hoi truong|trưởng|truong|chủ|\bchu\b|đứng đầu|dung dau|dẫn dắt|lập hội|หัวหน้า|นำ|ตั้ง|คุม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfLeader();
 
-    [GeneratedRegex(@"\bquests?\b|\bmissions?\b|\btasks?\b|nhiệm vụ|nhiem vu|เควส|ภารกิจ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    /// <summary>What is asked about the clan in its own chat, where nobody has to name it.</summary>
+    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\bhelp (?:the|our|this) clan\b|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|ใคร.*หัวหน้า|กี่คน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfClanLife();
+
+    [GeneratedRegex(@"\b(?:gifts?|presents?|flowers?|roses?|daisy|lollipop|teddy|perfume)\b|\bquà\b|\bhoa\b|bông hồng|gấu bông|nước hoa|ของขวัญ|ดอกไม้|กุหลาบ|ตุ๊กตา|น้ำหอม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfGift();
+
+    [GeneratedRegex(@"\bhelp (?:the|our|this) clan\b|\bquests?\b|\bmissions?\b|\btasks?\b|nhiệm vụ|nhiem vu|เควส|ภารกิจ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     internal static partial Regex OfQuests();
 
     /// <summary>
@@ -340,9 +363,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
         : said.Question is Question.Guilt or Question.OwnRole && Conversation.OfEarlierMatch().IsMatch(line) ? Occasion.ForgetsMatch
-        : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? Occasion.ChatsBack
+        : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
-        : answer == Occasion.HasNoAnswer && said.Question == Question.None && !line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) ? Occasion.ChatsBack
+        : answer == Occasion.HasNoAnswer && said.Question == Question.None && !SoundsLikeQuestion().IsMatch(line) ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer;
 
     [GeneratedRegex(@"\b(?:did|do|are|were|will) (?:you|u) (?:do|doing) with (?!.*\b(?:votes?|potions?|poison|powers?|abilit\w+|bullets?|shots?|cards?|roles?|me|him|her|them)\b)|\blàm gì với (?!.*(?:phiếu|thuốc|bình|quyền|đạn|lá|vai|mình|tôi|nó))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -350,6 +373,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"\b(?:who(?:'?s| is| wants| will| would| else)?|any(?:one|body)|some(?:one|body))(?: (?:else|all|here|also|wants?|likes?|would|to|like|care|up|in|for|is))* (?:join(?:s|ing)?|com(?:es?|ing) (?:along|with)|play(?:s|ing)? (?:with|along)|with)(?: (?:me|us|in|along|too))*\W*$|\bwho(?:'?s| is) in\W*$|\bai (?:vào|chơi|tham gia)(?: chung| cùng| với)?(?: mình| tụi mình)?(?: không| nào| nè)?\W*$|ใคร(?:จะ)?(?:มา|เล่น|ร่วม|เข้า)(?:ด้วย|กับเรา|กัน)(?:บ้าง|ไหม|มั้ย)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Invites();
+
+    [GeneratedRegex(@"^\W*(?:(?:oh|but|come on|aw+|pretty)\W+)*(?:ple+a+s+e+|pls+|plz+|come on|i beg you)\W*$|^\W*(?:đi mà|năn nỉ(?: mà| đó)?|làm ơn(?: đi)?)\W*$|^\W*(?:น้า+|นะ(?:นะ|ๆ)+|ขอร้อง(?:ล่ะ|นะ)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Pleads();
 
     [GeneratedRegex(@"\b(?:they|them|their|it|its|that one)\b|\b(?:nó|chúng|tụi nó)\b|มัน|พวกนั้น", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfThem();

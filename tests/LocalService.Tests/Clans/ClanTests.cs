@@ -108,7 +108,9 @@ public sealed class ClanTests
     [InlineData("How is our clan doing?", "{members}")]
     [InlineData("Hội mình có mấy người?", "{members}")]
     [InlineData("Which clan are you in?", "{clan}")]
-    public async Task A_villager_knows_the_clan_that_he_shares_with_a_friend(string question, string answer)
+    [InlineData("{name}, how many are we?", "{members}", "clan")]
+    [InlineData("{name}, who is the leader?", "{leader}", "clan")]
+    public async Task A_villager_knows_the_clan_that_he_shares_with_a_friend(string question, string answer, string room = "friend")
     {
         await using var service = await Village.Start();
         var mira = await service.Player("Mira");
@@ -118,8 +120,8 @@ public sealed class ClanTests
         await mira.Post(Path + "join", new { clan_id = clan.Id });
         await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
         using var line = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
-        await line.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = question }, req_id = "r1" });
-        var said = await line.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+        await line.Ask("message", new { room_type = room, receiver = villager, data = new { msg = question.Replace("{name}", Conversation.Plain(service.Parts.GetRequiredService<IPlayers>().Find(villager)!.DisplayName)) }, req_id = "r1" });
+        var said = await line.Expect($"new_{room}_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
         Assert.Contains(answer switch { "{leader}" => service.Parts.GetRequiredService<IPlayers>().Find(leader)!.DisplayName, "{members}" => $"{Work(service, clans => clans.Find(clan.Id)!.Members.Count)}", _ => clan.Name }, said["data"]!["msg"]!.GetValue<string>());
     }
 

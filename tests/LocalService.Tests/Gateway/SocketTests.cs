@@ -170,6 +170,36 @@ public sealed class SocketTests
     }
 
     [Theory]
+    [InlineData(false, Occasion.MissesGift, "Did you like my rose?")]
+    [InlineData(true, Occasion.ThanksForGift, "Did you like my rose?")]
+    [InlineData(false, Occasion.NeverGave, "Thanks for the rose!")]
+    [InlineData(false, Occasion.HasNoGift, "Can you give me some gems?", "pleeease!")]
+    public async Task A_villager_knows_what_he_was_given_and_what_he_was_asked_for(bool isGiven, object occasion, params string[] lines)
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        service.MakeRich(mira);
+        var villager = service.Villager();
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
+        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        if (isGiven)
+        {
+            await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = villager, gift_id = service.Parts.GetRequiredService<GameData>().Catalogue.Items.First(static item => item.Class == "AttractiveGift" && item.Price("GM") > 0).Id, quantity = 1, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = true, is_target_player_alive = true });
+            await chat.Expect("new_friend_chat");
+        }
+
+        var answer = "";
+        foreach (var line in lines)
+        {
+            await chat.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = line }, req_id = line });
+            answer = (await chat.Expect("new_friend_chat", said => said["sender"]!["uid"]!.GetValue<string>() == villager))["data"]!["msg"]!.GetValue<string>();
+        }
+
+        var book = new Phrasebook(new ServiceOptions().DataFolder, "en");
+        Assert.Contains(answer, book.ForAnybody((Occasion)occasion).Union(book.For((Occasion)occasion, new Regulars(new ServiceOptions()).Get(villager)!)));
+    }
+
+    [Theory]
     [InlineData("What role did you have?", "{own}")]
     [InlineData("Were you the Witch in our last match?", "{own}")]
     [InlineData("What was my role?", "{asker}")]
@@ -177,6 +207,7 @@ public sealed class SocketTests
     [InlineData("I knew it was {wolf}!", "Zazovuda")]
     [InlineData("What does the Seer do?", "exact role")]
     [InlineData("Do you know Cornelius?", "Cornelius")]
+    [InlineData("Sorry I voted you out!", "You never voted for me")]
     public async Task A_villager_talks_with_a_friend_about_their_last_match(string question, string answer)
     {
         await using var service = await Village.Start();

@@ -795,8 +795,31 @@ public sealed class TalkTests
     [InlineData("may I ask you something?", Occasion.TakesQuestion)]
     [InlineData("we were a great pack today, how did you like our match?", Occasion.HasFun)]
     [InlineData("were you the Fool last time? Well played!", Occasion.ForgetsMatch)]
+    [InlineData("have you eaten yet?", Occasion.TellsMeal)]
+    [InlineData("ăn cơm chưa?", Occasion.TellsMeal)]
+    [InlineData("กินข้าวหรือยัง", Occasion.TellsMeal)]
+    [InlineData("I have an exam tomorrow", Occasion.WishesLuck)]
+    [InlineData("mai mình thi", Occasion.WishesLuck)]
+    [InlineData("come to my party!", Occasion.ChatsPlay)]
+    [InlineData("ok in ten minutes?", Occasion.ChatsPlay)]
+    [InlineData("tối nay chơi nhé?", Occasion.ChatsPlay)]
+    [InlineData("ตอนนี้ไม่ว่าง ไว้ทีหลังนะ", Occasion.SaysGoodbye)]
+    [InlineData("what's your best role?", Occasion.LikesRole)]
+    [InlineData("someone called me a noob", Occasion.Comforts)]
+    [InlineData("2+2?", Occasion.ChatsPuzzled)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
+
+    [Fact]
+    public void Nobody_repeats_himself_as_long_as_there_are_other_words()
+    {
+        var (book, speaker, said) = (new Phrasebook(Options.DataFolder, "en"), new Regulars(Options).Invite(1, new Random(1))[0], new List<string>());
+        var all = book.ForAnybody(Occasion.NamesFavourite).Union(book.For(Occasion.NamesFavourite, speaker)).Count();
+        for (var line = 0; line < all; line++)
+            said.Add(book.Fill(book.Fresh(Occasion.NamesFavourite, speaker, said), "Ada", RoleCode.Unknown));
+        Assert.Equal(all, said.Distinct().Count());
+        Assert.Equal(said.First(line => book.For(Occasion.NamesFavourite, speaker).Any(own => book.Fill(own, "Ada", RoleCode.Unknown) == line)), book.Fill(book.Fresh(Occasion.NamesFavourite, speaker, said), "Ada", RoleCode.Unknown));
+    }
 
     [Theory]
     [InlineData("มีใครเล่นสักตาไหม เราชงชาไว้แล้ว", "เล่นๆ")]

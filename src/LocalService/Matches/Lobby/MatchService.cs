@@ -348,8 +348,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             runner.Dispose();
     }
 
-    /// <summary>The words with which a line is answered: in its own language, if it shows one.</summary>
-    public Phrasebook PhrasesFor(string? server, string line) => Ear.LanguageOf(line, []) is { } language ? phrases.In(language) : PhrasesFor(server);
+    /// <summary>The words with which a line is answered: in its own language, if it shows one, or in that of what the same player has said <paramref name="before"/>.</summary>
+    public Phrasebook PhrasesFor(string? server, string line, params IEnumerable<string> before) =>
+        before.Append(line).Reverse().Select(said => Ear.LanguageOf(said, [])).FirstOrDefault(static language => language is not null) is { } known ? phrases.In(known) : PhrasesFor(server);
 
     /// <summary>The language that computer players speak on a server.</summary>
     public Phrasebook PhrasesFor(string? server) => phrases.In(Phrasebook.LanguageOn(server));

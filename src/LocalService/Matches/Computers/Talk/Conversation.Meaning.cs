@@ -617,6 +617,9 @@ internal sealed partial class Conversation
             Question.WhoDied when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Seat < 0 && WhatHappened().IsMatch(saying.Line) => remark with { Question = Question.Ending },
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is { Topic: Topic.Claims, IsAlarming: true } && IsSorry().IsMatch(saying.Nameless) => remark with { Topic = Topic.Apologises, Role = RoleCode.Unknown, To = SeatsIn(saying.Line).Select(static named => (int?)named.Seat).FirstOrDefault() ?? remark.To },
 
+            // "sorry I voted you out" is forgiven by whoever was voted out
+            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Topic == Topic.Apologises && OfVotes().IsMatch(saying.Nameless) => remark with { IsAboutVerdict = true },
+
             // "we won!" is no news to whoever was there
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is not { Topic: Topic.Praises, Seat: >= 0 } && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },

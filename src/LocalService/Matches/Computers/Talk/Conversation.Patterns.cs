@@ -153,6 +153,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bsorry\b|xin lỗi|ขอโทษ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsSorry();
 
+    [GeneratedRegex(@"\bvot(?:ed?|ing)\b|\baccus(?:ed?|ing)\b|bỏ phiếu|bo phieu|โหวต", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfVotes();
+
     [GeneratedRegex(@"^\W*(?:(?:and|so|but|ok)\W+)*is (?:he|she|it|that(?: one)?|@) (?:good|bad|evil|dangerous|with us|one of us|on our side)\W*$|^\W*(?:vậy )?(?:nó|lá đó|người đó|vai đó) (?:là )?(?:tốt|xấu|phe nào)\b|^(?:แล้ว)?(?:มัน|เขา)(?:เป็น)?(?:ฝ่าย)?(?:ดี|ร้าย|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsHeGood();
 

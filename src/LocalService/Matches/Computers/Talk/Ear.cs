@@ -255,6 +255,9 @@ internal sealed partial class Ear
             line = spelling.CorrectEnglish(rewordings.Apply("en", line), names);
         }
 
+        // where nobody plays, people speak of other things
+        if (names.Count == 0)
+            line = rewordings.Apply("home", line);
         var company = new Company(words, names, speaker);
         line = Wording.WithAnd(Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company), company);
         line = Wording.ToChoice(rewordings.Apply("players", line, company), company);

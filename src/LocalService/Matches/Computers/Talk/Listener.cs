@@ -734,6 +734,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Power or Question.Seen or Question.Finding when (!my.IsAlive || my.Stage == Stage.End) && my.Chosen >= 0 && my.Chosen != my.Seat.Index && (remark.Question == Question.Power ? remark.Role == RoleCode.Unknown || remark.Role == my.Role : my.Mind.LookedAt.Count > 0):
                 return spirit.TellDeed(remark.Number, remark.IsAboutAsker);
 
+            case Question.None when remark is { Topic: Topic.Apologises, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && asker >= 0 && !my.Mind.WasAgainst(asker, my.Seat.Index):
+                return tongue.Speak(Occasion.NothingToForgive, urgent: true);
+
             // "are you mad at me?", "sorry, Bram": nobody forgives whom he still wants gone
             case Question.None or Question.Grudge when remark is { Topic: Topic.Apologises } or { Question: Question.Grudge } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && Resent(asker, remark.Question == Question.Grudge && my.Mind.IsAccusedBy(asker)):
                 return true;

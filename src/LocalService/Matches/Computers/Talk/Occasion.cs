@@ -794,6 +794,9 @@ internal enum Occasion
     /// <summary>Asked what he has done all day.</summary>
     TellsDay,
 
+    /// <summary>Asked whether he has eaten, which is a greeting in Vietnam and Thailand.</summary>
+    TellsMeal,
+
     /// <summary>Asked how often he plays, and since when.</summary>
     TellsHabit,
 
@@ -869,9 +872,15 @@ internal enum Occasion
     /// <summary>A guard is asked why he hasn't looked after himself.</summary>
     GuardedOthers,
 
+    /// <summary>Thanked for a gift that somebody else has sent, or asked why he has.</summary>
+    NeverGave,
+
     /// <summary>The same about the cards.</summary>
     LikesRole,
     WishesBack,
+
+    /// <summary>Somebody has an exam, or asks for good wishes.</summary>
+    WishesLuck,
     Comforts,
     AnswersPlay,
 
@@ -899,6 +908,9 @@ internal enum Occasion
 
     /// <summary>Somebody is sorry.</summary>
     Forgives,
+
+    /// <summary>Somebody is sorry that he has voted for him, and never has.</summary>
+    NothingToForgive,
 
     /// <summary>Asked whether he is angry.</summary>
     HasNoGrudge,
@@ -1030,6 +1042,9 @@ internal enum Occasion
     /// <summary>The same, when somebody has told something.</summary>
     ChatsBack,
 
+    /// <summary>The same, when he doesn't see what it is about.</summary>
+    ChatsPuzzled,
+
     /// <summary>Asked by a friend whether he plays along. Whoever is invited comes.</summary>
     ChatsPlay,
 
@@ -1038,6 +1053,9 @@ internal enum Occasion
 
     /// <summary>To a friend who has sent a gift.</summary>
     ThanksForGift,
+
+    /// <summary>Asked whether he likes a gift that has never come.</summary>
+    MissesGift,
 
     /// <summary>Asked between matches for what is found there.</summary>
     ChatsHome,

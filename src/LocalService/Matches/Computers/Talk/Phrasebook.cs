@@ -119,6 +119,36 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
     /// <summary>What anybody could say whose own words are used up: the lines of all moods, but of no single character.</summary>
     public IEnumerable<string> ForAnybody(Occasion occasion, bool aloud = false) => Enum.GetNames<Mood>().Prepend("any").SelectMany(who => Of(occasion, who, aloud));
 
+    /// <summary>
+    /// What a character says where people talk on and on: something that nobody has <paramref name="said"/> yet, if need be in
+    /// the words of others, and when all is used up, what was said longest ago.
+    /// </summary>
+    public string Fresh(Occasion occasion, Regular speaker, IReadOnlyList<string> said)
+    {
+        string[] own = [.. For(occasion, speaker)];
+        string[] unsaid = [.. own.Where(line => LastSaid(line) < 0)];
+
+        // a baker has no other trade
+        if (unsaid.Length == 0 && occasion != Occasion.TellsTrade)
+            unsaid = [.. ForAnybody(occasion).Where(line => LastSaid(line) < 0)];
+        return unsaid.Length > 0 ? unsaid[Random.Shared.Next(unsaid.Length)] : own.MinBy(LastSaid)!;
+
+        int LastSaid(string line) => said.Index().Where(earlier => IsSaid(line, earlier.Item)).Select(static earlier => earlier.Index).LastOrDefault(-1);
+    }
+
+    /// <summary>Whether a text is this line, whomever it names.</summary>
+    private static bool IsSaid(string line, string text)
+    {
+        string[] parts = [.. Gap().Split(line).Select(static part => part.Trim())];
+        var at = 0;
+        foreach (var part in parts)
+            at = at < 0 || text.IndexOf(part, at, StringComparison.OrdinalIgnoreCase) is not (>= 0 and var found) ? -1 : found + part.Length;
+        return parts.Length == 1 ? text == line : at >= 0 && text.EndsWith(parts[^1], StringComparison.OrdinalIgnoreCase);
+    }
+
+    [System.Text.RegularExpressions.GeneratedRegex("{[^}]*}")]
+    private static partial System.Text.RegularExpressions.Regex Gap();
+
     private string[] Of(Occasion occasion, string who, bool aloud) => lines.GetValueOrDefault((occasion, who.ToLowerInvariant()), []) is var said && aloud ? [.. said, .. Of(occasion, who + " aloud", aloud: false)] : said;
 
     /// <summary>What whoever has said a line adds to it when somebody takes it up; null when that was all.</summary>

@@ -418,6 +418,9 @@ internal enum Question
     /// <summary>What he has done all day.</summary>
     Day,
 
+    /// <summary>Whether he has eaten.</summary>
+    Meal,
+
     /// <summary>How often the other one plays, and since when.</summary>
     Habit,
 
@@ -449,6 +452,9 @@ internal enum Question
 
     /// <summary>Whether the other one has a gift for him.</summary>
     Begs,
+
+    /// <summary>Whether he wishes him luck.</summary>
+    Luck,
 
     /// <summary>Whether somebody still knows who he has played with.</summary>
     Memory,
@@ -606,7 +612,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
-        or Question.Weather or Question.Day or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason
+        or Question.Weather or Question.Day or Question.Meal or Question.Luck or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason
         or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
@@ -693,6 +699,8 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Side) => Occasion.CheersForVillage,
         (_, Question.Weather) => Occasion.TellsWeather,
         (_, Question.Day) => Occasion.TellsDay,
+        (_, Question.Meal) => Occasion.TellsMeal,
+        (_, Question.Luck) => Occasion.WishesLuck,
         (_, Question.Habit) => Occasion.TellsHabit,
         (_, Question.Tale) => Occasion.Vouches,
         (_, Question.More) => Occasion.TellsMore,
