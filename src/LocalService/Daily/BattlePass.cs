@@ -79,11 +79,14 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
             rewards.Give(playerId, badge.Text("id_badge_gift_bp"), 1, new Haul());
     }
 
+    /// <summary>When a season runs.</summary>
+    public static Period PeriodOf(JsonObject season, Calendar calendar) => calendar.PeriodOf(NameOf(season), season);
+
     private static string NameOf(JsonObject season) => $"{Name}/{season.Number("season")}";
 
     private PassRecord Of(string playerId)
     {
-        var (season, edition) = (Season.Number("season"), calendar.PeriodOf(NameOf(Season), Season).Edition);
+        var (season, edition) = (Season.Number("season"), PeriodOf(Season, calendar).Edition);
         var record = store.Of<PassRecord>(playerId);
         if ((record.Season, record.Edition) != (season, edition))
         {

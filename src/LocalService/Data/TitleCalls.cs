@@ -8,6 +8,9 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
 {
     private readonly JsonObject catalogue = new() { ["Catalog"] = new JsonArray([.. data.Catalogue.Items.Select(Describe)]) };
 
+    /// <summary>The running season of the battle pass.</summary>
+    private JsonObject Pass => calendar.TurnOf(data.Call("battle-pass").AsArray());
+
     public void Register(CallTable table)
     {
         table.Post("p/ex/Client/GetTitleData", ["Keys"], GetTitleData);
@@ -47,7 +50,7 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
         return found;
     }
 
-    /// <summary>Puts in what changes by itself. Clients keep title data until its version is another, so each season has its own, of the ranks and of the year.</summary>
+    /// <summary>Puts in what changes by itself. Clients keep title data until its version is another, so each season has its own, of the ranks, the year and the pass.</summary>
     private JsonNode Adapt(string key, JsonNode value)
     {
         var season = Ranks.BadgeSeason(ranks.Current.Number);
@@ -62,7 +65,7 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
                     value["ongoingEvent"]!["endTime"] = long.Parse(running.Data.Text("timeEnd")) * 1000;
                 }
 
-                value["gameDataVersion"] = (((value["gameDataVersion"]!.GetValue<int>() * 100) + season) * 100) + events.SeasonNumber;
+                value["gameDataVersion"] = (((((value["gameDataVersion"]!.GetValue<int>() * 100) + season) * 100) + events.SeasonNumber) * 10) + Pass.Number("season");
                 return value;
             case "Noel2020":
                 // the game knows one set of goods: those of the season that runs
@@ -70,6 +73,11 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
             case "RoleGroupWeekly":
                 foreach (var mode in new[] { "normal", "rank" })
                     value[mode]!["currentRoleGroupIndex"] = Calendar.WeekTurn(calendar.Now, value[mode]!["lsWeeklyRoleGroup"]!.AsArray().Count);
+                return value;
+            case "skin_set_setting":
+                // of all outfits only those of the pass can't be had any more one day
+                var outfit = data.Catalogue.Find(Pass["ls_skin_set"]![0]![0]!.GetValue<string>())!.Custom.Text("skinSet");
+                value.AsArray().Single(set => set!["id"]!.GetValue<string>() == outfit)!["tsExpiredNewStatus"] = BattlePass.PeriodOf(Pass, calendar).End!.Value.ToUnixTimeSeconds();
                 return value;
             case "rank_setting":
                 return JsonNode.Parse(RankBadge().Replace(value.ToJsonString(), $"$1{season}"))!;

@@ -26,6 +26,11 @@ public sealed class YearTests
         var player = await service.Player();
         Assert.Equal(theme, Assert.Single((await player.Get("v1/api/events/get-all-theme-ui")).AsArray())!["theme_ui_id"]!.GetValue<string>());
         Assert.Equal(pass, Assert.Single((await player.Get("v1/api/battle_pass/season")).AsArray())!["season"]!.GetValue<int>());
+        var outfits = JsonNode.Parse((await player.Post("p/ex/Client/GetTitleData", new { Keys = new[] { "skin_set_setting" } }))["skin_set_setting"]!.GetValue<string>())!.AsArray();
+        var ending = Assert.Single(outfits, static outfit => outfit!["tsExpiredNewStatus"]!.GetValue<long>() != 0)!;
+        Assert.Equal(
+            (new[] { "moonrise", "blossom", "tide", "deepwood" }[pass - 1], (await player.Post("v1/api/battle_pass", new { season = pass }))["end"]!.GetValue<DateTimeOffset>().ToUnixTimeSeconds()),
+            (ending["id"]!.GetValue<string>()["skin_set_".Length..], ending["tsExpiredNewStatus"]!.GetValue<long>()));
         Assert.Equal(listed, Assert.Single((await player.Get("v1/api/events")).AsArray())!["eventId"]!.GetValue<string>());
         Assert.Equal(season, (await player.Post("v1/api/pf/auth/daily-login"))["dailyData"]!["seasonAttendance"]?["season"]?.GetValue<string>() ?? "");
         Assert.Equal(dice, (await player.Get("v1/api/event-big/get-event-config"))["event_name"]!.GetValue<string>());

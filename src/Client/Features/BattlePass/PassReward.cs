@@ -5,6 +5,9 @@ namespace Duskhollow;
 /// <summary>The picture of something that the pass gives, on the ground of its rarity.</summary>
 public sealed class PassReward(Image icon, Image frame, Text quantity)
 {
+    /// <summary>The track that everybody has.</summary>
+    private const string Free = "free";
+
     private readonly SkinPicture skin = new(icon);
 
     /// <summary>Where the ground of a reward comes from; nothing for no reward.</summary>
@@ -17,13 +20,13 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
         _ => (RewardCellView.RarityOf(id) ?? Rarity.Common) + "_bg",
     };
 
-    /// <summary>What a season holds for the player, each thing once with its sum: all that isn't taken yet.</summary>
+    /// <summary>What the premium pass brings, each thing once with its sum: all that isn't taken yet.</summary>
     /// <param name="isPassed">Whether to count the levels that the player has reached, or the others.</param>
     internal static List<EventProgressRewardData> Sum(BattlePassResponse pass, bool isPassed)
     {
         var sums = new List<EventProgressRewardData>();
         foreach (var level in pass.LsBattlePassData.Where(level => IsReached(level) == isPassed))
-            foreach (var reward in level.Reward.Values.Where(static reward => reward is { Currency: not "", IsClaim: false }))
+            foreach (var (_, reward) in level.Reward.Where(static reward => reward is { Key: not Free, Value: { Currency: not "", IsClaim: false } }))
             {
                 var sum = sums.Find(known => known.itemId == reward.Currency);
                 if (sum is null)
@@ -34,7 +37,7 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
         return sums;
 
         // the one on which they are opens when it begins
-        bool IsReached(BattlePassData level) => level.Level < pass.ProgressStar.Level || level.Reward.GetValueOrDefault("free")?.CanClaim == true;
+        bool IsReached(BattlePassData level) => level.Level < pass.ProgressStar.Level || level.Reward.GetValueOrDefault(Free)?.CanClaim == true;
     }
 
     public void Show(string id, double amount)
