@@ -1575,6 +1575,21 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("where am I?", true)]
+    [InlineData("whom did you lock up?", true)]
+    [InlineData("whom did you lock up yesterday?", false)]
+    [InlineData("sao lại nhốt mình?", true)]
+    [InlineData("ทำไมขังเรา", true)]
+    public void Only_a_prisoner_who_wonders_at_his_cell_is_told_of_it(string line, bool wonders)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.NotEqual(Question.Cell, talk.Understand(line, 0, Ear, [1], isOpen: false).Question);
+        seats[0].JailedBy = 1;
+        Assert.Equal((wonders, 1), (talk.Understand(line, 0, Ear, [1], isOpen: false) is { Question: Question.Cell }, talk.Understand(line, 0, Ear, [1], isOpen: false).To));
+    }
+
+    [Theory]
     [InlineData("yes! Bram! do it", 1)]
     [InlineData("Bram knows too much. ready?", 1)]
     [InlineData("Bram or Ada? i prefer Ada", 2)]

@@ -135,6 +135,10 @@ public sealed class VillageTests
             ("{name}, were you the fool last time? well played!", "ForgetsMatch"),
             ("{name}, why only now?", "HasNotClaimed ExplainsDelay ExplainsClaim"),
             ("{name}, nice horse. Does it come with the armour?", "Praised"),
+            ("why does everybody think im sus?", "AnswersNoAccuser AnswersAccuser"),
+            ("{name} 😍", "Praised"),
+            ("what if i told you im the wolf", "TrustsAsker DoubtsAsker Reason"),
+            ("*hides under the table*", "Comforts"),
         ]),
         ("vi",
         [

@@ -252,8 +252,8 @@ internal sealed partial class Conversation
         if (seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && accusers.ContainsKey(speaker) && GivesIn().IsMatch(saying.Nameless))
             line = cards.ContainsKey(speaker) ? "I lied" : "I'm a Zazovuda";
 
-        // "I'm a wolf." "lol no"
-        if (confessions.TryGetValue(speaker, out var confession) && lines - confession <= LongestWait && SaysNo().IsMatch(saying.Nameless))
+        // "I'm a wolf." "lol no", and "kidding!"
+        if ((confessions.TryGetValue(speaker, out var confession) && lines - confession <= LongestWait && SaysNo().IsMatch(saying.Nameless)) || OnlyJokes().IsMatch(saying.Nameless))
             line = "jk";
         var liar = Liar(line, saying);
         line = AskHimself(seats[speaker].Alive ? AsTheDeadSaid(liar < 0 ? NameHim(line, saying) : line, names) : line, names, speaker);
@@ -467,7 +467,8 @@ internal sealed partial class Conversation
             return new Remark(Topic.SmallTalk) { To = thread.With, ByPerson = true, Language = remark.Language };
 
         // "are you the Witch?" "I'm not telling." "Why not, if you have nothing to hide?"
-        if (Waiting(speaker) is { Question: Question.OwnRole } refused && ThenWhyNot().IsMatch(saying.Line) && Math.Max(remark.To, remark.Seat) is var mum && (mum < 0 || mum == refused.To))
+        // "whom did you save?" "That stays with me." "Why not?"
+        if ((Waiting(speaker) is { Question: Question.OwnRole } || (Waiting(speaker) is { Question: Question.Power } && saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown })) && Waiting(speaker) is { } refused && ThenWhyNot().IsMatch(saying.Line) && Math.Max(remark.To, remark.Seat) is var mum && (mum < 0 || mum == refused.To))
             return refused with { Question = Question.Secrecy, Seat = -1, Also = [] };
 
         // "do you trust me?" "No." "I'm innocent. Do you still think so?"
@@ -556,6 +557,10 @@ internal sealed partial class Conversation
             Question.Name when saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.OwnRole },
             // "one of them" has nothing to do with whoever has died
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
+
+            // "where am I?" and "whom did you lock up?", in a cell
+            _ when isAlive && !saying.IsOpen && seats[saying.Speaker].JailedBy >= 0 && OfCell().IsMatch(saying.Line) => new Remark(Topic.Asks) { Question = Question.Cell, ByPerson = true, Language = remark.Language },
+
             // nobody knows "who was with Bram last night?"
             Question.None when isAlive && isDead && saying.IsOpen && remark.Topic == Topic.Asks && saying.Ear.AsksWho(saying.Line) => remark with { Seat = -1 },
 
@@ -606,6 +611,9 @@ internal sealed partial class Conversation
             // "Bram, I don't know either" is said to him, and not about him, as "poor Bram" is, and "because he changed his mind" says nothing new
             Question.None when isAlive && lives && remark is { Topic: Topic.SmallTalk, Other: < 0 } && (TellsOfMe().IsMatch(saying.Nameless) || (!saying.Mentions(remark.Seat) && GivesReason().IsMatch(saying.Line))) => remark with { Seat = -1, To = saying.Mentions(remark.Seat) ? remark.Seat : remark.To },
             Question.None when isAlive && lives && remark.Topic is Topic.Moans or Topic.SmallTalk && Pities().IsMatch(saying.Nameless) => remark with { Topic = Topic.Praises },
+
+            // "you're all useless!" "Just kidding"
+            Question.None when remark is { Topic: Topic.SmallTalk, Seat: < 0 } && !claimants.Contains(saying.Speaker) && remark.Also.Any(static said => said.Topic == Topic.Recants) => remark with { Topic = Topic.Apologises },
 
             // "clan quest done?" can wait until the match is over
             Question.Clan when ChatNamespace.OfQuests().IsMatch(saying.Line) => remark with { Question = Question.Home },
@@ -663,6 +671,9 @@ internal sealed partial class Conversation
             // "whom did you look at?" among a pack that has no Seer asks for a prey, and so does "what's for dinner?"
             Question.Seen or Question.Tea when seats[saying.Speaker] is { InPack: true, Result: WinningStatus.Unknown } && isAlive && !saying.IsOpen && (remark.Question == Question.Tea || (saying.Ear.AsksForLook(saying.Line) && !seats.Any(static seat => seat is { InPack: true, Role: RoleCode.ZazovudaSeer })))
                 => remark with { Question = Question.Vote, Seat = -1 },
+
+            // "who joins me?"
+            Question.Opinion or Question.Agreement when seats[saying.Speaker] is { InPack: true, Alive: true, Result: WinningStatus.Unknown } && !saying.IsOpen && (remark.Seat < 0 || remark.Seat == saying.Speaker) && OnMySide().IsMatch(saying.Line) => remark with { Question = Question.Vote, Seat = -1, IsAboutAsker = false },
 
             // "bite whoever has claimed Seer", and "or Bram?"
             Question.WhoHasRole when isAlive && !saying.IsOpen && remark.Role != RoleCode.Unknown && OrdersBite().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, Role: remark.Role) { To = remark.To, ByPerson = true, Language = remark.Language },
@@ -799,7 +810,7 @@ internal sealed partial class Conversation
     private Remark AskWhy(Remark remark, Saying saying)
     {
         // "did you vote, Petra?" "No." "Petra, why not?"
-        if (remark is { Topic: Topic.Asks, IsAboutAsker: false } && OnlyWhyNot().IsMatch(saying.Nameless) && (Waiting(saying.Speaker) is { } answered ? answered.Question == Question.Ballot : remark.Seat >= 0))
+        if (remark is { Topic: Topic.Asks, IsAboutAsker: false } && OnlyWhyNot().IsMatch(saying.Nameless) && (Waiting(saying.Speaker) is { } answered ? answered.Question == Question.Ballot : remark.Seat >= 0 && !WhyHim().IsMatch(saying.Nameless)))
             return remark with { Question = Question.WhyNot, Seat = -1, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With };
 
         // "you just said Bram?" wants to know whether he has
@@ -960,7 +971,7 @@ internal sealed partial class Conversation
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
         var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } ? thread.Seat
             : remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.With ? thread.With : -1;
-        int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line))];
+        int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line) && !(remark is { Topic: Topic.SmallTalk, Also: [] } && ear.IsAllNoise(line)))];
 
         // "thank you!" and "Bodyguard, protect me" aren't for whomever he has called a killer, or seen hanged
         if (remark.Topic == Topic.Thanks || remark is { Question: Question.Power, Role: not RoleCode.Unknown })
@@ -989,6 +1000,9 @@ internal sealed partial class Conversation
         // whoever was robbed of his voice can't answer, and somebody else says so
         if (isSecret && remark.Topic == Topic.Asks && (remark.To >= 0 ? remark.To : isAddressed ? remark.Seat : -1) is >= 0 and var mute && seats[mute] is { Alive: true, IsMute: true } && others.Length > 0)
             return new Remark(Topic.Asks, mute) { Question = Question.Silence, To = others[chance.Next(others.Length)], ByPerson = true, Language = remark.Language };
+
+        // whoever stands accused has no ear for small talk
+        int[] free = isSecret && remark is { Topic: Topic.SmallTalk, Seat: < 0 } && others.Where(seat => !IsAbout(seat)).ToArray() is { Length: > 0 } calm ? calm : others;
         return remark with
         {
             // what one person asks another one isn't for the others
@@ -1012,7 +1026,7 @@ internal sealed partial class Conversation
 
                 // "I suspect Bram." "Good point"
                 : isForSame && thread.With < 0 && saying.IsOpen && LastSpeaker(seats[speaker].Alive) is >= 0 and var last && others.Contains(last) ? last
-                : others.Length > 0 ? others[chance.Next(others.Length)]
+                : free.Length > 0 ? free[chance.Next(free.Length)]
 
                 // who is alone with somebody asks him about himself
                 : (!seats[speaker].Alive || !saying.IsOpen) && remark.Topic == Topic.Asks && computers.Contains(remark.Seat) ? remark.Seat : -1,

@@ -28,6 +28,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:but|and|so|ok|oh|mà|vậy)\W+)*(?:why not|(?:tại |vì )?sao (?:lại )?không|ทำไม(?:ถึง)?ไม่(?:ล่ะ|ละ)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyWhyNot();
 
+    [GeneratedRegex(@"^(?!.*(?:\b(?:yesterday|last night|before|hôm qua|đêm qua)\b|เมื่อวาน|เมื่อคืน)).*(?:\bwhere (?:am i|are we)\b|\bam i (?:in (?:jail|prison|a cell|your cell|trouble)|locked (?:up|in)|jailed|arrested|(?:a|your|the) prisoner)\b|\bwhom? (?:did|have) (?:you|u) (?:lock|jail|imprison|arrest|catch|caught)|\bwho(?:'s| is|s) (?:your|the) prisoner\b|\bwhy (?:did|have|do|are) (?:you|u) .*\b(?:lock|jail|arrest|imprison|prison|here|hold|keep|chose|choose|pick)|\bwhy (?:am i|me)\b|\bwhat(?:'s| is|s) (?:this(?: place)?|happening|going on)\W*$|\bwho(?:'s| is|s) (?:there|this|that)\W*$|(?:mình|tui|tôi) (?:đang )?ở đâu|\bsao (?:bạn |cậu )?(?:lại )?(?:nhốt|bắt|giam) (?:mình|tui|tôi)|\b(?:nhốt|giam) ai\b|\bsao (?:lại )?(?:là )?(?:mình|tui|tôi)\W*$|^\W*ai (?:đó|đấy|vậy|thế)\W*$|(?:เรา|ฉัน|ผม|ที่นี่)(?:อยู่)?(?:ที่)?ไหน|ทำไม(?:ถึง|ต้อง)?(?:ขัง|จับ)?(?:เป็น)?(?:เรา|ฉัน|ผม)|ขังใคร|^ใคร(?:น่ะ|อะ|อ่ะ|เนี่ย))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfCell();
+
     /// <summary>What may follow on the name of whoever is only called.</summary>
     private const string Alone = @"(?:\s*(?:ล่ะ|ละ|thì sao))?\s*\?*\s*$";
     private const string Questions = @"(?:(?:who|whom|what|why|how|where|which)\b[^@?]*\b(?:you|u|your|ur|yours)\b|(?:are|do|did|have|can|will) (?:you|u)\b|(?:yours|urs)\b|(?:bạn|cậu|vai|nghi|là ai)\b|(?:แล้ว)?(?:ของ)?(?:เธอ|คุณ)|(?:สงสัย|โหวต|เชื่อ|เห็น|เป็น|คิด|บท|ล่ะ))";
@@ -243,6 +246,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:lo+l|lmao|xd|(?:ha)+h?|(?:he)+|ok|wait|guys|oh|im|i'?m|(?:5)+|ừ|à)\W+)*(?:no+|nah+|nope|not|not really|of course not|ofc not|không(?: phải)?(?: đâu)?|ko(?: phải)?|hông|đâu có|k phải|เปล่า+|ไม่ใช่|ไม่)(?:\W*(?:lo+l|lmao|xd|(?:ha)+h?|(?:he)+|really|guys|tho|though|5+|นะ|หรอก|ครับ|ค่ะ|nha|mà))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex SaysNo();
 
+    [GeneratedRegex(@"^\W*(?:(?:(?:ha)+h?|lo+l|nah|no|ok|only)\W+)*(?:kidding|joking|teasing)[ .!@]*$", RegexOptions.IgnoreCase)]
+    private static partial Regex OnlyJokes();
+
     [GeneratedRegex(@"^\W*(?:(?:@|and|but|are)\W+)*(?:you|u) (?:really |very )?sure\b|^\W*(?:có )?chắc (?:không|ko|k|chưa)\W*$|^แน่ใจ(?:เหรอ|หรอ|นะ|ไหม|มั้ย)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AreYouSure();
 
@@ -258,7 +264,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex JoinsIn();
 
-    [GeneratedRegex(@"\b(?:who|any\w+|every\w+)\b.*\b(?:with|agrees?(?: with)?) me\b|\bwho agrees\b|\bai\b.*\b(?:với|theo|cùng) mình\b|ใคร.*กับเรา", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:who|any\w+|every\w+)\b.*\b(?:with|agrees?(?: with)?|joins?|joining|follows?) (?:me|us)\b|\bwho agrees\b|\bai\b.*\b(?:với|theo|cùng) mình\b|ใคร.*กับเรา", RegexOptions.IgnoreCase)]
     private static partial Regex OnMySide();
 
     [GeneratedRegex(@"\bwho else\b", RegexOptions.IgnoreCase)]

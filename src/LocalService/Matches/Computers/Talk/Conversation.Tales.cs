@@ -39,8 +39,8 @@ internal sealed partial class Conversation
         // "and you?" "Fine", and among the dead "me!" is for whoever has spoken last
         var (isAlive, isOver) = (seats[saying.Speaker].Alive, seats[saying.Speaker].Result != WinningStatus.Unknown);
 
-        // whoever speaks of the dead wants no tales
-        if (isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive)
+        // whoever speaks of the dead wants no tales, and "why Bram?" is about him
+        if ((isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive) || (saying.IsOpen && !isOver && WhyHim().IsMatch(saying.Nameless)))
             return remark;
         var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
 
@@ -94,6 +94,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:(?:which|what) \w+|\w+ nào)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhichOne();
+
+    [GeneratedRegex(@"^\W*(?:(?:but|and|so|ok|wait|hm+)\W+)*why(?: not)? @\W*$|^\W*(?:(?:mà|ủa|vậy) )*(?:tại |vì )?sao (?:lại )?(?:là )?@\W*$|^\W*(?:แล้ว)?ทำไม(?:ต้อง|ถึง)?(?:เป็น)? ?@\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhyHim();
 
     /// <summary>What is asked of everybody. Thai does without question marks.</summary>
     [GeneratedRegex(@"\?|ไหม|หรือยัง|หรือเปล่า|ใคร.*บ้าง", RegexOptions.CultureInvariant)]

@@ -669,6 +669,9 @@ internal sealed partial class Ear
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => !line.Any(char.IsLetterOrDigit) || marked.Opening(line.Trim().ToLowerInvariant(), "Noise") is > 0 and var noise && noise >= line.Trim(' ', '.', '!').Length;
 
+    /// <summary>Whether a line is nothing but such noises, as "haha ok" is.</summary>
+    public bool IsAllNoise(string line) => !line.Any(static letter => letter == '?' || char.IsDigit(letter)) && marked.HasOnly(line.ToLowerInvariant(), "Noise");
+
     /// <summary>
     /// The language of a line; null when it could be any, as "can so 3" could: Vietnamese is often written without its marks. Names
     /// tell nothing, however they are spelled. To be <paramref name="sure"/> of it takes more than one word.

@@ -875,6 +875,9 @@ internal enum Occasion
     /// <summary>Thanked for a gift that somebody else has sent, or asked why he has.</summary>
     NeverGave,
 
+    /// <summary>A jailer is asked by his prisoner where he is, and why.</summary>
+    ExplainsCell,
+
     /// <summary>The same about the cards.</summary>
     LikesRole,
     WishesBack,

@@ -509,6 +509,9 @@ internal enum Question
 
     /// <summary>Which it is, after he has said "either ... or".</summary>
     Which,
+
+    /// <summary>Why somebody sits in a cell, asked by himself.</summary>
+    Cell,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -722,6 +725,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Secret) => Occasion.KeepsSecret,
         (_, Question.Permission) => Occasion.TakesQuestion,
         (_, Question.Which) => Occasion.LeavesItOpen,
+        (_, Question.Cell) => Occasion.ExplainsCell,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
