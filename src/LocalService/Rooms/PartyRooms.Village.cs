@@ -168,7 +168,7 @@ internal sealed partial class PartyRooms
         }
     }
 
-    [GeneratedRegex(@"\bwho(?:'?s| is| are)? (?:the |our |your )?(?:host|leader|boss|owner)\b|\b(?:are|r) (?:you|u) (?:the |our )?host\b|\bai là (?:chủ|trưởng) (?:phòng|nhóm)\b|(?:chủ|trưởng) (?:phòng|nhóm) là ai\b|ใคร(?:เป็น|คือ)(?:เจ้าของ|หัวหน้า)|(?:เจ้าของ|หัวหน้า)(?:ห้อง|ปาร์ตี้)(?:คือ)?ใคร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwho(?:'?s| is| are)? (?:the |our |your )?(?:host|leader|boss|owner)\b|\b(?:are|r) (?:you|u) (?:the |our )?host\b|\bai (?:là |làm )?(?:chủ|trưởng) (?:phòng|nhóm)\b|(?:chủ|trưởng) (?:phòng|nhóm) là ai\b|ใคร(?:เป็น|คือ)(?:เจ้าของ|หัวหน้า)|(?:เจ้าของ|หัวหน้า)(?:ห้อง|ปาร์ตี้)(?:คือ)?ใคร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfHost();
 
     private void SetReady(PartyRoom room, PartyMember member)

@@ -292,6 +292,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question, bool isAtHome) => store.Run(() =>
         clans.Of(players.Get(villager.Card.PlayerId)!) is not { } clan ? default
         : !clan.Members.ContainsKey(asker) || !(isAtHome || OfOurClan().IsMatch(question)) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
+        : OfName().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
         : OfQuests().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.RefersToClanQuests)
         : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.LeadsClan : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.TellsClanLeader)
         : (clan.Name, clan.Members.Count, Occasion.TellsOurClan));
@@ -302,8 +303,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     [GeneratedRegex(@"\b(?:leads?|leader|leading|boss|runs?|in charge|founded|founder|made|mayor|owns?|owner)\b|hội trưởng|hoi truong|trưởng|truong|chủ|\bchu\b|đứng đầu|dung dau|dẫn dắt|lập hội|หัวหน้า|นำ|ตั้ง|คุม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfLeader();
 
+    [GeneratedRegex(@"\b(?:called|name)\b|\btên\b|\bten\b|ชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfName();
+
     /// <summary>What is asked about the clan in its own chat, where nobody has to name it.</summary>
-    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\bhelp (?:the|our|this) clan\b|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|ใคร.*หัวหน้า|กี่คน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\bhelp (?:the|our|this) clan\b|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|\b(?:hội|clan|bang) (?:mình |này |ta )?(?:tên|đứng thứ)|ใคร.*หัวหน้า|กี่คน|แคลนเราชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfClanLife();
 
     [GeneratedRegex(@"\b(?:gifts?|presents?|flowers?|roses?|daisy|lollipop|teddy|perfume)\b|\bquà\b|\bhoa\b|bông hồng|gấu bông|nước hoa|ของขวัญ|ดอกไม้|กุหลาบ|ตุ๊กตา|น้ำหอม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -318,7 +322,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// </summary>
     internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told)
     {
-        var said = ear.Understand(line, [], -1);
+        var said = ear.Understand(line, [], -1, language: words.Language);
 
         // "hello! How is your soup?" wants to hear about the soup
         if (said.Topic == Topic.Greets && Greeting().Match(line) is { Success: true } greeting && line[greeting.Length..] is var rest && rest.Contains('?'))
@@ -347,7 +351,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             return new Remark(Topic.Asks, Role: said.Role) { Question = Question.Meaning, Words = line };
 
         // Thai has blanks between thoughts
-        Remark[] thoughts = [.. line.Split(['!', '.', ',', .. line.Any(ThaiWords.IsThai) ? " " : ""], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => ear.Understand(part, [], -1))];
+        Remark[] thoughts = [.. line.Split(['!', '.', ',', .. line.Any(ThaiWords.IsThai) ? " " : ""], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => ear.Understand(part, [], -1, language: words.Language))];
         return thoughts is [_, .., { Topic: Topic.Leaves } goodbye] && !line.Contains('?') ? goodbye
             : said.Topic is Topic.Claims or Topic.Greets or Topic.SmallTalk ? thoughts.FirstOrDefault(static thought => thought.Topic is Topic.Boasts or Topic.Moans, said)
             : said;
@@ -374,7 +378,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     [GeneratedRegex(@"\b(?:who(?:'?s| is| wants| will| would| else)?|any(?:one|body)|some(?:one|body))(?: (?:else|all|here|also|wants?|likes?|would|to|like|care|up|in|for|is))* (?:join(?:s|ing)?|com(?:es?|ing) (?:along|with)|play(?:s|ing)? (?:with|along)|with)(?: (?:me|us|in|along|too))*\W*$|\bwho(?:'?s| is) in\W*$|\bai (?:vào|chơi|tham gia)(?: chung| cùng| với)?(?: mình| tụi mình)?(?: không| nào| nè)?\W*$|ใคร(?:จะ)?(?:มา|เล่น|ร่วม|เข้า)(?:ด้วย|กับเรา|กัน)(?:บ้าง|ไหม|มั้ย)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Invites();
 
-    [GeneratedRegex(@"^\W*(?:(?:oh|but|come on|aw+|pretty)\W+)*(?:ple+a+s+e+|pls+|plz+|come on|i beg you)\W*$|^\W*(?:đi mà|năn nỉ(?: mà| đó)?|làm ơn(?: đi)?)\W*$|^\W*(?:น้า+|นะ(?:นะ|ๆ)+|ขอร้อง(?:ล่ะ|นะ)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:oh|but|come on|aw+|pretty)\W+)*(?:ple+a+s+e+|pls+|plz+|come on|i beg you|(?:just|only) (?:one|1|a few|a little|a bit))\W*$|^\W*(?:đi mà|năn nỉ(?: mà| đó)?|làm ơn(?: đi)?)\W*$|^\W*(?:น้า+|นะ(?:นะ|ๆ)+|ขอร้อง(?:ล่ะ|นะ)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Pleads();
 
     [GeneratedRegex(@"\b(?:they|them|their|it|its|that one)\b|\b(?:nó|chúng|tụi nó)\b|มัน|พวกนั้น", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -807,6 +807,10 @@ public sealed class TalkTests
     [InlineData("what's your best role?", Occasion.LikesRole)]
     [InlineData("someone called me a noob", Occasion.Comforts)]
     [InlineData("2+2?", Occasion.ChatsPuzzled)]
+    [InlineData("toi nay choi nhe", Occasion.ChatsPlay)]
+    [InlineData("bạn có thích phở không?", Occasion.AnswersTaste)]
+    [InlineData("โดนแฟนทิ้ง", Occasion.Comforts)]
+    [InlineData("can you help me?", Occasion.TakesQuestion)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 

@@ -319,7 +319,7 @@ internal sealed class Lobbies : SocketNamespace
     {
         if (matches.Ear.IsNoise(text))
             return;
-        var said = matches.Ear.Understand(text, [], -1);
+        var said = matches.Ear.Understand(text, [], -1, language: Phrasebook.LanguageOn(lobby.Server));
         if (said.Question != Question.Living)
         {
             options.Follow(Reply(lobby, regular, AnswerTo(said), said, text));

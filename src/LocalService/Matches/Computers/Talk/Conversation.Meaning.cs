@@ -632,6 +632,10 @@ internal sealed partial class Conversation
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is not { Topic: Topic.Praises, Seat: >= 0 } && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },
             Question.Suspected when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && !OfThePast().IsMatch(saying.Line) => remark with { Question = Question.Suspect },
 
+            // Vietnamese and Thai have no tense
+            Question.Vote when seats[saying.Speaker].Result != WinningStatus.Unknown && saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Ballot },
+            Question.Suspect when seats[saying.Speaker].Result != WinningStatus.Unknown && ThaiForKillers().IsMatch(saying.Line) => remark with { Question = Question.Killers, Role = RoleCode.Zazovuda },
+
             // "who was your main suspect?"
             Question.Suspect when seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Question = Question.Suspected },
 

@@ -156,6 +156,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bsorry\b|xin lỗi|ขอโทษ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsSorry();
 
+    [GeneratedRegex("ใคร(?:เป็น|คือ)(?:หมาป่า|หมา|zazovuda)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ThaiForKillers();
+
     [GeneratedRegex(@"\bvot(?:ed?|ing)\b|\baccus(?:ed?|ing)\b|bỏ phiếu|bo phieu|โหวต", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfVotes();
 

@@ -257,7 +257,7 @@ internal sealed partial class Ear
 
         // where nobody plays, people speak of other things
         if (names.Count == 0)
-            line = rewordings.Apply("home", line);
+            line = rewordings.Apply(words.HasMarks ? "home" : "home" + Rewordings.Unmarked, line);
         var company = new Company(words, names, speaker);
         line = Wording.WithAnd(Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company), company);
         line = Wording.ToChoice(rewordings.Apply("players", line, company), company);

@@ -41,6 +41,8 @@ internal sealed partial class Phrasebook
     /// <summary>What else a card says is only told while it fits into a line.</summary>
     private const int LongestDeed = 110;
 
+    public string Language => language;
+
     public Phrasebook(string dataFolder, string language)
         : this(dataFolder, language, new ConcurrentDictionary<string, Phrasebook>())
     {

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
@@ -14,7 +16,11 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
     private const char Me = 'ꀀ';
     private const char FirstMention = 'ꀁ';
 
-    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.ToLookup(static row => row[0], static row => (ToPattern(row[4]), row[3].Replace("{", "${")));
+    /// <summary>The stage of the same name for Vietnamese that was typed without its marks.</summary>
+    public const string Unmarked = " unmarked";
+
+    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.SelectMany(static row => row[0] == "home" ? [row, [row[0] + Unmarked, .. row[1..4], WithoutMarks(row[4])]] : new[] { row })
+        .ToLookup(static row => row[0], static row => (ToPattern(row[4]), row[3].Replace("{", "${")));
 
     /// <summary>A line after all rules of a stage. Only where the company is given does a pattern find its players.</summary>
     public string Apply(string stage, string line, Company? company = null)
@@ -48,6 +54,9 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
         "{a}" or "{b}" or "{c}" => "[ꀁ-ꁿ]",
         _ => @"\w+(?: \w+)??",
     }})"), RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
+    private static string WithoutMarks(string pattern) =>
+        string.Concat(pattern.Replace('đ', 'd').Normalize(NormalizationForm.FormD).Where(static letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark));
 
     [GeneratedRegex(@"\{([a-z]+)\}")]
     private static partial Regex Piece();
