@@ -413,7 +413,9 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => !player.Reads("Only your friend can do this"), "the note goes");
         player.Tap("_btnEmoji");
         player.Until(() => player.Reads("Only your friend can do this"), "the game says why that can't be");
-        Assert.True(player.Reads("The role of") && !player.Reads("Your role:"), "the role is the friend's");
+
+        // what others have said since may have moved it out of sight
+        Assert.StartsWith("Your friend's role:", GameWorld.Instance.inGameChatLogController.Lines.First(static line => line.typeChatLog == InGameLogChatType.showRole).message);
         player.Photograph("watching");
 
         // the friend's ability and vote are the friend's, and nobody is missed who leaves

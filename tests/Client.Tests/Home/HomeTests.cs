@@ -259,7 +259,10 @@ public sealed class HomeTests : IDisposable
         Rest();
         session.Grow(12);
         DataManager.SetBool(SaveTag.NoticePlayRanked, true);
-        new GoldCurrencyService(SessionBed.Admin).SetQuantity(0);
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => store.Of<LocalService.Purse>(SessionBed.Admin.playerData.playerId).Money["GL"] = 0);
+        var told = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => told.IsCompleted, "the game knows that the purse is empty");
         var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
         modes.OpenRank();
         Bed.Run(1);
@@ -268,8 +271,6 @@ public sealed class HomeTests : IDisposable
         Assert.False(Bed.Game.Shows("goMatching"));
 
         // nor is a hero told of a broken server
-        var store = session.Village.GetRequiredService<LocalService.Store>();
-        store.Run(() => store.Of<LocalService.Purse>(SessionBed.Admin.playerData.playerId).Money["GL"] = 0);
         _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().FindMatchForHero("TextMatch-RankMatch");
         Bed.Until(() => Bed.Game.Root.FindAll<Text>().Exists(static text => text.Value == "Ranked match: You don't have enough gold."), "the hero is told");
     }
