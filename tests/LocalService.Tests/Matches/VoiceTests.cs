@@ -99,6 +99,35 @@ public sealed class VoiceTests
         Assert.Equal((party, "P1", "thanks"), await Hear(friend));
     }
 
+    /// <summary>His old line is dead, and the service hasn't noticed.</summary>
+    [Fact]
+    public async Task Whoever_comes_again_is_there_once_and_stays()
+    {
+        await using var service = await TestService.Start();
+        var found = await service.FindMatch("P1", "QuickMatch", friends: "P2");
+        var village = "Public-" + (string)found["matchInstance"]!["Id"]!;
+        using var other = await Enter(service.Matches.Running("P2")!);
+        await Join(other, village);
+        using (var old = await Enter(found))
+        {
+            await Join(old, village);
+            using var next = await Enter(found);
+            await Join(next, village);
+            old.Abort();
+            string[] seen = [await News(), await News(), await News()];
+            Assert.Equal(["entered", "left", "entered"], seen);
+        }
+
+        async Task<string> News()
+        {
+            var buffer = new byte[1000];
+            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+            while (true)
+                if (JsonNode.Parse(Encoding.UTF8.GetString(buffer, 0, (await other.ReceiveAsync(buffer, patience.Token)).Count)) is JsonObject news && (string?)news["member"] == "P1" && news["talks"] is null)
+                    return news.First().Key;
+        }
+    }
+
     [Fact]
     public async Task Nobody_listens_without_a_seat()
     {

@@ -69,12 +69,16 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
             return;
         }
 
-        using var socket = await context.WebSockets.AcceptWebSocketAsync();
+        using var socket = await context.WebSockets.AcceptWebSocketAsync(new WebSocketAcceptContext { KeepAliveInterval = TimeSpan.FromSeconds(5), KeepAliveTimeout = TimeSpan.FromSeconds(20) });
         using var entry = lines.Add(id, context.Abort);
         if (matches.Admit(matchId, context.Request.Query["accessToken"]) is null)
             return;
         var hall = halls.GetOrAdd(matchId, _ => new(() => Open(runner))).Value;
         var guest = new Guest(seat, runner.Do(match => match.Players[seat].Card.PlayerId) ?? "", id, watches);
+
+        // whoever comes again has lost his line, whether that shows already or not
+        foreach (var older in hall.Guests.Keys.Where(older => older.Id == id))
+            Leave(hall, older);
         hall.Guests[guest] = true;
         var sending = guest.Pump(socket, context.RequestAborted);
         try
@@ -87,13 +91,19 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
         }
         finally
         {
-            hall.Guests.TryRemove(guest, out _);
-            guest.Leave();
-            foreach (var room in guest.Rooms.Keys)
-                Announce(hall, guest, "left", room);
+            Leave(hall, guest);
         }
 
         await sending.ContinueWith(static _ => { }, TaskScheduler.Default);
+    }
+
+    private static void Leave(Hall hall, Guest guest)
+    {
+        if (!hall.Guests.TryRemove(guest, out _))
+            return;
+        guest.Leave();
+        foreach (var room in guest.Rooms.Keys)
+            Announce(hall, guest, "left", room);
     }
 
     private static void Announce(Hall hall, Guest who, string what, string room)

@@ -11,7 +11,8 @@ internal sealed class VoiceLine : IAsyncDisposable
 {
     private const int LongestPacket = 8192;
 
-    private readonly ClientWebSocket socket = new() { Options = { CollectHttpResponseDetails = true } };
+    // in a silent village nothing else would tell that the line is dead
+    private readonly ClientWebSocket socket = new() { Options = { CollectHttpResponseDetails = true, KeepAliveInterval = TimeSpan.FromSeconds(5), KeepAliveTimeout = TimeSpan.FromSeconds(6) } };
     private readonly CancellationTokenSource closing = new();
     private readonly Channel<(byte[] Bytes, bool IsText)> waiting =
         Channel.CreateBounded<(byte[], bool)>(new BoundedChannelOptions(100) { FullMode = BoundedChannelFullMode.DropOldest });
