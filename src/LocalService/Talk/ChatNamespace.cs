@@ -78,7 +78,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     protected internal override void Joined(SocketClient client)
     {
         ShowOnline(client.PlayerId, true);
-        foreach (var (room, line) in store.Run(() => MissedBy(client.PlayerId)))
+        foreach (var (room, line) in store.Run(() => MissedBy(client.PlayerId, HeardUntil(client))))
             client.Send($"new_{room.Kind}_chat", line);
     }
 
@@ -94,15 +94,20 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         ShowOnline(client.PlayerId, false);
     }
 
+    /// <summary>When a player who comes has last heard everything. The line that his new one replaces may be dead, and nobody has noticed yet.</summary>
+    private DateTimeOffset HeardUntil(SocketClient newest) => Clients.Where(other => other != newest && other.PlayerId == newest.PlayerId)
+        .Select(other => calendar.Now.AddMilliseconds(other.ReachedUntil - Environment.TickCount64))
+        .DefaultIfEmpty(store.Of<FriendBook>(newest.PlayerId).LeftChats).Min();
+
     /// <summary>The newest line of each friend who has written while the player was away, so that the game can mark it. What the clan has said counts only when it was kept away by a break.</summary>
-    private List<(Room Room, JsonObject Line)> MissedBy(string playerId)
+    private List<(Room Room, JsonObject Line)> MissedBy(string playerId, DateTimeOffset since)
     {
         var (book, missed) = (store.Look<FriendBook>(playerId), new List<(Room, JsonObject)>());
         var rooms = book.Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => new JsonObject { ["room_type"] = "friend", ["receiver"] = tie.Key });
-        if (calendar.Now - book.LeftChats < PushNamespace.Comeback)
+        if (calendar.Now - since < PushNamespace.Comeback)
             rooms = rooms.Append(new JsonObject { ["room_type"] = "clan" });
         foreach (var data in rooms)
-            if (Find(playerId, data) is { } room && store.Find<ChatLog>(room.Id)?.Lines.LastOrDefault() is { } last && last.Sender != playerId && last.Time > book.LeftChats)
+            if (Find(playerId, data) is { } room && store.Find<ChatLog>(room.Id)?.Lines.LastOrDefault() is { } last && last.Sender != playerId && last.Time > since)
                 missed.Add((room, Describe(room, last)));
         return missed;
     }

@@ -91,6 +91,19 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task What_the_clan_has_said_into_a_dead_line_comes_with_the_next_one_though_nobody_has_noticed()
+    {
+        await using var service = await Village.Start();
+        var (leader, member) = (await service.Player("Leader"), await service.Player("Member"));
+        await member.Post(Path + "join", new { clan_id = await Found(service, leader, isOpen: true) });
+        using var atLeader = await SocketLine.Open(service.Address, "/events/chat", leader.Token);
+        using var dead = await SocketLine.Open(service.Address, "/events/chat", member.Token);
+        await atLeader.Ask("message", new { room_type = "clan", receiver = "None", data = new { msg = "Soup at eight" }, req_id = "r1" });
+        using var next = await SocketLine.Open(service.Address, "/events/chat", member.Token);
+        Assert.Equal("Soup at eight", (await next.Expect("new_clan_chat"))["data"]!["msg"]!.GetValue<string>());
+    }
+
+    [Fact]
     public async Task Who_is_sent_away_while_he_is_not_there_reads_it_when_he_comes()
     {
         await using var service = await Village.Start();
