@@ -355,6 +355,9 @@ public sealed partial class PWFManager
         // over a weak line the room hears late that he has left it
         if (await _vlmMatchmaking.LeavesAgain(message.matchInstance!.Id))
             return;
+
+        // whom a break has taken out of it isn't carried off again, also when the room's own line comes back first and tells of it once more
+        message.isReconnect |= message.matchInstance.Id == _dataAdmin.currentMatchId;
         if (HandleHostFoundMatchAction is { } rooms)
         {
             rooms(message);

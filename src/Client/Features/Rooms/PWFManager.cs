@@ -137,11 +137,8 @@ public sealed partial class PWFManager : Component
     // whom a broken line has kept out of his match is asked back by the room: it goes on, and he would be missed there
     private async void OfferLostMatch()
     {
-        if (_dataAdmin.currentMatchId is { } last && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == last && IsPWF)
-        {
-            match.isReconnect = true;
+        if (_dataAdmin.currentMatchId is not null && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == _dataAdmin.currentMatchId && IsPWF)
             Found(match);
-        }
     }
 
     /// <summary>Leaves the room, if there still is one, for that of somebody else.</summary>
