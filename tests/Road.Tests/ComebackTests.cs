@@ -46,6 +46,35 @@ public sealed class ComebackTests
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>A router falls out for a moment in the middle of a match and knows no connection afterwards. Neither the game nor the service is told.</summary>
+    [Fact]
+    public void Whoever_loses_every_line_without_a_word_gets_them_all_back()
+    {
+        using var player = new Traveller(RoleCode.Seer, stage: 8);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnVoiceMode");
+        player.Tap("btnStart");
+        player.See("Game");
+        var (chats, voices) = (GameInstaller.Instance.GetManager<ChatController>(), GameInstaller.Instance.GetManager<VoiceServiceManager>());
+        var match = GameWorld.Instance.inGameDataAdmin;
+        player.Until(() => player.Reads("Night 1") && chats.IsConnectSuccess() && voices.GetServiceStatus() == LoginStatus.LoggedIn, "all lines stand");
+        player.Link.Dead = true;
+        Assert.True(player.Live(TimeSpan.FromSeconds(15), () => !match.IsRealtimeConnectionEstablished()));
+        player.Live(TimeSpan.FromSeconds(3));
+        player.Link.Forget();
+        player.Link.Dead = false;
+        var heard = 0;
+        voices.OnChannelMemberPropertyUpdated += _ => heard++;
+        var call = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetMatchmaking(GameInstaller.Instance.GetManager<DataAdmin>().playerAccessToken!.Get());
+        player.Until(() => call.IsCompleted, "a call is answered");
+        Assert.False(call.Result.HasError);
+        player.Until(() => match.IsRealtimeConnectionEstablished(), "the match goes on");
+        player.Until(chats.IsConnectSuccess, "the chats are connected");
+        player.Until(() => heard > 0, "somebody is heard");
+        Assert.Empty(player.Bed.Failures);
+    }
+
     /// <summary>The game gives the line up in time, but what it was told last has gone by unheard.</summary>
     [Fact]
     public void What_the_service_says_into_a_deaf_line_is_said_again()

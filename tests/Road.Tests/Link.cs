@@ -57,6 +57,9 @@ internal sealed class Link : IDisposable
             Break(client);
     }
 
+    /// <summary>All connections are lost for good and neither side is told, as when a router has started anew. New ones come through.</summary>
+    public void Forget() => open.Clear();
+
     public void Dispose()
     {
         end.Cancel();
@@ -91,7 +94,12 @@ internal sealed class Link : IDisposable
             var (there, back) = (game.GetStream(), service.GetStream());
             var pace = (1 + Random.Shared.NextDouble()) / 2;
             var answers = new Frames(() => open.TryUpdate(game, true, false));
-            await Task.WhenAny(Pass(there, back, pace, null), Pass(back, there, pace, answers));
+            Task[] ways = [Pass(game, there, back, pace, null), Pass(game, back, there, pace, answers)];
+            await Task.WhenAny(ways);
+
+            // whoever gives up a forgotten connection can't tell the other side
+            if (!open.ContainsKey(game))
+                await Task.WhenAll(ways);
         }
         catch (Exception error) when (error is IOException or SocketException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
         {
@@ -105,7 +113,7 @@ internal sealed class Link : IDisposable
         }
     }
 
-    private async Task Pass(NetworkStream from, NetworkStream to, double pace, Frames? frames)
+    private async Task Pass(TcpClient game, NetworkStream from, NetworkStream to, double pace, Frames? frames)
     {
         var buffer = new byte[1 << 16];
         var hasLost = false;
@@ -118,8 +126,8 @@ internal sealed class Link : IDisposable
             while (Held)
                 await Task.Delay(20, end.Token);
 
-            // what is lost in one direction is lost for good, and nothing comes through after it
-            if ((hasLost |= frames is null ? Mute : Deaf) || Dead)
+            // nothing comes through a connection after what it has lost
+            if (hasLost |= Dead || !open.ContainsKey(game) || (frames is null ? Mute : Deaf))
                 continue;
             var bytes = buffer.AsMemory(0, count);
             await to.WriteAsync(frames?.Read(bytes, Doubled) ?? bytes, end.Token);

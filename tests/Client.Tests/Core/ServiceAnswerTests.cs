@@ -42,6 +42,26 @@ public sealed class ServiceAnswerTests : IDisposable
         Assert.Equal(302, call.Status);
     }
 
+    /// <summary>After one that waits in vain the game trusts none of its connections, but lets them end what they have begun.</summary>
+    [Fact]
+    public void A_call_that_is_only_slow_outlives_one_that_nobody_answers()
+    {
+        using var late = new ManualResetEventSlim();
+        server.Script = request =>
+        {
+            if (request.Line.Contains("/dead"))
+                return Answer.Hang;
+            late.Wait();
+            return Answer.Status(200, "done");
+        };
+        var slow = Call("/slow", 30);
+        Assert.Equal(ResponseResult.ConnectionError, backend.Run(Call("/dead", 1)).Result);
+        late.Set();
+        Assert.Equal(200, backend.Run(slow).Status);
+
+        Task<TransportReply> Call(string path, int seconds) => HttpTransport.Send(new HttpRequestMessage(HttpMethod.Get, new Uri(server.Address, path)), TimeSpan.FromSeconds(seconds));
+    }
+
     [Fact]
     public void Setting_and_levels_come_into_force_and_survive_answers_that_cant_be_read()
     {

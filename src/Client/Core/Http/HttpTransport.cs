@@ -23,7 +23,13 @@ internal static class HttpTransport
     public static bool IsLost { get; private set; }
 
     // the headers hold the device id, which is all that a guest logs in with: they go to the host that was asked and to no other
-    private static readonly HttpClient client = new(NewHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+    private static HttpMessageInvoker connections = new(NewHandler());
+
+    /// <summary>
+    /// Lets go of the connections that only wait for the next request. When a line has died without a word they are dead, too, and
+    /// each would cost a request all of its time. What is still under way on the others arrives.
+    /// </summary>
+    public static void StartAfresh() => Interlocked.Exchange(ref connections, new(NewHandler())).Dispose();
 
     /// <summary>Calls the service.</summary>
     public static async Task<TransportReply> Call(HttpRequestMessage message, TimeSpan timeout)
@@ -45,15 +51,18 @@ internal static class HttpTransport
     {
         message.RequestUri = HostTable.Resolve(message.RequestUri!);
         using var late = new CancellationTokenSource(timeout);
+        var used = connections;
         try
         {
-            using var reply = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, late.Token).ConfigureAwait(false);
+            using var reply = await used.SendAsync(message, late.Token).ConfigureAwait(false);
             await reply.Content.LoadIntoBufferAsync(largest, late.Token).ConfigureAwait(false);
             var body = await reply.Content.ReadAsByteArrayAsync(late.Token).ConfigureAwait(false);
             return new TransportReply((int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError, (int)reply.StatusCode, "", body, (int)reply.StatusCode is >= 301 and <= 308 ? reply.Headers.Location : null);
         }
         catch (OperationCanceledException)
         {
+            if (used == connections)
+                StartAfresh();
             return Failure(ResponseResult.ConnectionError, "Request timeout");
         }
         catch (HttpRequestException error) when (error.HttpRequestError == HttpRequestError.ConfigurationLimitExceeded)
@@ -65,9 +74,9 @@ internal static class HttpTransport
             var named = error.HttpRequestError != HttpRequestError.Unknown || error.InnerException is IOException;
             return Failure(ResponseResult.ConnectionError, named ? "Connection failed" : UnknownError);
         }
-        catch (Exception error) when (error is SocketException or IOException)
+        catch (Exception error) when (error is SocketException or IOException or ObjectDisposedException)
         {
-            // a connection that ends in the moment in which it opens comes without a name
+            // a connection that ends in the moment in which it opens, or is let go of then, comes without a name
             return Failure(ResponseResult.ConnectionError, "Connection failed");
         }
     }

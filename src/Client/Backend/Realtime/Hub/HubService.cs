@@ -172,11 +172,12 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         // a backup host finds the match by the same path
         var path = Uri.TryCreate(hostUrl, UriKind.Absolute, out var match) ? match.AbsolutePath.TrimEnd('/') : "";
         var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl + path) + "?accessToken=" + Uri.EscapeDataString(token);
+        var patience = TimeSpan.FromMilliseconds(hubTechnicalSetting.connectTimeoutInMs);
         var hub = new HubConnectionBuilder()
             .WithUrl(HostTable.Resolve(new Uri(address)), http =>
             {
                 http.Transports = HttpTransportType.WebSockets;
-                http.HttpMessageHandlerFactory = static _ => Wire.NewHandler();
+                http.HttpMessageHandlerFactory = _ => new Impatient(Wire.NewHandler(), patience);
 
                 // a line that has fallen silent doesn't answer a goodbye either
                 http.CloseTimeout = Farewell;
@@ -186,7 +187,9 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
                     socket.Options.SetRequestHeader("x-vlm-deeds", deeds.Greet());
                     foreach (var (name, value) in context.Options.Headers)
                         socket.Options.SetRequestHeader(name, value);
-                    await socket.Connect(context.Uri, token);
+                    using var limit = CancellationTokenSource.CreateLinkedTokenSource(token);
+                    limit.CancelAfter(patience);
+                    await socket.Connect(context.Uri, limit.Token);
                     return socket;
                 };
                 if (match is not null)
@@ -197,7 +200,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             .Build();
         hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
         hub.ServerTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingTimeoutIntervalInMs);
-        hub.HandshakeTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.connectTimeoutInMs);
+        hub.HandshakeTimeout = patience;
         return hub;
     }
 
@@ -206,6 +209,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         hub.Reconnecting += error => Tell(hub, "OnReconnecting", () =>
         {
             HasFallenSilent = error is TimeoutException;
+            HttpTransport.StartAfresh();
             OnRTReconnecting?.Invoke();
         });
         hub.Reconnected += _ =>
@@ -259,6 +263,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     {
         if (IsConnected())
             return;
+        HttpTransport.StartAfresh();
         await CloseHub();
         if (!wanted)
             return;
@@ -299,6 +304,17 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     {
         var longest = TimeSpan.FromMilliseconds(setting.reconnectRetryDelayInMs);
         return WayBack.Pause(tries / TriesInARow) is var pause && pause < longest ? pause : longest;
+    }
+
+    /// <summary>A line may die between a question and its answer. The hub client itself would wait for minutes, and not try again meanwhile.</summary>
+    private sealed class Impatient(HttpMessageHandler inner, TimeSpan patience) : DelegatingHandler(inner)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
+            limit.CancelAfter(patience);
+            return await base.SendAsync(request, limit.Token);
+        }
     }
 
     private sealed class CustomRetryPolicy(HubTechnicalSetting setting) : IRetryPolicy

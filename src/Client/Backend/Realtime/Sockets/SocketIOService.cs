@@ -185,6 +185,8 @@ public sealed class SocketIOService
                 current.Lost.CancelAfter(current.LongestSilence);
                 var began = Stopwatch.GetTimestamp();
                 await Task.Delay(Timeout.Infinite, current.Lost.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+                if (line == current)
+                    HttpTransport.StartAfresh();
                 if (Stopwatch.GetElapsedTime(began) > WayBack.GoodLife)
                     tries = 0;
             }
