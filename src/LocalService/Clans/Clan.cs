@@ -113,6 +113,7 @@ internal sealed record ClanMember(string Role)
     /// <summary>The day on which he came.</summary>
     public int Since { get; init; }
 
+    /// <summary>Every clan gem that he has brought, given or won.</summary>
     public int Donated { get; init; }
 
     public int ActivePoints { get; init; }

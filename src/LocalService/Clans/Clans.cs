@@ -89,7 +89,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         clan.Fund.Insert(0, new FundEntry(playerId, from, gems, calendar.Now));
         clan.Fund.RemoveRange(Math.Min(clan.Fund.Count, FundShown), Math.Max(0, clan.Fund.Count - FundShown));
         if (gems > 0)
-            Change(clan, playerId, member => member with { WeekGems = member.WeekGems + gems, DayGems = member.DayGems + gems, Donated = member.Donated + (from == "DONATION" ? gems : 0) });
+            Change(clan, playerId, member => member with { WeekGems = member.WeekGems + gems, DayGems = member.DayGems + gems, Donated = member.Donated + gems });
         return true;
     }
 

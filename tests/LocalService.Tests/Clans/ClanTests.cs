@@ -197,6 +197,8 @@ public sealed class ClanTests
         var after = (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!;
         Assert.True(after["ClanGem"]!.GetValue<int>() > clan["ClanGem"]!.GetValue<int>());
         Assert.True(after["ClanExp"]!.GetValue<int>() > 0);
+        member = (await leader.Get(Path + "Group/PlayerInfo"))["members"]![0]!["player_info"]!;
+        Assert.Equal(member["clan_contribution"]!["weekly_clan_gem"]!.GetValue<int>(), member["donation"]!.GetValue<int>());
 
         // the day's quests count the same matches
         var today = (await leader.Get(Path + "my-clan-quest"))["clan_daily_data"]!["ls_clan_quest"]!.AsArray();
