@@ -157,7 +157,9 @@ internal sealed partial class PartyRooms
         var words = matches.PhrasesFor(players.Find(speaker)?.Server, to, room.Talk.Where(line => line.Content.Text("player_id") == speaker).Select(static line => line.Text));
         var said = ChatNamespace.Hear(matches.Ear, to, words, []);
         var memory = said.Topic == Topic.Leaves ? null : matches.Recall(speaker, villager.Card.PlayerId, to);
-        var polite = said.Question is Question.Play or Question.Time or Question.Players or Question.Undecided or Question.Vote ? Occasion.Gathers : said.FriendlyAnswer;
+        var polite = said.Question is Question.Play or Question.Time or Question.Players or Question.Undecided or Question.Vote ? Occasion.Gathers
+            : said.Question == Question.Friendship && !store.Run(() => friends.AreFriends(speaker, villager.Card.PlayerId)) ? said.PoliteAnswer
+            : said.FriendlyAnswer;
         var isOfHost = OfHost().IsMatch(to);
         var occasion = isOfHost ? (room.HostId == speaker ? Occasion.NamesAskerLeader : room.HostId == villager.Card.PlayerId ? Occasion.LeadsClan : Occasion.TellsClanLeader)
             : polite != Occasion.Replies ? polite : to.Contains('?') ? Occasion.ChatsPuzzled : Occasion.Gathers;

@@ -207,6 +207,7 @@ public sealed class SocketTests
     [InlineData("I knew it was {wolf}!", "Zazovuda")]
     [InlineData("What does the Seer do?", "exact role")]
     [InlineData("Do you know Cornelius?", "Cornelius")]
+    [InlineData("คิดยังไงกับ Cornelius", "Cornelius")]
     [InlineData("Sorry I voted you out!", "You never voted for me")]
     [InlineData("ใครเป็นหมาป่า", "{wolf}")]
     public async Task A_villager_talks_with_a_friend_about_their_last_match(string question, string answer)

@@ -811,6 +811,8 @@ public sealed class TalkTests
     [InlineData("bạn có thích phở không?", Occasion.AnswersTaste)]
     [InlineData("โดนแฟนทิ้ง", Occasion.Comforts)]
     [InlineData("can you help me?", Occasion.TakesQuestion)]
+    [InlineData("có chuyện gì vậy?", Occasion.TellsDay)]
+    [InlineData("I hope I get the Seer", Occasion.ExplainsDeal)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 

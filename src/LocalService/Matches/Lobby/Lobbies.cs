@@ -336,6 +336,7 @@ internal sealed class Lobbies : SocketNamespace
         said.Question is Question.Time or Question.Players or Question.Vote ? Occasion.ExplainsWait
         : said.Question == Question.Play || said.FriendlyAnswer == Occasion.Replies ? Occasion.Gathers
         : said.Question == Question.Buttons ? Occasion.HasNoAnswer
+        : said.Question == Question.Friendship ? said.PoliteAnswer
         : said.FriendlyAnswer;
 
     /// <summary>A computer player says something after a moment, unless the lobby has closed by then.</summary>

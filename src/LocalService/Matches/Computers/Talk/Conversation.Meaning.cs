@@ -637,7 +637,7 @@ internal sealed partial class Conversation
             Question.Suspect when seats[saying.Speaker].Result != WinningStatus.Unknown && ThaiForKillers().IsMatch(saying.Line) => remark with { Question = Question.Killers, Role = RoleCode.Zazovuda },
 
             // "who was your main suspect?"
-            Question.Suspect when seats[saying.Speaker].Result != WinningStatus.Unknown && OfPastMatch().IsMatch(saying.Line) => remark with { Question = Question.Suspected },
+            Question.Suspect when seats[saying.Speaker].Result != WinningStatus.Unknown && (remark.Language is "vi" or "th" || OfPastMatch().IsMatch(saying.Line)) => remark with { Question = Question.Suspected },
 
             // "I'm the Witch." "Really?"
             Question.Why or Question.Meant when seats[saying.Speaker].Result != WinningStatus.Unknown && Doubts().IsMatch(saying.Line) => remark with { Question = Question.Tale, Seat = -1, To = saying.Thread.With },

@@ -743,7 +743,7 @@ internal sealed partial class Ear
     private static partial Regex Row();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
-    [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$|(?:กับ|ถึง|เรื่อง|รู้จัก|ชอบ|เห็น|เจอ|ของ)\s*$", RegexOptions.CultureInvariant)]
     private static partial Regex SpeaksOf();
 
     /// <summary>Where somebody is to answer to what was said of him.</summary>
