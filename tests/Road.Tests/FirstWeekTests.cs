@@ -55,6 +55,21 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
         }
     }
 
+    [Fact]
+    public void Whoever_plays_only_on_Mondays_hears_of_the_new_roles_each_time()
+    {
+        using (player = new Traveller(clock: almanac))
+        {
+            player.ComeHome();
+            foreach (var monday in (int[])[5, 12])
+            {
+                almanac.Rise(monday);
+                player.StartGame();
+                Assert.Single(player.Greetings(), static popup => popup is WeeklyRoleNoticePopup);
+            }
+        }
+    }
+
     /// <summary>Takes whatever greets the player at home, and tells what it was.</summary>
     private List<Type> Greet(int day, string time)
     {

@@ -83,7 +83,7 @@ public sealed class EventEndTests
     private static void EndsHome(SessionBed session, string screen)
     {
         var money = (SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem);
-        Skip(TimeSpan.FromDays(32));
+        Skip(TimeSpan.FromDays(60));
         session.See("EventNoticePopup");
         session.Bed.Until(() => !session.Game.Shows(screen), "the screen closes");
         Rest(session);
@@ -92,7 +92,7 @@ public sealed class EventEndTests
         Assert.Empty(session.Bed.Failures);
     }
 
-    /// <summary>The service's clock, as the game knows it, goes on at once. After a month everything that runs now is over.</summary>
+    /// <summary>The service's clock, as the game knows it, goes on at once. After two months everything that runs now is over.</summary>
     internal static void Skip(TimeSpan time)
     {
         var day = GlobalData.Get<DailyData>()!;

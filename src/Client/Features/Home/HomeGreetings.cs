@@ -217,18 +217,14 @@ public sealed class HomeGreetings : HomePart
             Greetings.Queue(Constant.PATH_PROMO_SHOP_GEM_POPUP, canvasMenuTf);
     }
 
-    // the roles change on Mondays
+    // the roles change on Mondays, and some play on no other day
     private void ShowWeeklyRoleNoticeIfNeeded()
     {
-        if (Utilities.GetServerEstimatedDateTime().DayOfWeek != DayOfWeek.Monday)
-        {
-            DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, false);
-            return;
-        }
-
-        if (DataManager.GetBool(SaveTag.HasShowNoticeWeeklyRole))
+        var now = Utilities.GetServerEstimatedDateTime();
+        var today = Utilities.ConvertDateToInt(now);
+        if (now.DayOfWeek != DayOfWeek.Monday || DataManager.GetInt(SaveTag.HasShowNoticeWeeklyRole) == today)
             return;
         Greetings.Queue(Constant.PATH_WEEKLY_ROLE_NOTICE_POPUP, canvasOverlayTf);
-        DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, true);
+        DataManager.SetInt(SaveTag.HasShowNoticeWeeklyRole, today);
     }
 }
