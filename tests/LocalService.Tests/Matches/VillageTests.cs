@@ -139,6 +139,9 @@ public sealed class VillageTests
             ("{name} 😍", "Praised"),
             ("what if i told you im the wolf", "TrustsAsker DoubtsAsker Reason"),
             ("*hides under the table*", "Comforts"),
+            ("who wants to hear a joke?", "IsCurious"),
+            ("{name}, sew me a hat please", "HasNoGift"),
+            ("is it my turn?", "ExplainsTalking"),
         ]),
         ("vi",
         [
@@ -167,6 +170,8 @@ public sealed class VillageTests
             ("có mấy con sói", "AnswersCount"),
             ("vệ sĩ bảo vệ một người hai đêm liền được không", "Permits"),
             ("{dead} ngon ghê, ý mình là tội nghiệp {dead}", "CatchesSlip"),
+            ("nếu bạn là sói bạn có nói không?", "Pretends"),
+            ("tới lượt mình hả?", "ExplainsTalking"),
         ]),
         ("th",
         [
@@ -195,6 +200,8 @@ public sealed class VillageTests
             ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
             ("{name} เป็นแม่มด", "ConfirmsCard LeavesCardOpen DeniesCard"),
             ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
+            ("ถ้าเธอเป็นหมาป่าจะบอกไหม", "Pretends"),
+            ("ถึงตาใครแล้ว", "ExplainsTalking"),
         ]),
     ];
 

@@ -696,6 +696,7 @@ internal sealed partial class Conversation
             // "what do we do now?" among the dead
             Question.Vote when !isAlive && (remark.Seat < 0 || isDead) && !saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.Help },
             Question.OwnRole when isAlive && isDead => remark with { Question = Question.Card },
+            Question.Guilt when isAlive && isDead && saying.IsOpen && (remark.To < 0 || remark.To == remark.Seat) => remark with { Question = Question.Card, To = -1 },
             Question.OwnDeath when isAlive && isDead => remark with { Question = Question.WhoDied },
 
             // "who died?" "Bram." "How did he die?"

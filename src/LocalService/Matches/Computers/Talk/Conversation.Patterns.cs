@@ -75,7 +75,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:oh|aw+|come on|pls|please|just|only|but|ok|hey|not even|@)\W+)*(?:(?:give (?:me|us) )?(?:an?|one) (?:(?:little|small|tiny) )?(?:hint|clue|tip)|(?:(?:you|u) can )?tell me|i won'?t tell(?: any(?:one|body))?|come on)(?:\W+(?:please|pls|@))*\W*$|^[\W@]*(?:งั้น|แค่|ขอ)*(?:บอก)?(?:คำใบ้|ใบ้|หน่อยน่า|หน่อยเถอะ|มาเถอะ)(?:มา|ให้|หน่อย|นิดนึง|นิดเดียว|ก็ได้|ได้ไหม|สิ|ที|น่า|นะ)*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Coaxes();
 
-    [GeneratedRegex(@"^\W*(?:(?:no|haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:no|haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$|^\W*(?:(?:haha+|hay|hay quá|vui quá|nữa)\W+)*(?:kể |thêm )?(?:(?:một |1 )?(?:câu|chuyện|cái) (?:khác|nữa)|nữa)(?: đi| nha)*\W*$|^(?:5+|ฮ่า+|ตลกดี|ขอ|เอา)*\s*อีก(?:เรื่อง|มุก|อัน|คน|ข้อ)?(?:หนึ่ง|นึง|หน่อย|สิ|นะ)*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Another();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|hm+|but|and|oh|what)\W+)*(?:and|but|what) if\b.*\?", RegexOptions.IgnoreCase)]

@@ -50,9 +50,9 @@ internal sealed partial class Conversation
             return new Remark(Topic.Asks) { Question = Question.Which, To = doubter, ByPerson = true, Language = remark.Language };
         var host = called >= 0 || (rest.Length > ShortAnswer && remark is not { Topic: Topic.Asks, Question: Question.None or Question.Meant }) ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : Answered(saying);
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
-        var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
+        var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && !OfHimself().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
-        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
+        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || !saying.Ear.Nods(rest)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
         if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
@@ -92,6 +92,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:either|or)\b|\b(?:hoặc|hay|không thì)\b|หรือ|ไม่ก็", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysEither();
 
+    /// <summary>"Meow!" is about no tale, and "do you bark?" about none that he has told.</summary>
+    [GeneratedRegex(@"^\W*(?:m+e+o+w+|w+oo+f+|a+w+o{2,}|b+o{2,}|gr{2,}|ba{2,}|mo{2,}|quack|ouch|atchoo|gâu|meo|โฮ่ง|เมี้ยว)\b|\b(?:do|can|could|will|would) (?:you|u)\b(?!.*\b(?:it|that|this|them|these|those|him|her|there|one|mean|show|tell)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfHimself();
+
     [GeneratedRegex(@"^\W*(?:(?:which|what) \w+|\w+ nào)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhichOne();
 
@@ -110,7 +114,7 @@ internal sealed partial class Conversation
     private static partial Regex SaysSilent();
 
     /// <summary>"Can we agree not to vote today?" asks for no tale, either.</summary>
-    [GeneratedRegex(@"\b(?:vot(?:e|es|ed|ing)|hang|hanged|lynch|wolf|wolves|zazovudas?|suspect\w*|innocent|guilty|seer|witch|bodyguard|bỏ phiếu|treo cổ|sói|nghi|tiên tri)\b|โหวต|หมาป่า|สงสัย|เซียร์", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:vot(?:e|es|ed|ing)|hang|hanged|lynch|wolf|wolves|zazovudas?|suspect\w*|innocent|guilty|seer|witch|bodyguard|trust\w*|accus\w*|my turn|bỏ phiếu|treo cổ|sói|nghi|tiên tri|cứu mình|bảo vệ mình|phải nói|cần nói)\b|โหวต|หมาป่า|สงสัย|เซียร์|(?:กัน|ช่วย|ปกป้อง)เรา|ต้องพูด", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfMatch();
 
     /// <summary>Beside a name: what is said of somebody, and not to him, as in "Petra is creepy" and "rip Petra".</summary>

@@ -669,6 +669,9 @@ internal sealed partial class Ear
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => !line.Any(char.IsLetterOrDigit) || marked.Opening(line.Trim().ToLowerInvariant(), "Noise") is > 0 and var noise && noise >= line.Trim(' ', '.', '!').Length;
 
+    /// <summary>Whether a line begins with such a noise, as "yes sir" does.</summary>
+    public bool Nods(string line) => marked.Begins(line.TrimStart().ToLowerInvariant(), "Noise");
+
     /// <summary>Whether a line is nothing but such noises, as "haha ok" is.</summary>
     public bool IsAllNoise(string line) => !line.Any(static letter => letter == '?' || char.IsDigit(letter)) && marked.HasOnly(line.ToLowerInvariant(), "Noise");
 
