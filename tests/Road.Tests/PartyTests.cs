@@ -378,7 +378,7 @@ public sealed class PartyTests(ITestOutputHelper output)
     [Fact]
     public void A_friend_watches_a_match()
     {
-        using var player = new Traveller(RoleCode.Seer, Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName);
+        using var player = new Traveller(RoleCode.Seer, Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName, stage: 8);
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Invite(player, mira);

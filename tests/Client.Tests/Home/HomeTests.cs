@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Duskhollow.Client.Tests.Session;
 using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
@@ -289,8 +290,9 @@ public sealed class HomeTests : IDisposable
         for (var start = 0; start < 3; start++)
         {
             session.Begin().See(start == 0 ? "NewsPopup" : "Menu");
-            // on a busy machine, what is on offer comes late
-            for (var seconds = 0; seconds < 8 || (start == 0 && met.Count < 2 && seconds < 100); seconds++)
+            // the game's seconds fly by, but the service takes real ones to say what is on offer
+            var begun = Stopwatch.StartNew();
+            for (var seconds = 0; seconds < 8 || (start == 0 && met.Count < 2 && begun.Elapsed.TotalSeconds < 30); seconds++)
             {
                 Assert.False(start > 0 && Bed.Game.Shows("NewsPopup"));
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
