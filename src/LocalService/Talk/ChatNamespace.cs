@@ -371,6 +371,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         line.Length == 0 ? Occasion.Greets
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
+
+        // "do you think he likes me?" wants more than "tell me more"
+        : said.Question == Question.Agreement && (line.Contains('?') || SoundsLikeQuestion().IsMatch(line)) ? Occasion.HasNoAnswer
         : said.Question is Question.Guilt or Question.OwnRole && Conversation.OfEarlierMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
