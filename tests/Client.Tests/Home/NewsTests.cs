@@ -1,3 +1,4 @@
+using Duskhollow.Client.Tests.Events;
 using Duskhollow.Client.Tests.Session;
 using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
@@ -266,17 +267,28 @@ public sealed class NewsTests : IDisposable
         })).Result;
         var wears = GameInstaller.Instance.GetManager<ThemeManager>().Setting?.Id;
         var theme = wears == "theme_summer" ? "theme_autumn" : "theme_summer";
-        session.Script = request => request.Call.EndsWith("get-all-theme-ui", StringComparison.Ordinal)
-            ? Answer.Data($$"""[{"start_time":"2020-01-01T00:00:00Z","end_time":"2120-01-01T00:00:00Z","theme_ui_id":"{{theme}}"}]""")
+        session.Script = request => request.Call.EndsWith("auth/daily-login", StringComparison.Ordinal)
+            ? TellLate()
+            : request.Call.EndsWith("get-all-theme-ui", StringComparison.Ordinal)
+            ? Answer.Data($$"""[{"start_time":"{{DateTime.UtcNow.AddHours(-1):O}}","end_time":"2120-01-01T00:00:00Z","theme_ui_id":"{{theme}}"}]""")
             : request.Call.EndsWith("GetTitleNewsAll", StringComparison.Ordinal)
             ? Answer.Data("""{"News":[{"NewsId":"first_of_the_day","Timestamp":"2120-01-01T00:00:00Z","Localize":"en","Body":{"newsTitle":"Good morning"}}]}""")
             : null;
+
+        // the game's clock may be behind the service's, and the others go by it
+        EventEndTests.Skip(TimeSpan.FromHours(-2));
         GameInstaller.Instance.GetManager<PlayerState>().Look("Day");
         session.See(next == nameof(EventGame.Summer2021) ? "_btnSummer2021" : "_noel2020EventBtn");
         Bed.Until(() => Bed.Game.Root.Find<MenuThemeUIController>()!.Object.Named("_imgBtnGameMode")!.Get<Image>()!.Sprite == theme + "/play", "home wears the new season");
         Bed.Until(static () => GameInstaller.Instance.GetManager<NewsManager>().IsNotifyNews("first_of_the_day") && GlobalData.Get<List<TitleNews>>()?.Count == 1, "the news are those of today");
         Assert.Single(Bed.Game.Root.Find<MenuThemeUIController>()!.Object.Named("_tfSpawnFx")!.Children, static effect => effect.Name.Contains("menu_fx_prefab_1"));
         Assert.Empty(Bed.Failures);
+
+        static Answer? TellLate()
+        {
+            Thread.Sleep(500);
+            return null;
+        }
     }
 
     private string KeyToRoom()

@@ -28,7 +28,6 @@ public sealed class PlayerState : Component
         (["Purse", "EventPurse", "Wardrobe"], ReadPossessions),
         (["Player", "ScoreBook", "GiftShelf", "Clan", "Couple", Day], ReadProfile),
         (["DayRecord", "Player", "Clan"], Players.ReadDay),
-        ([Day], () => Players.GetDailyLoginAsync(null)),
         ([Day], Players.ReadWeeklyRoles),
         (["QuestRecord", Day], Players.ReadQuests),
         (["GiftShelf"], () => Players.GetMyAttractiveGiftCollection(true)),
@@ -110,9 +109,9 @@ public sealed class PlayerState : Component
         changed.Clear();
         try
         {
-            // the others go by it
+            // the others go by the service's time, and by its season
             if (kinds.Contains(Day))
-                await Try(() => Manager<DataAdmin>().FollowSeason(ReadTables));
+                await Task.WhenAll(Try(() => Players.GetDailyLoginAsync(null)), Try(() => Manager<DataAdmin>().FollowSeason(ReadTables)));
             await Task.WhenAll(Readers.Where(reader => kinds.Overlaps(reader.Kinds)).Select(static reader => Try(reader.Read)));
         }
         finally
