@@ -142,6 +142,12 @@ public sealed class VillageTests
             ("who wants to hear a joke?", "IsCurious"),
             ("{name}, sew me a hat please", "HasNoGift"),
             ("is it my turn?", "ExplainsTalking"),
+            ("did you hear that noise?", "HearsNoise"),
+            ("show me your teeth {name}", "ShowsHimself"),
+            ("{name}, there's blood on your sleeve", "ExplainsStain"),
+            ("lock your doors tonight everybody", "TakesShelter"),
+            ("{name}, would you rather be eaten or hanged?", "DodgesGame"),
+            ("i brought cookies", "TakesTreat"),
         ]),
         ("vi",
         [
@@ -172,6 +178,7 @@ public sealed class VillageTests
             ("{dead} ngon ghê, ý mình là tội nghiệp {dead}", "CatchesSlip"),
             ("nếu bạn là sói bạn có nói không?", "Pretends"),
             ("tới lượt mình hả?", "ExplainsTalking"),
+            ("{name}, áo bạn dính máu kìa", "ExplainsStain"),
         ]),
         ("th",
         [
@@ -202,6 +209,7 @@ public sealed class VillageTests
             ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
             ("ถ้าเธอเป็นหมาป่าจะบอกไหม", "Pretends"),
             ("ถึงตาใครแล้ว", "ExplainsTalking"),
+            ("คืนนี้ล็อกประตูดีๆ นะ", "TakesShelter"),
         ]),
     ];
 

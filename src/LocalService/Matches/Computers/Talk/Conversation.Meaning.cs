@@ -676,6 +676,9 @@ internal sealed partial class Conversation
             Question.Seen or Question.Tea when seats[saying.Speaker] is { InPack: true, Result: WinningStatus.Unknown } && isAlive && !saying.IsOpen && (remark.Question == Question.Tea || (saying.Ear.AsksForLook(saying.Line) && !seats.Any(static seat => seat is { InPack: true, Role: RoleCode.ZazovudaSeer })))
                 => remark with { Question = Question.Vote, Seat = -1 },
 
+            // "I can't bite?"
+            Question.Teeth when seats[saying.Speaker] is { InPack: true, Alive: true, Result: WinningStatus.Unknown } && !saying.IsOpen => remark with { Question = Question.Help, Seat = -1 },
+
             // "who joins me?"
             Question.Opinion or Question.Agreement when seats[saying.Speaker] is { InPack: true, Alive: true, Result: WinningStatus.Unknown } && !saying.IsOpen && (remark.Seat < 0 || remark.Seat == saying.Speaker) && OnMySide().IsMatch(saying.Line) => remark with { Question = Question.Vote, Seat = -1, IsAboutAsker = false },
 

@@ -50,9 +50,9 @@ internal sealed partial class Conversation
             return new Remark(Topic.Asks) { Question = Question.Which, To = doubter, ByPerson = true, Language = remark.Language };
         var host = called >= 0 || (rest.Length > ShortAnswer && remark is not { Topic: Topic.Asks, Question: Question.None or Question.Meant }) ? called : !isAlive && !isOver ? LastSpeaker(alive: false) : Answered(saying);
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
-        var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && !OfHimself().IsMatch(rest) && (remark.Topic == Topic.Asks || rest.Length <= ShortAnswer));
+        var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && !OfHimself().IsMatch(rest) && (remark.Topic == Topic.Asks ? AsksOn().IsMatch(rest) : rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
-        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || !saying.Ear.Nods(rest)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
+        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
         if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
@@ -91,6 +91,9 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"\b(?:either|or)\b|\b(?:hoặc|hay|không thì)\b|หรือ|ไม่ก็", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaysEither();
+
+    [GeneratedRegex(@"\?|[^\x00-\x7F]|(?:^|[.!,])\W*(?:(?:and|but|so|ok|oh|wait|haha|lol|wow|hm+|then)\W+)*(?:who|whom|what|where|when|why|how|which|whose|did|does|do|is|are|was|were|can|could|will|would|has|have|tell|show|go on)\b|\b(?:gi|sao|ai|dau|nao)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksOn();
 
     /// <summary>"Meow!" is about no tale, and "do you bark?" about none that he has told.</summary>
     [GeneratedRegex(@"^\W*(?:m+e+o+w+|w+oo+f+|a+w+o{2,}|b+o{2,}|gr{2,}|ba{2,}|mo{2,}|quack|ouch|atchoo|gâu|meo|โฮ่ง|เมี้ยว)\b|\b(?:do|can|could|will|would) (?:you|u)\b(?!.*\b(?:it|that|this|them|these|those|him|her|there|one|mean|show|tell)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

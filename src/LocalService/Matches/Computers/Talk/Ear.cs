@@ -595,7 +595,7 @@ internal sealed partial class Ear
         return text[marked.Opening(text, "Lead")..].TrimStart(' ', ',');
     }
 
-    [GeneratedRegex(@"^(?:$|\s*[,!:]|\s+(?:who|whom|what|why|when|where|how|which|did you|do you|are you|can you|could you|will you|please|pls|speak|talk|tell|say|you|u|your|any|come|show|help|wake)\b)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:$|\s*[,!:]|\s+(?:who|whom|what|why|when|where|how|which|did you|do you|are you|can you|could you|will you|please|pls|speak|talk|tell|say|you|u|your|any|come|show|help|wake|let me see|smile|swear)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex AfterCall();
 
     [GeneratedRegex(@"(?:\b(?:thanks|thank you|thx|ty|hello|hi|hey|sorry|ok|okay|please|you|now|then|good \w+|nice \w+|great \w+|well done|bravo)|,)\s*$", RegexOptions.CultureInvariant)]
@@ -668,9 +668,6 @@ internal sealed partial class Ear
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
     public bool IsNoise(string line) => !line.Any(char.IsLetterOrDigit) || marked.Opening(line.Trim().ToLowerInvariant(), "Noise") is > 0 and var noise && noise >= line.Trim(' ', '.', '!').Length;
-
-    /// <summary>Whether a line begins with such a noise, as "yes sir" does.</summary>
-    public bool Nods(string line) => marked.Begins(line.TrimStart().ToLowerInvariant(), "Noise");
 
     /// <summary>Whether a line is nothing but such noises, as "haha ok" is.</summary>
     public bool IsAllNoise(string line) => !line.Any(static letter => letter == '?' || char.IsDigit(letter)) && marked.HasOnly(line.ToLowerInvariant(), "Noise");

@@ -878,6 +878,21 @@ internal enum Occasion
     /// <summary>A jailer is asked by his prisoner where he is, and why.</summary>
     ExplainsCell,
 
+    /// <summary>Somebody has heard something.</summary>
+    HearsNoise,
+
+    /// <summary>Told to show his teeth, or to smile.</summary>
+    ShowsHimself,
+
+    /// <summary>Asked for the blood on his sleeve.</summary>
+    ExplainsStain,
+
+    /// <summary>Somebody thinks of locks and company for the night.</summary>
+    TakesShelter,
+
+    /// <summary>Somebody wants to play truth or dare.</summary>
+    DodgesGame,
+
     /// <summary>The same about the cards.</summary>
     LikesRole,
     WishesBack,

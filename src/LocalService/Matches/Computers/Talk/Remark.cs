@@ -512,6 +512,21 @@ internal enum Question
 
     /// <summary>Why somebody sits in a cell, asked by himself.</summary>
     Cell,
+
+    /// <summary>"Did you hear that?"</summary>
+    Noise,
+
+    /// <summary>"Show me your teeth!"</summary>
+    Inspection,
+
+    /// <summary>"There's blood on your sleeve."</summary>
+    Stain,
+
+    /// <summary>"Lock your doors tonight!"</summary>
+    Shelter,
+
+    /// <summary>"Would you rather be eaten or hanged?"</summary>
+    PartyGame,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -616,7 +631,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
         or Question.Weather or Question.Day or Question.Meal or Question.Luck or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason
-        or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission;
+        or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission or Question.Noise or Question.Inspection or Question.Stain or Question.Shelter or Question.PartyGame;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => Also.Prepend(this).All(static said => said.SaysNothing);
@@ -726,6 +741,11 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Permission) => Occasion.TakesQuestion,
         (_, Question.Which) => Occasion.LeavesItOpen,
         (_, Question.Cell) => Occasion.ExplainsCell,
+        (_, Question.Noise) => Occasion.HearsNoise,
+        (_, Question.Inspection) => Occasion.ShowsHimself,
+        (_, Question.Stain) => Occasion.ExplainsStain,
+        (_, Question.Shelter) => Occasion.TakesShelter,
+        (_, Question.PartyGame) => Occasion.DodgesGame,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,
         (_, Question.Home or Question.Riches) => Occasion.ExplainsHome,
