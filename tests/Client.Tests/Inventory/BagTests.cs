@@ -55,7 +55,7 @@ public sealed class BagTests : IDisposable
 
         answer = Answer.Status(200, $$"""
             {"status":200,"message":"","data":{"ListGrantedItem":[{"ItemId":"{{skin.item_id}}","Quantity":1},{"ItemId":"{{skin.item_id}}","Quantity":1}],"ListGrantedCurrency":[]},
-            "possessions":{"at":9000000000000000,"changed":[{"ItemId":"{{skin.item_id}}","ItemClass":"hat","RemainingUses":2,"came":2}]} }
+            "possessions":{"at":9000000000000000000,"changed":[{"ItemId":"{{skin.item_id}}","ItemClass":"hat","RemainingUses":2,"came":2}]} }
             """);
         Click("_combineBtn");
 
