@@ -568,7 +568,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\bwhy (?:did|do|are|were|have|would) (?:you|u)(?: \w+)?? (?:do|doing|done|say|saying|said|think|thinking|sure|certain|choose|pick|picked|name|point|change|changed|switch|switched|flip|flipped|decide|want|defend|defending|protect|protecting|save|saving|go|agree|follow|know|care|lie|lying|lied)\b", RegexOptions.CultureInvariant)]
     private static partial Regex WhyThat();
 
-    [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:did|do|are|were|have|would|can|could|will) (?:you|u)\b|\b(?:what|where|who|how|why)(?:'?s| is| are|'?re) (?:(?!wrong)\w+ ){0,2}(?:your|ur)\b|\bis it true (?:that )?(?:you|u)", RegexOptions.CultureInvariant)]
     private static partial Regex WhatYou();
 
     [GeneratedRegex(@"\b(?:who|whom) did (?:you|u) vote\b.*\b(?:and|&) why\b", RegexOptions.CultureInvariant)]
