@@ -1581,6 +1581,20 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("who's my partner?", Question.Card)]
+    [InlineData("ai là sói thứ hai?", Question.Card)]
+    [InlineData("ใครเป็นหมาป่าอีกตัว", Question.Card)]
+    [InlineData("who joins me?", Question.Vote)]
+    [InlineData("ai theo mình?", Question.Vote)]
+    [InlineData("I can't bite?", Question.Help)]
+    public void Among_the_pack_questions_are_about_the_hunt(string line, object question)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal(((Question)question, -1), (talk.Understand(line, 0, Ear, [3], isOpen: false) is var remark ? remark.Question : default, remark.Seat));
+    }
+
+    [Theory]
     [InlineData("where am I?", true)]
     [InlineData("whom did you lock up?", true)]
     [InlineData("whom did you lock up yesterday?", false)]

@@ -680,7 +680,7 @@ internal sealed partial class Conversation
             Question.Teeth when seats[saying.Speaker] is { InPack: true, Alive: true, Result: WinningStatus.Unknown } && !saying.IsOpen => remark with { Question = Question.Help, Seat = -1 },
 
             // "who joins me?"
-            Question.Opinion or Question.Agreement when seats[saying.Speaker] is { InPack: true, Alive: true, Result: WinningStatus.Unknown } && !saying.IsOpen && (remark.Seat < 0 || remark.Seat == saying.Speaker) && OnMySide().IsMatch(saying.Line) => remark with { Question = Question.Vote, Seat = -1, IsAboutAsker = false },
+            Question.Opinion or Question.Agreement or Question.Trust when seats[saying.Speaker] is { InPack: true, Alive: true, Result: WinningStatus.Unknown } && !saying.IsOpen && (remark.Seat < 0 || remark.Seat == saying.Speaker) && OnMySide().IsMatch(saying.Line) => remark with { Question = Question.Vote, Seat = -1, IsAboutAsker = false },
 
             // "bite whoever has claimed Seer", and "or Bram?"
             Question.WhoHasRole when isAlive && !saying.IsOpen && remark.Role != RoleCode.Unknown && OrdersBite().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, Role: remark.Role) { To = remark.To, ByPerson = true, Language = remark.Language },

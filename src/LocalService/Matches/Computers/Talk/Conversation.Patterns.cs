@@ -213,7 +213,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:know|knew|notice|noticed|guess|guessed|expect|suspect|suspected|see (?:it|that)|reali[sz]ed?|surprised|think so|believe it|idea)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasNoticed();
 
-    [GeneratedRegex(@"\b(?:one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are|who'?s) (?:my|our|the other) (?:partners?|mates?|teammates?|friends?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:second|third|other|last) (?:wolf|zazovuda)|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|พวกเรา|ฝั่งเรา", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are|who'?s) (?:my|our|the other) (?:partners?|mates?|teammates?|friends?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:second|third|other|last) (?:wolf|zazovuda)|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|sói (?:thứ hai|thứ ba|kia|còn lại)|พวกเรา|ฝั่งเรา|หมา(?:ป่า)?(?:อีก|ที่เหลือ)", RegexOptions.IgnoreCase)]
     private static partial Regex OfPack();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take|cắn|giết|xử) |^(?:ไป)?(?:กัด|ฆ่า|กิน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
