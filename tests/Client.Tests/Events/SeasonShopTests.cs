@@ -72,6 +72,20 @@ public sealed class SeasonShopTests
         string Purse() => session.Game.Root.Named("txtCandyQuantity")!.Get<Engine.Text>()!.Value;
     }
 
+    [Theory]
+    [InlineData("Noel2020", "_noel2020EventBtn", "candy", "Noel2020Popup")]
+    [InlineData("Summer2021", "_btnSummer2021", "pearl", "Summer2021Popup")]
+    public void The_way_to_more_gems_leads_out_of_the_season(string season, string button, string money, string screen)
+    {
+        using var session = new SessionBed(running: season);
+        session.Settle();
+        Open(session, button, money, 1500);
+        Tap(session, "btnGem");
+        session.Bed.Until(() => !session.Game.Shows(screen), "the season no longer hides the shop");
+        Assert.Equal(ScreenGame.Shop, GameInstaller.Instance.GetManager<GameManager>().screen);
+        Assert.Empty(session.Bed.Failures);
+    }
+
     // a new player has a hundred already
     private static void Open(SessionBed session, string button, string money, int balance)
     {

@@ -65,7 +65,7 @@ public abstract class EventMenuScreen : Component
     {
         _btnClose.Clicked += Close;
         _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize(InfoKey));
-        _btnBuyGem.Clicked += BuyGemBtnClick;
+        _btnBuyGem.Clicked += EventScreens.LeaveForShop;
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGemUpdate);
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
     }
@@ -82,18 +82,5 @@ public abstract class EventMenuScreen : Component
         if (!UtilityUI.IsWaiting)
             Close();
         return true;
-    }
-
-    // the shop is a tab of home, under this screen
-    private void BuyGemBtnClick()
-    {
-        EventScreens.Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
-        if (IAPManager.Instance.Service?.Initialized != true)
-        {
-            Notices.Show("IAP_INITIALIZING");
-            return;
-        }
-
-        EventScreens.LeaveForShop();
     }
 }

@@ -55,6 +55,20 @@ public sealed class Noel2020PopupController : Component
         }
     }
 
+    /// <summary>Leaves the season. What was won there is in the wardrobe.</summary>
+    public void Close()
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        var wardrobe = EventScreens.Manager<InventoryManager>();
+        wardrobe.SetShopType("");
+        wardrobe.ReloadDataInventory();
+        wardrobe.ReloadEquippedSkin();
+        wardrobe.EquipSetSkin();
+        EventScreens.Assets.UnloadSceneObject(Object);
+    }
+
     protected override void OnCreate()
     {
         foreach (var (tab, _, button) in Tabs)
@@ -103,19 +117,6 @@ public sealed class Noel2020PopupController : Component
         await routine.Until(static () => Season.Times is { } times && EventScreens.SecondsTo(times.endTime / 1000) <= 0);
         EventScreens.Notice("event_expired");
         Close();
-    }
-
-    private void Close()
-    {
-        if (isClosing)
-            return;
-        isClosing = true;
-        var wardrobe = EventScreens.Manager<InventoryManager>();
-        wardrobe.SetShopType("");
-        wardrobe.ReloadDataInventory();
-        wardrobe.ReloadEquippedSkin();
-        wardrobe.EquipSetSkin();
-        EventScreens.Assets.UnloadSceneObject(Object);
     }
 }
 

@@ -38,9 +38,17 @@ internal static class EventScreens
     /// <summary>Leads to the gems in the shop, which is a tab of home under all events.</summary>
     public static void LeaveForShop()
     {
+        Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
+        if (IAPManager.Instance.Service?.Initialized != true)
+        {
+            Notices.Show("IAP_INITIALIZING");
+            return;
+        }
+
         var screens = UtilityUI.LowPopupContainerTf!.Object;
         foreach (var screen in screens.FindAll<EventMenuScreen>())
             screen.Close();
+        screens.Find<Noel2020PopupController>()?.Close();
         foreach (var popup in screens.FindAll<BasePopup>())
             popup.Hide();
         Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer);

@@ -50,7 +50,7 @@ public sealed partial class Noel2022BannerEventHander : Component
     {
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnMoneyUpdate);
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.FROST_BALL, OnMoneyUpdate);
-        _btnBuyGem.Clicked += BtnBuyGem_OnClick;
+        _btnBuyGem.Clicked += EventScreens.LeaveForShop;
         _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(
             Utilities.GetLocalize("WINTER_EVENT_2022_BANNER_NOTI_DES") + "\n\n" + Utilities.GetLocalize($"EVENT_INFO_{Page.eventId.ToUpperInvariant()}_SKIN"));
         _btnSpin1.Clicked += () => AskOnce(OnSpin1);
@@ -126,17 +126,5 @@ public sealed partial class Noel2022BannerEventHander : Component
         _isNight = !_isNight;
         _imgPreviewBg.Sprite = _isNight ? _sprNight : _sprDay;
         _imgDayNightIcon.Sprite = _isNight ? _sprNightButton : _sprDayButton;
-    }
-
-    private void BtnBuyGem_OnClick()
-    {
-        EventScreens.Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
-        if (IAPManager.Instance.Service?.Initialized != true)
-        {
-            Notices.Show("IAP_INITIALIZING");
-            return;
-        }
-
-        EventScreens.LeaveForShop();
     }
 }
