@@ -1021,10 +1021,19 @@ public sealed class TalkTests
         // what is for another person isn't for whoever else hears it
         Assert.Equal(2, talk.Understand("Quang! why me?", 0, Ear, [1]).To);
 
-        // once his friend does so, too, nobody is left who needs Vietnamese
-        talk.Understand("I think she is lying, who else?", 2, Ear, []);
-        talk.Follow("en");
+        // once his friend does so, too, nobody is left who needs Vietnamese; a single line may be a joke
+        Say("I think she is lying, who else?");
+        Say("???");
+        Assert.Equal("vi", Asked(1));
+        Say("Who do you think is the wolf?");
         Assert.Equal("en", Asked(1));
+
+        void Say(string line)
+        {
+            var meaning = talk.Understand(line, 2, Ear, []);
+            talk.Note(2, meaning, isOpen: true, line);
+            talk.Follow(meaning.Language!);
+        }
 
         string? Asked(int seat) => Ear.LanguageOf(talk.Find(Occasion.AsksOpinion, asker, new Remark(Topic.Asks, seat))!, ["Hanna", "Tâm Như", "Quang"]);
     }

@@ -21,6 +21,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>Whose own words have told it.</summary>
     private readonly HashSet<int> heard = [];
 
+    /// <summary>Who has begun another language, and with which line. A single greeting in it changes nobody else's.</summary>
+    private readonly Dictionary<int, int> turned = [];
+
     /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
     private readonly Dictionary<(Stage, int), TimeSpan> busy = [];
 
@@ -130,17 +133,24 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     /// <summary>In this language a person is asked and answered, whatever the others speak.</summary>
     public void SpeaksTo(int person, string language)
     {
+        if (languages.GetValueOrDefault(person, language) != language)
+            turned[person] = lines;
+        else if (turned.GetValueOrDefault(person, lines) != lines)
+            turned.Remove(person);
         languages[person] = language;
         heard.Add(person);
     }
 
+    /// <summary>The language of a person; null when nothing tells it, or nobody is meant.</summary>
+    public string? SpokenBy(int person) => languages.GetValueOrDefault(person);
+
     /// <summary>What a person most likely speaks, until his first words tell it.</summary>
     public void Expect(int person, string language) => languages[person] = language;
 
-    /// <summary>The village speaks a language as soon as all people at the table do.</summary>
+    /// <summary>The village speaks a language as soon as all people at the table keep to it.</summary>
     public void Follow(string language)
     {
-        if (languages.Values.All(spoken => spoken == language))
+        if (turned.Count == 0 && languages.Values.All(spoken => spoken == language))
             book = book.In(language);
     }
 

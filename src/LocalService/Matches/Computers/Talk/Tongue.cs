@@ -253,7 +253,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
         // only at the end of the day it's getting late
         var words = occasion == Occasion.Urges && isLast && my.Happens(Haste) ? Occasion.Hastens : occasion;
-        if (my.Match.Conversation.Find(words, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
+        var asker = urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1;
+        var language = Language ?? my.Match.Conversation.SpokenBy(asker);
+        if (my.Match.Conversation.Find(words, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, language, named) is not { } line)
             return false;
         if (IsAside)
         {
@@ -281,7 +283,6 @@ internal sealed class Tongue(Situation my, Voter voter)
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
-        var (asker, language) = (urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1, Language);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
         var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
