@@ -73,6 +73,8 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("searchClanBtn");
         session.See("infoBtn");
         Rest();
+        var found = Bed.Game.Root.FindAll<ClanInfoSearchRow>().ToDictionary(static row => row.clanSearch!.id, static row => row.Object.Named("badgeImg")!.Get<Image>()!.Sprite);
+        Assert.Equal(("avatar_clan_2", "badge_7"), (found["clan2"], found[clan]));
         Bed.Tap("keySearchIp");
         Bed.Type("quiet");
         Bed.Tap("searchClanBtn");

@@ -19,6 +19,7 @@ public sealed class ClanSearch
 /// <summary>A clan as the search answers it.</summary>
 public sealed class SearchClanResponse
 {
+    public PlayfabPlayerAvatar Avatar { get; set; } = new();
     public string Badge { get; set; } = "";
     public string Description { get; set; } = "";
     public int ClanExp { get; set; }

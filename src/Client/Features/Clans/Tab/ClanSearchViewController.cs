@@ -153,6 +153,7 @@ public sealed class ClanSearchModel : Component
                 clanName = found.ClanName,
                 level = found.ClanLevel,
                 clanBadge = found.Badge,
+                clanAvatar = found.Avatar,
                 maxMember = found.MaxMember,
                 exp = found.ClanExp,
                 currentQuestPoints = found.CurrentQuestPoint ?? [],
@@ -175,6 +176,8 @@ public sealed class ClanInfoSearchRow : CellView
     [FromTemplate] private Text memberTxt = null!;
     [FromTemplate] private SceneObject _goLoading = null!;
 
+    private AvatarView picture = null!;
+
     /// <summary>Somebody wants to see the clan of a row.</summary>
     public Action<ClanSearch>? GetInfoClanClicked { private get; set; }
 
@@ -187,12 +190,18 @@ public sealed class ClanInfoSearchRow : CellView
         nameTxt.Value = PlayerText.AsWritten(clan.name);
         trophyTxt.Value = Utilities.FormatNumberWithCommas(clan.trophy);
         memberTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.memberCurrent}/{clan.memberMaximum}");
-        badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.badgeId);
+        picture.Show(ClanWorld.GetClanAvatarDownloadKey(clan.id), clan.clanInfo?.clanAvatar.currentAvatar, ClanScreens.Assets.GetIcon(clan.badgeId));
     }
 
-    protected override void OnCreate() => infoBtn.Clicked += () =>
+    protected override void OnCreate()
     {
-        if (clanSearch is { } clan)
-            GetInfoClanClicked?.Invoke(clan);
-    };
+        picture = new AvatarView(badgeImg);
+        infoBtn.Clicked += () =>
+        {
+            if (clanSearch is { } clan)
+                GetInfoClanClicked?.Invoke(clan);
+        };
+    }
+
+    protected override void OnDestroyed() => picture.Dispose();
 }
