@@ -65,5 +65,20 @@ public sealed class CardTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Theory]
+    [InlineData("2030-01-01T00:00:00Z", "29")]
+    [InlineData("2030-01-01T23:59:50Z", "29")]
+    [InlineData("2030-01-02T00:00:00Z", "28")]
+    [InlineData("2030-01-30T00:00:00Z", "0")]
+    [InlineData("2030-01-31T00:00:00Z", null)]
+    public void A_card_counts_the_days_after_today_from_midnight_on(string now, string? left)
+    {
+        session.Settle();
+        var card = Bed.Game.Root.FindAll<MonthlyCardCell>()[0];
+        GlobalData.Set(new DailyData { serverTime = now });
+        card.SetData(new ItemShop(), new MonthlyCardData { IsPurchase = true, ExpiredTime = DateTimeOffset.Parse("2030-01-31T00:00:00Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() }, null);
+        Assert.Equal(left is null ? Utilities.GetLocalize("inactive") : Utilities.GetLocalizeParameter(Utilities.GetLocalize("count_down_expire_day"), left), card.Object.Named("_txtStatus")!.Get<Text>()!.Value);
+    }
+
     private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
 }

@@ -112,10 +112,12 @@ public sealed class MonthlyCardCell : Component
     {
         SetPrice();
         var now = Utilities.GetServerEstimateDateTimeAsTimestamp();
-        isActive &= card.ExpiredTime >= now;
+        isActive &= card.ExpiredTime > now;
         _txtStatus.Color = isActive ? _colorActive : _colorInactive;
+
+        // a new day is read in its first second, when the midnight before it isn't a second ago yet
         _txtStatus.Value = isActive
-            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("count_down_expire_day"), Number(Utilities.GetTotalDayByTimeStamp(card.ExpiredTime)))
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("count_down_expire_day"), Number(Utilities.GetTotalDayByTimeStamp(card.ExpiredTime - 1)))
             : Utilities.GetLocalize("inactive");
     }
 
