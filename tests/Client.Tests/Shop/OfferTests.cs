@@ -22,6 +22,7 @@ public sealed class OfferTests : IDisposable
         GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Starting;
         _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
         Bed.Until(() => Bed.Game.Root.Find<BtnEventIAP>() is not null, "home has a button for the offer");
+        Bed.Until(IsMarked, "a free pack is marked");
         Bed.Game.Root.Find<BtnEventIAP>()!.Click();
         session.See("EventIAPUnlockMadnessPopup");
         Rest();
@@ -29,6 +30,7 @@ public sealed class OfferTests : IDisposable
         Take(0);
         Bed.Until(() => Player.gold == 1200, "the first pack is here");
         Take(1);
+        Bed.Until(() => !IsMarked(), "the next pack has a price");
         Take(2);
         Bed.Tap("_confirmBtn");
         Bed.Tap("_btnPay");
@@ -49,6 +51,8 @@ public sealed class OfferTests : IDisposable
         Bed.Until(() => answer.IsCompleted, "the service has counted");
         Assert.Equal((Player.gold, Player.gem), (gold, gems));
         Assert.Empty(Bed.Failures);
+
+        bool IsMarked() => Bed.Game.Root.Find<BtnEventIAP>()?.Object.Named("_goFree")!.ActiveSelf == true;
     }
 
     [Fact]

@@ -12,7 +12,9 @@ public sealed class BtnEventIAP : Component
     [FromTemplate] private Image _imgIcon = null!;
     [FromTemplate] private SceneObject _goLightFx = null!;
     [FromTemplate] private SceneObject _goStarFx = null!;
+    [FromTemplate] private Text _txtName = null!;
     [FromTemplate] private Text _txtRemainingTime = null!;
+    [FromTemplate] private SceneObject _goFree = null!;
     [FromTemplate] private SceneObject _goLoading = null!;
     [FromTemplate] private Text _txtLoadingProgress = null!;
 
@@ -79,6 +81,8 @@ public sealed class BtnEventIAP : Component
     private void CountDown()
     {
         var left = _eventIAPData.tsEnd - Utilities.GetServerEstimateDateTimeAsTimestamp();
+        _txtName.Value = Utilities.GetLocalize(_eventIAPData.eventNameLocalizedKey);
+        _goFree.SetActive(_eventIAPController.HasFreePack(_eventIAPData.eventName));
         _txtRemainingTime.Value = left > 0 ? Utilities.GetAcronymTimeFormat(left) : Utilities.GetLocalize("finished");
         if (left > 0)
             return;

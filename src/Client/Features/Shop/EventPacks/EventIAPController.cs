@@ -60,6 +60,10 @@ public sealed class EventIAPController : Component
 
     public bool IsPlayerClaimedAllPacks(string eventName) => GetPlayerEventIAPData(eventName) is { } offer && IsAllClaimed(offer);
 
+    /// <summary>Whether a pack of an offer waits that costs nothing.</summary>
+    public bool HasFreePack(string eventName) => GetPlayerEventIAPData(eventName) is { } offer
+        && offer.eventData.lsPack.Exists(pack => pack.price == Free && offer.dictPackStatus.GetValueOrDefault(pack.packId) is { isUnlocked: true, isClaimed: false });
+
     /// <summary>Says so when every pack of an offer is taken.</summary>
     public void SendClaimedPacksIfNeeded(string eventName, PlayerEventIAPData playerEventIAPData)
     {
