@@ -221,16 +221,19 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
             .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.player.Id, StringComparer.Ordinal);
     }
 
-    /// <summary>What a villager gathers in a period; in the running one it grows from day to day.</summary>
+    /// <summary>What a villager gathers in a period; in the running one it grows with the time.</summary>
     private int Guess(Player villager, string matter, string length, int period)
     {
         if (matter == "PlayRanked" && !ranks.IsOpenTo(villager))
             return 0;
-        var days = length switch { "day" => 1, "week" => 7, _ => DateTime.DaysInMonth((period - 1) / 12, ((period - 1) % 12) + 1) };
-        var passed = period < Period(length, calendar.Today) ? days
-            : length switch { "day" => 1, "week" => ((calendar.Today + 3) % 7) + 1, _ => calendar.Now.Day };
         var keenness = Villagers.Number(villager.Id, (period * 31L) + matter.Length) % 100;
-        return (Pace[matter] * keenness * Math.Min(days, passed) / 100) + (keenness % 7);
+        var (first, last) = DaysOf(length, period);
+        if (last < calendar.Today)
+            return After(last - first + 1);
+        var before = After(calendar.Today - first);
+        return before + villagers.DoneToday(villager.Id, After(calendar.Today - first + 1) - before);
+
+        int After(int days) => days == 0 ? 0 : (Pace[matter] * keenness * days / 100) + (keenness % 7);
     }
 
     private Reply Read(Call call, bool around)

@@ -74,8 +74,13 @@ internal sealed class EventBoards : IBoardMaker
         .Select(player => (Player: player, Value: days.Sum(day => PointsOf(player, run, day))))
         .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Player.Id, StringComparer.Ordinal);
 
-    /// <summary>Villagers gather in a season as if they played some matches.</summary>
-    private int PointsOf(Player player, RunningEvent run, int day) => player.IsVillager
-        ? Math.Max(0, (Villagers.Number(player.Id, day) % KeenVillager) - (Villagers.Number(player.Id, run.Edition) % KeenVillager)) * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1)
-        : store.Look<EventScore>(run.ScoreOf(player.Id)).Days.GetValueOrDefault(day);
+    /// <summary>Villagers gather in a season as if they played some matches. An event beside it has other favourites.</summary>
+    private int PointsOf(Player player, RunningEvent run, int day)
+    {
+        if (!player.IsVillager)
+            return store.Look<EventScore>(run.ScoreOf(player.Id)).Days.GetValueOrDefault(day);
+        var lot = run.IsSeason ? player.Id : player.Id + run.Id;
+        var times = Math.Max(0, (Villagers.Number(lot, day) % KeenVillager) - (Villagers.Number(lot, run.Edition) % KeenVillager));
+        return (day < calendar.Today ? times : villagers.DoneToday(player.Id, times)) * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1);
+    }
 }

@@ -10,6 +10,8 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed class Villagers(Regulars regulars, GameData data, Calendar calendar)
 {
+    private static readonly TimeSpan Evening = TimeSpan.FromHours(20);
+
     private readonly Dictionary<string, PlayerCard> cards = regulars.Cards.ToDictionary(card => card.PlayerId);
 
     private readonly Dictionary<string, Wardrobe> wardrobes = regulars.Cards.ToDictionary(card => card.PlayerId, card => JsonSerializer.Deserialize<Wardrobe>(card.Equip)!);
@@ -32,6 +34,13 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
 
     /// <summary>Somebody has called a villager into the game.</summary>
     public void Call(string id) => called[id] = calendar.Now;
+
+    /// <summary>How much of what today brings him a villager has done by now. Each begins at his own time, and by the evening it is all.</summary>
+    public int DoneToday(string id, int whole)
+    {
+        var passed = Math.Min(1, calendar.Now.TimeOfDay / Evening);
+        return (int)((whole * passed) + (Number(id, calendar.Today) % 100 / 100.0));
+    }
 
     /// <summary>A number that looks like chance but is always the same for a villager and a matter, such as a week's board.</summary>
     public static int Number(string id, long matter)

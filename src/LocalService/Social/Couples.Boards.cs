@@ -21,8 +21,9 @@ internal sealed partial class Couples : IBoardMaker
     {
         if (players.Get(couple.Adam) is not { IsVillager: true } || players.Get(couple.Eva) is not { IsVillager: true })
             return 0;
-        var passed = period < Boards.Period(length, calendar.Today) ? (length == "week" ? 7 : 30) : length == "week" ? ((calendar.Today + 3) % 7) + 1 : calendar.Now.Day;
-        return passed * (3 + (Villagers.Number(couple.Adam, period) % 12));
+        var daily = 3 + (Villagers.Number(couple.Adam, period) % 12);
+        return period < Boards.Period(length, calendar.Today) ? (length == "week" ? 7 : 30) * daily
+            : ((calendar.Today - Boards.DaysOf(length, period).First) * daily) + villagers.DoneToday(couple.Adam, daily);
     }
 
     private JsonObject Describe(Couple couple, int place, int value)

@@ -90,6 +90,58 @@ public sealed class PrizeTests
         }
     }
 
+    [Theory]
+    [InlineData("VI_Attractive_day")]
+    [InlineData("VI_Rich_week")]
+    [InlineData("VI_PlayRanked_month")]
+    [InlineData("Noel2020_day")]
+    [InlineData("winter_market_day")]
+    public async Task Villagers_fill_a_board_from_its_first_midnight_to_its_last_evening(string name)
+    {
+        // a Monday that begins a month
+        await using var service = await Village.Start(running: "Noel2020,winter_market", clock: new TestClock { Now = new(2030, 4, 1, 0, 3, 0, TimeSpan.Zero) });
+        var player = service.InAHurry(await service.Player());
+        var days = name.Split('_')[^1] switch { "day" => 1, "week" => 7, _ => 30 };
+        var (first, before) = (await Read(0), new Dictionary<string, int>());
+        for (var end = service.Clock.Now.AddDays(days); service.Clock.Now < end; service.Clock.Now += TimeSpan.FromHours(3))
+        {
+            var now = await Read(0);
+            Assert.All(before, row => Assert.InRange(now.GetValueOrDefault(row.Key), row.Value, int.MaxValue));
+            before = now;
+        }
+
+        Assert.InRange(first.Values.Sum(), 0, before.Values.Sum() / days / 20);
+        var over = (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = name, StartPosition = 0, MaxResultsCount = 1 }))["Version"]!.GetValue<int>() - 1;
+        Assert.Equal(before, await Read(over));
+
+        async Task<Dictionary<string, int>> Read(int version)
+        {
+            var rows = new Dictionary<string, int>();
+            for (var page = 100; page == 100;)
+            {
+                var read = (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = name, StartPosition = rows.Count, MaxResultsCount = 100, Version = version }))["Leaderboard"]!.AsArray();
+                foreach (var row in read)
+                    rows.Add(row!["PlayFabId"]!.GetValue<string>(), row["StatValue"]!.GetValue<int>());
+                page = read.Count;
+            }
+
+            return rows;
+        }
+    }
+
+    [Fact]
+    public async Task Events_of_the_same_days_have_different_favourites()
+    {
+        await using var service = await Village.Start(running: "Noel2020,winter_market");
+        var player = await service.Player();
+        var (season, market) = (await Best("Noel2020_final"), await Best("winter_market_final"));
+        Assert.True(season.Count == 12 && market.Count == 12);
+        Assert.InRange(season.Intersect(market).Count(), 0, 6);
+
+        async Task<List<string>> Best(string name) =>
+            [.. (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = name, StartPosition = 0, MaxResultsCount = 12 }))["Leaderboard"]!.AsArray().Select(static row => row!["PlayFabId"]!.GetValue<string>())];
+    }
+
     [Fact]
     public async Task Villagers_who_may_not_play_for_a_rank_have_none()
     {

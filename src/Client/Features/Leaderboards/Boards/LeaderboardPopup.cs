@@ -184,7 +184,8 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         foreach (var place in page.Skip(Podium))
             rows.Add(lbCell, row => row.SetData(place, icon, _lbTab));
         scrollView.Owner = rows;
-        scrollView.Object.SetActive(true);
+        // soon after midnight everybody may stand on the podium, and nobody is missing
+        scrollView.Object.SetActive(page.Count == 0 || page.Count > Podium || ofClans);
     }
 
     private void ShowDuration()
