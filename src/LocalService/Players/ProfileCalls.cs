@@ -174,7 +174,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Village
         var nickname = call.Text("new_nickname");
         if (!Handle().IsMatch(nickname))
             return Reply.Refuse("require_more_text");
-        if (players.People.Any(other => other.Nickname == nickname && other.Id != call.PlayerId))
+        if (players.People.Concat(villagers.Ids.Select(id => players.Look(id)!)).Any(other => other.Nickname == nickname && other.Id != call.PlayerId))
             return Reply.Refuse("NICKNAME_TAKEN");
         Me(call).Nickname = nickname;
         return Reply.Done;

@@ -123,6 +123,7 @@ public sealed class GatewayTests
     [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"Nora\u202Ear"}""", "MSG_INPUT_NAME")]
     [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"Z\u0303\u0303\u0303algo"}""", "MSG_INPUT_NAME")]
     [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"hugo  thorn"}""", "NAME_TAKEN")]
+    [InlineData("v1/api/pf/player/update-nickname", """{"new_nickname":"hob42"}""", "NICKNAME_TAKEN")]
     [InlineData("v1/api/pf/clan/donate", """{"gem":-50}""", "PLAYER_NOT_IN_CLAN")]
     [InlineData("p/ex/Client/GetUserInventory", """{"PlayFabId":"somebody"}""", "400", true)]
     [InlineData("p/ex/Client/GrantEverything", "{}", "404", true)]
