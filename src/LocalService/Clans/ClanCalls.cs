@@ -146,6 +146,12 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
         if (!NameRule.IsSound(name))
             return Reply.Refuse("CLAN_NAME_UNSEEN");
+
+        // a clan that shares its name since long ago may keep it
+        if (name != clan.Name && clans.All.Any(other => other.Id != clan.Id && NameRule.AreSame(other.Name, name)))
+            return Reply.Refuse("NAME_TAKEN");
+        if (nickname != clan.Nickname && clans.All.Any(other => other.Nickname == nickname))
+            return Reply.Refuse("NICKNAME_TAKEN");
         if (name.Length is < 4 or > 60 || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
             || (image != clan.Image && image != NoCover && !pictures.Use(call.PlayerId, image)))
             return Reply.Refuse(refusal);

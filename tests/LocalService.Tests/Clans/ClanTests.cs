@@ -50,11 +50,30 @@ public sealed class ClanTests
         Assert.NotEqual("", await elder.Refused(Path + "Group/RemoveMembers", new { ls_member_id = new[] { leader.Id } }));
         Assert.NotEqual("", await elder.Refused(Path + "Group/RemoveMembers", new { ls_member_id = new[] { elder.Id } }));
         var stranger = await service.Player("Stranger");
-        await Found(service, stranger, isOpen: true);
+        await Found(service, stranger, isOpen: true, "The Wicks", "wick");
         Assert.NotEqual("", await stranger.Refused(Path + "Group/RemoveMembers", new { ls_member_id = new[] { member.Id }, clan_id = clan }));
         Assert.NotEqual("", await stranger.Refused(Path + "group-update", Papers(true, clan)));
         Assert.Equal("Soup at eight", (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!["ClanNews"]!.GetValue<string>());
         Assert.Equal("", (await stranger.Post(Path + "Group/GroupDetail", new { clan_id = clan }))["ClanNews"]!.GetValue<string>());
+    }
+
+    [Fact]
+    public async Task No_two_clans_are_called_the_same_and_asking_costs_nothing()
+    {
+        await using var service = await Village.Start();
+        var (leader, other) = (await service.Player("Leader"), await service.Player("Other"));
+        var clan = await Found(service, leader, isOpen: true);
+        service.MakeRich(other);
+        var bag = await other.Bag();
+        foreach (var (name, nickname, refusal) in new[] { ("the  lanterns", "wick", "NAME_TAKEN"), ("Lantern Row", "wick", "NAME_TAKEN"), ("The Wicks", "lamp", "NICKNAME_TAKEN") })
+            Assert.Equal(refusal, await other.Refused(Path + "group-update", Papers(true, null, name, nickname)));
+        Assert.Equal(bag, await other.Bag());
+
+        // whoever was called like another one before that was refused can still change the rest
+        await leader.Post(Path + "donate", new { gem = 1000 });
+        Work(service, clans => clans.Find(clan)!.Name = "Lantern Row");
+        await leader.Post(Path + "group-update", Papers(false, clan, "Lantern Row"));
+        Assert.Equal("NAME_TAKEN", await leader.Refused(Path + "group-update", Papers(false, clan, "Old Mill Owls")));
     }
 
     [Fact]
@@ -331,13 +350,13 @@ public sealed class ClanTests
 
     private static Func<JsonNode, bool> IsChangeOf(string clan) => push => push["Code"]!.GetValue<string>() == "clan_updated" && push["clan_id"]!.GetValue<string>() == clan;
 
-    private static object Papers(bool isOpen, string? id = null) =>
-        new { id = id ?? "", name = "The Lanterns", badge = "badge_1", description = "Light!", trophy_require = 0, nickname = "lamp", image = "image_1", is_open = isOpen };
+    private static object Papers(bool isOpen, string? id = null, string name = "The Lanterns", string nickname = "lamp") =>
+        new { id = id ?? "", name, badge = "badge_1", description = "Light!", trophy_require = 0, nickname, image = "image_1", is_open = isOpen };
 
-    private static async Task<string> Found(Village service, Visitor leader, bool isOpen)
+    private static async Task<string> Found(Village service, Visitor leader, bool isOpen, string name = "The Lanterns", string nickname = "lamp")
     {
         service.MakeRich(leader);
-        return (await leader.Post(Path + "group-update", Papers(isOpen)))["group"]!["Id"]!.GetValue<string>();
+        return (await leader.Post(Path + "group-update", Papers(isOpen, null, name, nickname)))["group"]!["Id"]!.GetValue<string>();
     }
 
     private static T Work<T>(Village service, Func<Clans, T> work) => service.Parts.GetRequiredService<Store>().Run(() => work(service.Parts.GetRequiredService<Clans>()));
