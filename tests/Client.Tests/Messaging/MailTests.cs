@@ -168,6 +168,20 @@ public sealed class MailTests : IDisposable
         Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail()).Content);
     }
 
+    [Fact]
+    public void Letters_speak_the_language_in_which_they_are_read()
+    {
+        session.Settle();
+        var reports = GameInstaller.Instance.GetManager<ReportWorld>();
+        SetLanguage.Speak(SessionBed.Admin, "vi");
+        reports.reportMessage.SuicideMessage();
+        reports.PostEvent(new PushNotification { id = "1", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = "kick_out_clan_message", ["reasonReport"] = "" } });
+        SetLanguage.Speak(SessionBed.Admin, "en");
+        Assert.Equal(
+            ["Removed from the clan: The leader or an elder of your clan has removed you.", "You left a match too early: Your last match went on without you. Whoever leaves early gets no reward."],
+            reports.reportDatabase.GetListInboxReportMail().Select(Utilities.ParseReportMail).Select(static words => $"{words.Title}: {words.Content}").Order());
+    }
+
     // offers may open over everything meanwhile
     private void Press(string button) => session.See(button).Find<Button>()!.Click();
 

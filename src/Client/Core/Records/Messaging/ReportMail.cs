@@ -16,7 +16,7 @@ public sealed class ReportMail : BaseEntity
     /// <summary>To whom it was written: several players may share this machine.</summary>
     public string databaseOwnerId { get; set; } = "";
 
-    /// <summary>A finished text; in mails of the service, the key of one.</summary>
+    /// <summary>A finished text, or the key of one.</summary>
     public string Title { get; set; } = "";
     public string Content { get; set; } = "";
     public DateTime DateTimeReceiver { get; set; }
@@ -24,7 +24,7 @@ public sealed class ReportMail : BaseEntity
     public bool IsLinkType { get; set; }
     public string clickUrl { get; set; } = "";
 
-    /// <summary>Whether it came from the service, with keys and values.</summary>
+    /// <summary>Whether it holds keys and values, which become words when it is read.</summary>
     public bool IsNewType { get; set; }
 
     /// <summary>A JSON object with the values.</summary>

@@ -33,7 +33,7 @@ public sealed class ReportMessage(ReportWorld world)
     }
 
     /// <summary>The player has left a match while alive: the mail tells what that costs.</summary>
-    public void SuicideMessage() => Keep(Utilities.GetLocalize("REPORTED_REASON_2"), Utilities.GetLocalize("QUIT_GAME_MINUS_REPORT"));
+    public void SuicideMessage() => KeepKeys("REPORTED_REASON_2", "QUIT_GAME_MINUS_REPORT");
 
     /// <summary>Tells everybody who shows how much mail there is.</summary>
     public void TellAboutMail() => OnReceiveMail?.Invoke();
@@ -64,7 +64,10 @@ public sealed class ReportMessage(ReportWorld world)
                     Utilities.GetLocalize("CONTENT_THANKS_TO_REPORT"), Now(), $"<color=lime>{PlayerText.Clean(data["displayName"])}</color>"));
                 break;
             case Constant.MailKickOutClan:
-                Keep(Utilities.GetLocalize("Kick"), data.GetValueOrDefault("reasonReport") is { Length: > 0 } why ? PlayerText.Clean(why) : Utilities.GetLocalize("KickOutReason"));
+                if (data.GetValueOrDefault("reasonReport") is { Length: > 0 } why)
+                    Keep(Utilities.GetLocalize("Kick"), PlayerText.Clean(why));
+                else
+                    KeepKeys("Kick", "KickOutReason");
                 GameInstaller.Instance.GetManager<ClanWorld>().FollowTo("");
                 break;
             case Constant.MAIL_RECEIVED_NOTI_FROM_DEVELOPMENT when Number("type") == 1:
@@ -74,7 +77,7 @@ public sealed class ReportMessage(ReportWorld world)
                 Keep(new() { Title = push.title ?? "", Content = data["body"], DateTimeReceiver = DateTime.Now, IsLinkType = data.ContainsKey("clickUrl"), clickUrl = data.GetValueOrDefault("clickUrl", "") });
                 break;
             case Constant.MailGetGemVip:
-                Keep(Utilities.GetLocalize("VIP_GEMS_TODAY"), "");
+                KeepKeys("VIP_GEMS_TODAY", "");
                 break;
             case Constant.MAIL_REPORT_BANNED or Constant.MAIL_QUIT_GAME_PUNISHMENT or Constant.MAIL_REPORT_SUCCESS or Constant.MAIL_REPORT_WARNING_1 or Constant.MAIL_REPORT_WARNING_2:
                 KeepResult(data);
@@ -110,6 +113,9 @@ public sealed class ReportMessage(ReportWorld world)
     });
 
     private void Keep(string title, string content) => Keep(new() { Title = title, Content = content, DateTimeReceiver = DateTime.Now });
+
+    // the player may read it in another language than the one in which it came
+    private void KeepKeys(string title, string content) => Keep(new() { Title = title, Content = content, DateTimeReceiver = DateTime.Now, IsNewType = true });
 
     // all values are read before anything is kept
     private void KeepResult(Dictionary<string, string> data)
