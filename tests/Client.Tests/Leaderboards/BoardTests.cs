@@ -71,12 +71,18 @@ public sealed class BoardTests
         for (var i = 0; i < 3; i++)
             Tap("_btnNext");
         Tap("tabButtonLeaderboard");
+        session.Script = static request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal)
+            ? Answer.Data("""{"Version":4,"Leaderboard":[{"PlayFabId":"P0","DisplayName":"Owl","Position":0,"StatValue":1,"Avatar":"https://pictures.duskhollow.example/avatar_13"}]}""") : null;
         Tap("_lbHistoryBtn");
         session.Bed.Until(() => session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Count == 3, "the winners are read");
         session.Bed.Run(0.5);
         Assert.Equal(
             ["You aren't on this board yet.", "You weren't on this board.", "You weren't on this board."],
             session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>().Select(static board => board.Object.Named("_txtYourRank")!.Get<Text>()!.Value));
+
+        // and has no winners yet
+        Assert.Equal([false, true, true], session.Game.Root.Find<SeasonLeaderboardHistoryPanel>()!.Object.FindAll<LeaderboardRewardView>()
+            .Select(static board => board.Object.Named("_imgAvatar")!.Get<Image>()!.Sprite != "avatarDefault"));
 
         // the winners are counted back from today
         var places = session.Sent("GetLeaderboardAroundPlayer").Count();

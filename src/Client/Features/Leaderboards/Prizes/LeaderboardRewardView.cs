@@ -41,12 +41,12 @@ public sealed class LeaderboardRewardView : Component
     }
 
     /// <summary>Shows what a period of an event's board brings, or who has won it.</summary>
-    /// <param name="lsPlayer">Its winners; none while it runs.</param>
+    /// <param name="lsPlayer">Who stands on top; they have won only once it is over.</param>
     /// <param name="title">The period in words.</param>
     /// <param name="isOver">Whether nobody can get on the board any more.</param>
     public void SetData(IReadOnlyList<LbRewardData> lsRewardData, IReadOnlyList<PlayerLb?>? lsPlayer, string title, PlayerLb? myRankData, bool isOver = false)
     {
-        Fill(lsRewardData, lsPlayer, isShowRewardDurationDescription: true);
+        Fill(lsRewardData, isOver ? lsPlayer : null, isShowRewardDurationDescription: true);
         _txtTitle.Value = title;
         _txtYourRank?.Object.SetActive(lsPlayer is not null);
         if (lsPlayer is not null)
