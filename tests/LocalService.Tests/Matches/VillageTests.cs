@@ -3208,6 +3208,61 @@ public sealed class VillageTests
         Assert.All(answers, answer => Assert.Equal(word != "accuses" ? (Topic.Found, null, -1) : (Topic.Suspects, answer.Said.Why, answer.Said.Other), answer.Answer is { } said ? (said.Topic == Topic.CallsForVote ? Topic.Suspects : said.Topic, said.Why, said.Other) : default));
     }
 
+    /// <summary>Whoever has noticed something by other means than the Seer's tells it when he is asked, too.</summary>
+    [Fact]
+    public void A_Detective_who_is_asked_tells_whom_he_has_compared()
+    {
+        var answers = new List<Topic?>();
+        for (var seed = 0; seed < 20; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Detective, RoleCode.Villager, RoleCode.Bodyguard, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive || !match.Seats[1].Alive)
+                continue;
+            Topic? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: 1, Meaning: { } meaning })
+                    answer ??= meaning.Topic;
+            };
+            match.Say(match.Seats[0], $"{Conversation.Plain(match.Seats[1].Name)}, what did you find out last night?");
+            while (answer is null && match.Referee is { Stage: Stage.Day, Verdict: null })
+                Step(match);
+            answers.Add(answer);
+        }
+
+        Assert.True(answers.Count > 10);
+        Assert.All(answers, static answer => Assert.True(answer is Topic.SameSide or Topic.OtherSides, $"{answer}"));
+    }
+
+    /// <summary>Whoever is asked to vote as he does already may turn to somebody else before he has answered.</summary>
+    [Fact]
+    public void Who_says_that_he_votes_for_somebody_does()
+    {
+        var told = 0;
+        for (var seed = 0; seed < 100; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(seed)), seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            while (match.Referee is { Stage: Stage.Voting, Verdict: null } && match.Seats.Count(static seat => seat.Vote > 0) < 3)
+                Step(match);
+            if (match.Referee.Stage != Stage.Voting || match.Seats.Skip(1).FirstOrDefault(static seat => seat.Vote > 0) is not { } voter)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData line || line.SeatIdx != voter.Index || !English.For(Occasion.VotesAlready, match.Players[voter.Index].Regular!).Any(words => words.Split("{seat}").All(line.Message.Contains)))
+                    return;
+                told++;
+                Assert.True(voter.Vote == line.Meaning!.Seat, $"votes for {voter.Vote + 1}: {line.Message}");
+            };
+            match.Say(match.Seats[0], $"{Conversation.Plain(voter.Name)}, vote with me for {Conversation.Plain(match.Seats[voter.Vote].Name)}!");
+            while (match.Referee is { Stage: Stage.Voting, Verdict: null })
+                Step(match);
+        }
+
+        Assert.True(told > 20, $"{told}");
+    }
+
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
     [Fact]
     public void Votes_dont_come_out_of_the_blue()

@@ -235,8 +235,18 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if ((another || (my.Role != RoleCode.Seer && night > 0 && night < my.Night)) && isOpen && my.Stage is Stage.Day or Stage.Voting && tongue.News is { } latest)
             return TellAnother(latest.Seat);
         night = night == -2 ? my.Night - 1 : night;
-        if ((my.IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && my.Mind.LookedAt.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
+
+        // the pack's Seer may have looked tonight already when he is asked about yesterday
+        var looks = my.IsAmongPack && night == -1 ? my.Choices.Where(choice => choice.Night < my.Night).Select(static choice => choice.Seat).Where(my.Mind.LookedAt.Contains) : my.Mind.LookedAt;
+        if ((my.IsAmongPack || (IsInCell && my.Role == RoleCode.Seer)) && looks.Select(static seat => (int?)seat).LastOrDefault() is { } told && my.Mind.Known(told) != RoleCode.Unknown)
             return tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, told, my.Mind.Known(told)), urgent: true);
+
+        // whoever has noticed something in another way than the Seer hasn't slept, either
+        if (my is { IsAlive: true, Stage: Stage.Day or Stage.Voting, Role: RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer, LastFinding: { } noticed } && (tongue.Claimed == RoleCode.Unknown || tongue.Claimed == my.Role))
+        {
+            my.Findings.Clear();
+            return tongue.Report(noticed, urgent: true) || tongue.Speak(Occasion.AnswersPower, urgent: true);
+        }
 
         // "whom did you look at in the first night?"
         if (isOpen && night > 0 && my.Role == RoleCode.Seer && my.Choices.FindLast(choice => choice.Night == night) is { Night: > 0 } then && my.Mind.Known(then.Seat) is not RoleCode.Unknown and var shown)

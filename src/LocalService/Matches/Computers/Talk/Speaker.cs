@@ -156,11 +156,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
             my.Findings.Clear();
-            if (finding.Other >= 0 && !my.Mind.Alive[finding.Seat])
-                finding = finding with { Seat = finding.Other, Other = finding.Seat };
-            if (finding.Seat >= 0 && !my.Mind.Alive[finding.Seat])
-                return;
-            tongue.HasReported |= finding.Topic is not (Topic.Suspects or Topic.Trusts);
             tongue.Report(finding);
         }
         else if (my.IsFool && my.Happens(0.03))

@@ -146,9 +146,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         _ => null,
     };
 
-    /// <summary>What a Detective has compared still helps a Medium. Whoever of the two is alive comes first.</summary>
-    private bool? Report(Remark finding) => !my.Mind.Alive[finding.Seat] && finding.Other < 0 ? null
-        : tongue.Report(!my.Mind.Alive[finding.Seat] ? finding with { Seat = finding.Other, Other = finding.Seat } : finding, urgent: true);
+    /// <summary>What a Detective has compared still helps a Medium.</summary>
+    private bool? Report(Remark finding) => !my.Mind.Alive[finding.Seat] && finding.Other < 0 ? null : tongue.Report(finding, urgent: true);
 
     private bool? TellAbout(int[] meant, Question question)
     {

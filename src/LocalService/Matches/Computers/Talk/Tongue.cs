@@ -290,7 +290,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
         var decides = about.Topic == Topic.CallsForVote || turns;
-        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
+        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.VotesAlready or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (about.Topic == Topic.Claims)
         {
@@ -356,6 +356,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 // he has voted meanwhile
                 (occasion, var idle) = Undecided(asker);
                 about = about with { Seat = idle };
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
+            }
+
+            if (occasion == Occasion.VotesAlready && my.Mind.Votes[my.Seat.Index] is >= 0 and var choice && choice != about.Seat)
+            {
+                // he has turned to somebody else while he was thinking
+                (occasion, about, isPromise) = (Occasion.KeepsToVote, new Remark(Topic.Suspects, choice), false);
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
@@ -648,16 +655,25 @@ internal sealed class Tongue(Situation my, Voter voter)
     }
 
     /// <summary>Tells what a Detective, an Aura Seer or a Beast Tamer has noticed.</summary>
-    public bool Report(Remark finding, bool urgent = false) => Speak(
-        finding.Topic switch
-        {
-            Topic.SmellsPack => Occasion.SmellsPack,
-            Topic.SmellsNothing => Occasion.SmellsNothing,
-            Topic.SameSide => my.Mind.Alive[finding.Other] ? Occasion.SameSide : Occasion.SameSideAsDead,
-            Topic.OtherSides => my.Mind.Alive[finding.Other] ? Occasion.OtherSides : Occasion.OtherSideThanDead,
-            Topic.Trusts => Occasion.Trusts,
-            _ => Occasion.Suspects,
-        }, finding, urgent);
+    public bool Report(Remark finding, bool urgent = false)
+    {
+        // of two whom he has compared, whoever is alive comes first
+        if (finding.Other >= 0 && !my.Mind.Alive[finding.Seat])
+            finding = finding with { Seat = finding.Other, Other = finding.Seat };
+        if (my.IsAlive && finding.Seat >= 0 && !my.Mind.Alive[finding.Seat])
+            return false;
+        HasReported |= my.IsAlive && finding.Topic is not (Topic.Suspects or Topic.Trusts);
+        return Speak(
+            finding.Topic switch
+            {
+                Topic.SmellsPack => Occasion.SmellsPack,
+                Topic.SmellsNothing => Occasion.SmellsNothing,
+                Topic.SameSide => my.Mind.Alive[finding.Other] ? Occasion.SameSide : Occasion.SameSideAsDead,
+                Topic.OtherSides => my.Mind.Alive[finding.Other] ? Occasion.OtherSides : Occasion.OtherSideThanDead,
+                Topic.Trusts => Occasion.Trusts,
+                _ => Occasion.Suspects,
+            }, finding, urgent);
+    }
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => urgent && finding.IsAlarming && HasTold(finding.Seat) ? Remind(finding.Seat, urgent) : Speak(
