@@ -1590,6 +1590,18 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("Bram, do you know why they wanted to bite you?")]
+    [InlineData("Bram, why did the wolves attack you?")]
+    [InlineData("Bram, sao sói muốn cắn bạn?")]
+    [InlineData("Bram ทำไมหมาป่าอยากกัดเธอ")]
+    public void Whoever_is_alive_is_neither_dead_nor_accused_when_he_is_asked_why_the_pack_wanted_him(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Topic.Asks, Question.None, 1), (talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? remark.Topic : default, remark.Question, remark.To));
+    }
+
+    [Theory]
     [InlineData("who's my partner?", Question.Card)]
     [InlineData("ai là sói thứ hai?", Question.Card)]
     [InlineData("ใครเป็นหมาป่าอีกตัว", Question.Card)]

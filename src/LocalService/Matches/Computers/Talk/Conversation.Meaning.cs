@@ -558,6 +558,10 @@ internal sealed partial class Conversation
             // "one of them" has nothing to do with whoever has died
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
 
+            // "why did they want to bite you?" nobody knows who is still alive
+            Question.Why or Question.OwnDeath or Question.Guilt when isAlive && lives && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Seat != saying.Speaker && WhyBitten().IsMatch(saying.Nameless)
+                => new Remark(Topic.Asks) { To = remark.To >= 0 ? remark.To : remark.Seat, ByPerson = true, Language = remark.Language },
+
             // "where am I?" and "whom did you lock up?", in a cell
             _ when isAlive && !saying.IsOpen && seats[saying.Speaker].JailedBy >= 0 && OfCell().IsMatch(saying.Line) => new Remark(Topic.Asks) { Question = Question.Cell, ByPerson = true, Language = remark.Language },
 

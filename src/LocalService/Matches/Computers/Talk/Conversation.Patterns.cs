@@ -22,6 +22,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:every(?:body|one)|all of (?:you|u|us)|(?:you|u|we|let'?s) all|each of (?:you|u|us)|guys|people|mọi người|moi nguoi|cả làng|ca lang|tất cả|tat ca|từng người|tung nguoi)\b|ทุกคน|ทั้งหมู่บ้าน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ToAll();
 
+    [GeneratedRegex(@"\bwhy (?:(?:did|do|would) )?(?:they|the (?:wolves|pack|zazovudas)|wolves|zazovudas)\b.* (?:bite|bit|eat|attack|attacked|kill|hunt) (?:you|u)\b|\bsao (?:lại )?(?:(?:ma |bọn |tụi |lũ )?sói|tụi nó|chúng nó|chúng) .*(?:cắn|ăn|giết) (?:bạn|cậu)\b|ทำไม(?:พวก)?(?:หมาป่า|มัน)(?:ถึง|อยาก|จะ|ต้อง)*(?:กัด|กิน|ฆ่า)(?:เธอ|คุณ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhyBitten();
+
     [GeneratedRegex(@"\baura\b|hào quang|ออร่า", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Aura();
 
