@@ -130,6 +130,26 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void A_nickname_is_chosen_once()
+    {
+        using var session = new SessionBed();
+        var bed = session.Bed;
+        session.Settle();
+        bed.Until(() => bed.Game.AtRest, "home is at rest");
+        bed.Tap("_infoPlayerBtn");
+        bed.Until(() => bed.Game.Shows("_btnChangeNickname") && bed.Game.AtRest, "the own profile shows");
+        bed.Tap("_btnChangeNickname");
+        session.See("ChangeNicknamePopup");
+        bed.Until(() => bed.Game.AtRest, "the field is ready");
+        bed.Type("owlet");
+        bed.Game.Find<ChangeNicknamePopup>()!.Object.Named("_btnChangeNickname")!.Get<Engine.Button>()!.Click();
+        bed.Until(() => !bed.Game.Shows("ChangeNicknamePopup"), "it is chosen");
+        Assert.Contains("owlet", bed.TextOf("_txtPlayerNickname"), StringComparison.Ordinal);
+        Assert.False(bed.Game.Shows("_btnChangeNickname"));
+        Assert.Empty(bed.Failures);
+    }
+
+    [Fact]
     public void A_friendship_that_ends_in_the_chat_has_ended_in_the_profile_below()
     {
         using var session = new SessionBed();
