@@ -28,6 +28,12 @@ public sealed class FirstDaysTests : IDisposable
         session.See("NewbieQuestPopup");
         Bed.Run(1);
         Save("quests");
+        Bed.Tap("_btnPreview");
+        session.See("SmallEventRewardPopup");
+        Bed.Run(1);
+        Assert.Equal("Gems", Bed.TextOf("_txtName"));
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !Bed.Game.Shows("SmallEventRewardPopup"), "the closer look is over");
         Bed.Until(static () => CurrencyManager.Instance.Quantity(Currency.GOLD) > 700, "the match's gold is counted");
         var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
         Bed.Tap("_claimBtn");

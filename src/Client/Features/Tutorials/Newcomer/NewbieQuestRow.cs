@@ -199,7 +199,7 @@ public sealed class NewbieQuestRow : CellView
     }
 }
 
-/// <summary>One thing that a day brings.</summary>
+/// <summary>One thing that a day brings. A tap shows it more closely.</summary>
 public sealed class NewbieQuestItem : Component
 {
     private const long Year = 31536000;
@@ -208,9 +208,13 @@ public sealed class NewbieQuestItem : Component
 
     [FromTemplate] private RewardCellView _rewardCellViewController = null!;
     [FromTemplate] private SceneObject _claimAbleFx = null!;
+    [FromTemplate] private Button _btnPreview = null!;
+
+    private EventProgressRewardData reward = new();
 
     public void SetData(string itemId, int quantity)
     {
+        reward = new() { itemId = itemId, quantity = quantity };
         SetActiveClaimFx(false);
         if (Utilities.IsSkinReward(itemId))
             _rewardCellViewController.SetData(itemId);
@@ -222,4 +226,6 @@ public sealed class NewbieQuestItem : Component
 
     /// <summary>Lets it shine while it can be taken.</summary>
     public void SetActiveClaimFx(bool isActive) => _claimAbleFx.SetActive(isActive);
+
+    protected override void OnCreate() => _btnPreview.Clicked += () => EventScreens.Preview(Constant.PATH_SMALL_EVENT_REWARD_POPUP, [reward]);
 }
