@@ -183,7 +183,13 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         using var party = Join(player, mira);
-        PlayTogether(player, mira, static () => { });
+
+        // whoever has only asked for the way out comes along
+        PlayTogether(player, mira, () =>
+        {
+            player.Bed.Press(Key.Escape);
+            player.Until(() => player.Reads("have to play without you"), "the player is asked");
+        });
         player.Until(() => player.Reads("Night 1"), "the match begins");
         _ = party.Tell("leave", new { });
         using var next = Invite(player, mira);

@@ -3,6 +3,8 @@ namespace Duskhollow;
 // The way of a room into its match, and the ways out of it.
 public abstract partial class RoomPopup
 {
+    private const int SecondsToDecide = 5;
+
     private bool _isFoundMatch;
     private ConfirmPopup? leaveQuestion;
 
@@ -88,12 +90,7 @@ public abstract partial class RoomPopup
             return;
         if (leaveQuestion.Exists())
         {
-            // whoever is about to leave isn't carried off meanwhile
-            Start(async routine =>
-            {
-                await routine.Until(() => !leaveQuestion.Exists());
-                HandleHostFoundMatch(message);
-            });
+            LetDecide(message);
             return;
         }
 
@@ -107,6 +104,28 @@ public abstract partial class RoomPopup
         _isFoundMatch = true;
         Chat.ShowNews("host_found_match");
         Begin(message);
+    }
+
+    // whoever is about to leave has the others' countdown for it, and then goes along with them
+    private void LetDecide(MatchFoundMessage message)
+    {
+        Notices.Show("host_found_match", SecondsToDecide);
+        Start(async routine =>
+        {
+            for (var second = 0; second < SecondsToDecide && leaveQuestion.Exists(); second++)
+                await routine.Seconds(1);
+            if (IsClosing || _isFoundMatch)
+                return;
+            if (leaveQuestion.Exists())
+            {
+                leaveQuestion.Hide();
+                Follow(message);
+            }
+            else
+            {
+                HandleHostFoundMatch(message);
+            }
+        });
     }
 
     /// <summary>The match has ended without the player: there is nothing left to which he could go back.</summary>
