@@ -61,6 +61,30 @@ public sealed class BoardTests
         LeaderboardPopup Popup() => bed.Game.Root.Find<LeaderboardPopup>()!;
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(2, false)]
+    [InlineData(5, true)]
+    public void A_board_says_that_nobody_is_there_only_when_the_podium_is_empty_too(int players, bool hasList)
+    {
+        var rows = string.Join(',', Enumerable.Range(0, players).Select(static place => $$"""{"PlayFabId":"P{{place}}","DisplayName":"Owl","Position":{{place}},"StatValue":1}"""));
+        using var session = new SessionBed(running: "Noel2020");
+        session.Script = request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Data($$"""{"Version":4,"Leaderboard":[{{rows}}]}""") : null;
+        session.Settle();
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        foreach (var name in new[] { "LeaderboardPopup", "EventRanks" })
+        {
+            var board = assets.LoadSceneObject(name, UtilityUI.canvasOverlayTf!);
+            board.Get<SeasonLeaderboardPopup>()?.SetData("Noel2020", "candy");
+            session.Bed.Run(0.3);
+            session.Bed.Until(() => !session.Game.Shows("_loadingObj"), "the board is read");
+            session.Bed.Run(0.1);
+            Assert.Equal(players > 0, session.Game.Shows("_playerNameTxt"));
+            Assert.Equal(hasList, session.Game.Shows("scrollView"));
+            board.Destroy();
+        }
+    }
+
     [Fact]
     public void Only_a_board_that_still_runs_says_that_the_player_may_yet_get_on_it()
     {

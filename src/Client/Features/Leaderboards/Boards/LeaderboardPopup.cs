@@ -185,7 +185,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
             rows.Add(lbCell, row => row.SetData(place, icon, _lbTab));
         scrollView.Owner = rows;
         // soon after midnight everybody may stand on the podium, and nobody is missing
-        scrollView.Object.SetActive(page.Count == 0 || page.Count > Podium || ofClans);
+        scrollView.Object.SetActive(page.ElementAtOrDefault(0) is null || page.Count > Podium || ofClans);
     }
 
     private void ShowDuration()

@@ -142,7 +142,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         ShowLoading(false);
         for (var i = 0; i < _lsTopPlayer.Count; i++)
             _lsTopPlayer[i].SetData(page?.ElementAtOrDefault(i), iconRank);
-        scrollView.Object.SetActive(page is not { Count: > 0 } || page.Count > _lsTopPlayer.Count);
+        scrollView.Object.SetActive(page?.ElementAtOrDefault(0) is null || page.Count > _lsTopPlayer.Count);
         scrollView.Show([.. (page ?? []).Skip(_lsTopPlayer.Count)], (row, place) => row.SetData(place, iconRank, LbTab.PlayRanked), lbCell);
     }
 
