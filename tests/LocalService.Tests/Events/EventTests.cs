@@ -240,7 +240,7 @@ public sealed partial class EventTests
         {
             for (var match = 0; match < 5; match++)
                 service.Win(player);
-            Assert.Equal(day < 7 ? ["1 frame_010 1"] : ["1 frame_010 1", "1 frame_010 7"], await PrizesAfter(1));
+            Assert.Equal(day < 7 ? ["1 frame_010 5"] : ["1 frame_010 5", "1 frame_010 21"], await PrizesAfter(1));
         }
 
         Assert.Equal([], await PrizesAfter(1));
