@@ -83,6 +83,9 @@ public sealed class ServiceHost : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        // a damaged book keeps no pay; the next service settles those matches
+        if (!Services.GetRequiredService<Store>().Damaged.IsCompleted)
+            Services.GetRequiredService<MatchService>().PlayOut();
         options.IsOver = true;
         await app.DisposeAsync();
     }

@@ -44,7 +44,7 @@ public interface IMatchmaking
     /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
     event Action<string, bool>? InMatchChanged;
 
-    /// <summary>Tells, when a match is over, who hadn't waited for its end.</summary>
+    /// <summary>Tells who doesn't wait for the end of his match.</summary>
     event Action<string>? WentHomeEarly;
 
     /// <summary>Tells that a player's search is over, and no match has come of it.</summary>

@@ -147,6 +147,27 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public async Task A_match_that_its_last_player_leaves_as_a_spirit_takes_its_time_but_does_not_outlast_the_service()
+    {
+        var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { QuickStage = 60 });
+        await using (service)
+        {
+            var found = await service.FindMatch("P1");
+            var matchId = (string)found["matchInstance"]!["Id"]!;
+            ((MatchService)service.Matches).Admit(matchId, (string?)found["accessToken"])!.Value.Runner.Do(static match =>
+            {
+                (match.Seats[0].Alive, match.Seats[0].Cause) = (false, DeathCause.ZazovudasBite);
+            });
+            service.Matches.Leave("P1", matchId);
+            Assert.Null(service.Matches.History(matchId));
+            Assert.Empty(service.Late);
+        }
+
+        Assert.False(service.Paid.Single().Outcome is { Left: true } or { LostUnseen: true });
+        Assert.Equal("P1", service.Late.Single().PlayerId);
+    }
+
+    [Fact]
     public async Task A_match_that_dies_with_the_service_counts_as_a_draw_once()
     {
         var options = Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { Folder = Directory.CreateTempSubdirectory().FullName };

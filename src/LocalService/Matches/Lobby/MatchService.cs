@@ -117,12 +117,16 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         Tickets.Leave(playerId);
         if (byPlayer.TryGetValue(playerId, out var runner) && (matchId is null || matchId == runner.Id))
         {
-            runner.Do(match =>
+            var isEarly = runner.Do(match =>
             {
+                var goesOn = !match.IsOver;
                 if (match.SeatOf(playerId) is { } seat)
                     TakeOut(match, seat);
+                return goesOn;
             });
             Free(playerId, runner);
+            if (isEarly)
+                WentHomeEarly?.Invoke(playerId);
         }
     }
 
@@ -226,6 +230,15 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
                     TakeOut(match, seat, DeathCause.Root);
             });
         }
+
+        PlayOut();
+    }
+
+    /// <summary>The service ends: matches that all people have left are played to their end at once, and paid for.</summary>
+    public void PlayOut()
+    {
+        foreach (var runner in matches.Values)
+            runner.Do(_ => { runner.Hurries = true; });
     }
 
     /// <summary>What to tell somebody who comes back to a match of his that has ended meanwhile; null when there is none.</summary>
@@ -399,9 +412,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         CallComputers(runner);
-        var (people, early, story, names, wasDropped, said, seats) = runner.Do(match => (
+        var (people, story, names, wasDropped, said, seats) = runner.Do(match => (
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
-            match.Seats.Where(static seat => seat.WentHome).Select(static seat => seat.PlayerId).ToArray(),
             match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray(),
             match.Seats.ToArray()));
         if (wasDropped)
@@ -421,8 +433,5 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
                 Shared.Note(playerId, runner, seats);
             Free(playerId, runner);
         }
-
-        foreach (var playerId in early)
-            WentHomeEarly?.Invoke(playerId);
     }
 }

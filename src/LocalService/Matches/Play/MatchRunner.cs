@@ -28,8 +28,11 @@ internal sealed class MatchRunner : IDisposable
     /// <summary>Whether a player was alive after the last thing that happened. Nobody has to wait for the match to answer this.</summary>
     public bool IsAlive(string playerId) => living.Contains(playerId);
 
-    /// <summary>How many friends watch. For them a match goes on at its own pace when all players have left; changed within <see cref="Do(Action{Match})"/>.</summary>
+    /// <summary>How many friends watch. For them the doors stay open when all players have left; changed within <see cref="Do(Action{Match})"/>.</summary>
     public int Audience { get; set; }
+
+    /// <summary>Whether the service ends, and a match that all people have left can't take its time any more; changed within <see cref="Do(Action{Match})"/>.</summary>
+    public bool Hurries { get; set; }
 
     /// <summary>How much all connections of a seat may ask for together; friends who watch share one of their own.</summary>
     public Budget BudgetOf(int seat, bool watches) => budgets.GetOrAdd((seat, watches), static _ => new Budget(perSecond: 15, reserve: 60));
@@ -65,7 +68,8 @@ internal sealed class MatchRunner : IDisposable
                 tell($"The match {match.Id} failed at a request: {error}");
             }
 
-            if (match.IsDeserted && Audience == 0)
+            // who has left hears how it ended, and must not hear that before it can have ended
+            if (match.IsDeserted && (Hurries || (match.IsOver && Audience == 0)))
                 GoOn(() => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5)));
             WaitForNext();
             var alive = match.Seats.Where(seat => seat.Alive && !match.IsOver).Select(static seat => seat.PlayerId);
