@@ -46,6 +46,15 @@ public sealed class DeckTests
         Assert.Equivalent(Read(after), deck.ToTable(), strict: true);
     }
 
+    /// <summary>A deck, and what its host is told who wants to save it.</summary>
+    [Theory]
+    [InlineData("Fool 1, Seer 1, Bodyguard 1, Villager 7", "DECK_WITHOUT_THREAT")]
+    [InlineData("Villager 10", "DECK_WITHOUT_THREAT")]
+    [InlineData("Killer 1, Villager 9", null)]
+    [InlineData("ZazovudaSeer 1, Villager 9", null)]
+    [InlineData("Zazovuda 1, BlackReaper 1, Villager 8", "CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER")]
+    public void A_deck_that_nobody_can_play_says_so(string cards, string? lack) => Assert.Equal(lack, new RoleDeck(10, hidden, Read(cards)).Lack);
+
     [Fact]
     public void Ten_thousand_edits_keep_a_deck_that_can_be_played()
     {

@@ -42,6 +42,10 @@ internal static class DeckRules
     /// <summary>Whether a role wins for itself alone, or with its twin.</summary>
     public static bool IsLoner(RoleCode role) => Utilities.GetGangCode(role) is >= GangCode.Killer and <= GangCode.Inspector;
 
+    /// <summary>Whether a role is a threat that the village has to get rid of. Without any, it has won before it begins.</summary>
+    public static bool IsThreat(RoleCode role) =>
+        Utilities.GetGangCode(role) is GangCode.Zazovuda or GangCode.Killer or GangCode.Vampire or GangCode.Bomber or GangCode.Reaper or GangCode.Inspector;
+
     /// <summary>All other roles come once.</summary>
     public static bool MayRepeat(RoleCode role) => role is Zazovuda or Cursed or Villager;
 

@@ -31,6 +31,10 @@ internal sealed class RoleDeck
     /// <summary>The reapers only come together.</summary>
     public bool HasLoneReaper => this[RoleCode.BlackReaper] != this[RoleCode.WhiteReaper];
 
+    /// <summary>The text that says why nobody can play with this deck yet; null when they can.</summary>
+    public string? Lack =>
+        HasLoneReaper ? "CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER" : !roles.Any(role => this[role] > 0 && DeckRules.IsThreat(role)) ? "DECK_WITHOUT_THREAT" : null;
+
     private int Pack => counts.Where(static card => DeckRules.IsOfPack(card.Key)).Sum(static card => card.Value);
 
     private int Village => counts.Where(static card => Utilities.GetGangCode(card.Key) == GangCode.Villager).Sum(static card => card.Value);

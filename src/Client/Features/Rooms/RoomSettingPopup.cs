@@ -110,10 +110,11 @@ public sealed class RoomSettingPopup : BasePopup
     private async void HandleSaveRoomSettingAction()
     {
         var isRandom = _tgUseRandomDeckRole.Chosen;
-        if (saving || (!isRandom && deck.HasLoneReaper))
+        if (saving)
+            return;
+        if (!isRandom && deck.Lack is { } lack)
         {
-            if (!saving)
-                Notices.Show("CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER");
+            Notices.Show(lack);
             return;
         }
 
