@@ -184,6 +184,20 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void The_flag_beside_a_name_is_about_that_player()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Begin(TimeSystem.Stage.End);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayersInGamePopup>(UtilityUI.canvasOverlayTf!).InitData(match.Match.matchingData.lsParticipants);
+        match.Bed.Run(1);
+        var row = match.Bed.Game.Root.FindAll<ItemPlayerOnline>().Last(static row => row.Object.Named("btn_report")!.Active);
+        row.Object.Named("btn_report")!.Get<Button>()!.Click();
+        match.Bed.Run(1);
+        Assert.Equal(row.Object.Named("seatNameTxt")!.Get<Text>()!.Value, match.Bed.Game.Root.Find<ReportedPopup>()!.Object.Named("_txtName")!.Get<Text>()!.Value);
+    }
+
+    [Fact]
     public void Whoever_was_reported_is_known_after_a_new_start()
     {
         using var match = new StagedMatch();

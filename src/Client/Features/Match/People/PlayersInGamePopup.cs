@@ -39,15 +39,10 @@ public sealed class PlayersInGamePopup : BasePopup
 
     private static async void AddFriend(string playerId) => await FriendRequest.Send(playerId);
 
-    // who is reported is chosen there
-    private void ReportClicked(PlayerData player, Action done)
+    private static void ReportClicked(PlayerData player, Action done)
     {
-        if (!InGamePlayerPopup.MayReport())
-            return;
-        Hide();
-        var world = GameWorld.Instance;
-        world.reportPlayerPopup.Object.SetActive(true);
-        world.reportPlayerPopup.SetData(world.inGameDataAdmin.matchingData.lsParticipants);
+        if (InGamePlayerPopup.MayReport())
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(player);
     }
 
     private static void ViewInfoPlayer(PlayerData player)
