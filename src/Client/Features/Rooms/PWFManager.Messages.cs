@@ -447,7 +447,7 @@ public sealed partial class PWFManager
 
         // whoever is out of the room has been told why
         if (_socketIOService is not null)
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NETWORK_ERROR"));
         return null;
     }
 
