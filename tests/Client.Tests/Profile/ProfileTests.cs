@@ -150,6 +150,24 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void Who_gives_in_secret_wears_a_mask_wherever_givers_show()
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        var me = SessionBed.Admin.playerData;
+        Task.Run(() => store.Run(() => store.Of<LocalService.GiftShelf>(me.playerId).Put(new LocalService.GiftNote("", "gift_1", 2, DateTimeOffset.UtcNow), 2))).Wait();
+        session.Bed.Until(static () => GlobalData.Get<PlayerAttractiveGiftCollection>()?.lsGift.Count == 1, "the gift is here");
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(me, me.attractiveGiftData, GlobalData.Get<PlayerAttractiveGiftCollection>()!, true);
+        session.See("_btnViewGiftInfo").Get<Engine.Button>()!.Click();
+        session.See("PlayerAttractiveGiftDetailPopup");
+        Assert.Equal([Constant.AVATAR_INCOGNITO, Constant.AVATAR_INCOGNITO], new[] { Face<AttractiveGiftCellViewController>(), Face<PlayerAttractiveGiftDetailPopup>() });
+
+        string? Face<T>()
+            where T : Component => session.Game.Root.Find<T>()!.Object.Named("_imgTopGifterAvatar")!.Get<Engine.Image>()!.Sprite;
+    }
+
+    [Fact]
     public void A_friendship_that_ends_in_the_chat_has_ended_in_the_profile_below()
     {
         using var session = new SessionBed();

@@ -31,7 +31,7 @@ public sealed class AttractiveGiftCellViewController : Component
         var top = giftData.GetTopGifterData();
         _imgTopGifterAvatar.Object.SetActive(top is not null);
         if (top is not null)
-            avatar.Show(top.playerId, top.avatar);
+            GifterHistoryCellViewController.ShowFace(avatar, top.playerId, top.avatar);
     }
 
     protected override void OnCreate()

@@ -36,14 +36,20 @@ public sealed class GifterHistoryCellViewController : Component
     /// <summary>How a giver is called, also one who doesn't want to be known.</summary>
     public static string NameOf(string displayName) => displayName == Anonymous ? Utilities.GetLocalize("ANONYMOUS") : PlayerText.AsWritten(displayName);
 
+    /// <summary>Shows a giver's picture, or a mask for one who doesn't want to be known.</summary>
+    public static void ShowFace(AvatarView avatar, string playerId, string path)
+    {
+        if (path != "")
+            avatar.Show(playerId, path);
+        else
+            avatar.Show(new Sprite(Constant.AVATAR_INCOGNITO));
+    }
+
     public void SetData(LatestAttractiveGifterData gifterData)
     {
         _txtGifterName.Value = NameOf(gifterData.displayName);
         _txtGiftTime.Value = gifterData.dtSent.ToLocalTime().ToString("HH:mm:ss dd/MM/yyyy", CultureInfo.InvariantCulture);
-        if (gifterData.avatar is { Length: > 0 } path)
-            avatar.Show(gifterData.playerId, path);
-        else
-            avatar.Show(new Sprite(Constant.AVATAR_INCOGNITO));
+        ShowFace(avatar, gifterData.playerId, gifterData.avatar);
         _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + gifterData.giftId);
         _txtGiftInfo.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(gifterData.giftId)} x{gifterData.quantity}");
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gifterData.giftId);

@@ -52,6 +52,6 @@ public sealed class PlayerAttractiveGiftDetailPopup : BasePopup
         _txtTopGifterName.Value = top is null ? Utilities.GetLocalize("ATTRACTIVE_NO_TOP_GIFTER") : GifterHistoryCellViewController.NameOf(top.displayName);
         _txtTopGifterQuantity.Value = top is null ? "" : string.Create(CultureInfo.InvariantCulture, $"x{top.nbGiftSent}");
         if (top is not null)
-            avatar.Show(top.playerId, top.avatar);
+            GifterHistoryCellViewController.ShowFace(avatar, top.playerId, top.avatar);
     }
 }

@@ -27,10 +27,7 @@ public sealed class AttractiveGiftReceiveNoticeViewController : Component
     public void SetData(string gifterId, string gifterName, string gifterAvatar, string giftId, int giftQuanity, bool isPremiumGift, bool isEventGift)
     {
         _txtGifterName.Value = GifterHistoryCellViewController.NameOf(gifterName);
-        if (gifterAvatar != "")
-            avatar.Show(gifterId, gifterAvatar);
-        else
-            avatar.Show(new Sprite(Constant.AVATAR_INCOGNITO));
+        GifterHistoryCellViewController.ShowFace(avatar, gifterId, gifterAvatar);
         _txtGifterMessage.Value = $"{Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
         _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + giftId);
         _txtGiftQuanity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftQuanity}");
