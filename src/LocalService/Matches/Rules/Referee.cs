@@ -276,7 +276,7 @@ internal sealed class Referee
     {
         foreach (var (ability, aim) in seat.Aims)
         {
-            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not AbilityCode.ZazovudaShamanCurse)
+            if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability is not (AbilityCode.ZazovudaShamanCurse or AbilityCode.JailerJail or AbilityCode.MoonLadyInvite))
             {
                 foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
                     Story.Aim(seat, ability, target);
@@ -375,5 +375,21 @@ internal sealed class Referee
         deaths.Spread(doomed);
         jury.Judge();
         jury.EndRound();
+        RecordNightsCompany();
+    }
+
+    /// <summary>Who spends the night with whom. Nobody comes who has died by day, and after the match there is no night.</summary>
+    private void RecordNightsCompany()
+    {
+        if (Verdict is not null)
+            return;
+        foreach (var host in Living)
+        {
+            foreach (var ability in new[] { AbilityCode.JailerJail, AbilityCode.MoonLadyInvite })
+            {
+                if (host.AimOf(ability) is { } aim && Seats[aim.Target1].Alive)
+                    Story.Aim(host, ability, aim.Target1);
+            }
+        }
     }
 }
