@@ -116,6 +116,22 @@ public sealed class MailTests : IDisposable
         Assert.Equal("Fairy lights: a frame for your picture. Put it on in your profile.", Bed.TextOf("_txtDescription"));
     }
 
+    [Theory]
+    [InlineData("MAIL_LEADERBOARD_REWARD_MESSAGE", ""","Board":{"name":"Noel2020","period":"Daily","firstDay":1798502400000,"lastDay":1798502400000,"prize":{"minRank":2,"maxRank":2}}""", "\n\nYou reached place 2. Congratulations!")]
+    [InlineData("MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE", "", "Your clan reached place 2. Thank you for your part in it!")]
+    public void A_prize_for_one_place_alone_tells_it_once(string message, string board, string words)
+    {
+        session.Script = request => request.Call.Contains("list-mail")
+            ? Answer.Data($$"""[{"id":"L1","code":0,"time":"30/12/2026 00:00:00","senderName":"Duskhollow","title":"leaderboard_reward","message":"{{message}}","gift":[{"PlayerRank":2,"Frame":[{"id":"frame_010","amount":86400000}]{{board}}}]}]""")
+            : null;
+        session.Settle();
+        OpenGifts();
+        Press("readBtn");
+        session.See("_btnClaim");
+        Bed.Run(1);
+        Assert.EndsWith(words, Bed.TextOf("_txtGiftMessage"));
+    }
+
     [Fact]
     public void News_about_reports_arrive_once_and_belong_to_their_reader()
     {

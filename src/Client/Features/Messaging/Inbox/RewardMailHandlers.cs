@@ -100,9 +100,11 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         switch (mail.mailType)
         {
             case MailType.LEADERBOARD_REWARD:
-                var place = gift.board is { } board ? LeaderboardReward.RankLabel(board.prize).ToLowerInvariant()
-                    : gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", var first => "top " + Number(first) };
-                ui.txtMailMessage.Value = NameOf(gift.board) + Utilities.GetLocalizeParameter(L(mail.message), place, Number(gift.playerRank));
+                // a prize for one place alone tells it once
+                var range = gift.board is { prize: var prize } ? prize.minRank == prize.maxRank ? "" : LeaderboardReward.RankLabel(prize).ToLowerInvariant()
+                    : gift.playerRank switch { > 30 => "top 31 - 100", > 3 => "top 4 - 30", _ => "" };
+                ui.txtMailMessage.Value = NameOf(gift.board) + (range == "" ? Utilities.GetLocalizeParameter(L(mail.message + ".place"), Number(gift.playerRank))
+                    : Utilities.GetLocalizeParameter(L(mail.message), range, Number(gift.playerRank)));
                 break;
             case MailType.RANK_SEASON_REWARD:
                 var rank = await LeaderboardUtil.GetRankData(managers.playfabManager, managers.dataAdmin, (int)gift.RankPoint, "", true);
