@@ -1,9 +1,10 @@
 using System.Globalization;
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Events;
 
-/// <summary>The time of an event runs out while the player looks at it.</summary>
+/// <summary>The day ends, or the event, while the player looks at it.</summary>
 public sealed class EventEndTests
 {
     [Theory]
@@ -78,6 +79,53 @@ public sealed class EventEndTests
         Assert.DoesNotContain("roll-dice", session.Asked);
         Assert.Equal(dice, GlobalData.Get<BigEventData>()!.eventCurrency);
         Assert.Empty(session.Bed.Failures);
+    }
+
+    [Theory]
+    [InlineData("winter_market")]
+    [InlineData("snowball_days")]
+    [InlineData("Noel2020")]
+    public void Whoever_looks_at_an_event_past_midnight_can_take_the_next_gift(string id)
+    {
+        using var session = new SessionBed(running: id);
+        session.Settle();
+        if (id == "Noel2020")
+        {
+            session.See("_noel2020EventBtn").Get<Engine.Button>()!.Click();
+            session.See("Noel2020Popup");
+            Rest(session);
+            session.Game.Root.Find<Noel2020PopupController>()!.Object.Named("tabButtonAttendance")!.Get<Noel2020TabButtonController>()!.button.Click();
+        }
+        else
+        {
+            session.Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the event is known");
+            GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);
+            EventTests.CellOf(session.Bed, id).Object.Find<Engine.Button>()!.Click();
+        }
+
+        session.Bed.Until(() => Waiting() == 1, "the first day's gift waits");
+        session.Bed.Run(1);
+        Rest(session);
+        Days().First(static day => day.Interactable).Click();
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        session.Bed.Until(() => Task.Run(() => store.Run(() => Taken().Any())).Result, "it is taken");
+        session.Bed.Until(() => Waiting() == 0 && !UtilityUI.IsWaiting, "the screen knows it");
+        session.Bed.Run(1);
+        Task.Run(() => store.Run(() => Taken().Single().LastDay--)).Wait();
+        GameInstaller.Instance.GetManager<PlayerState>().Look("Day");
+        session.Bed.Until(() => Waiting() == 1, "the second day's gift waits");
+        Assert.Empty(session.Bed.Failures);
+
+        IEnumerable<LocalService.CheckInRecord> Taken() => store.All<LocalService.CheckInRecord>().Where(static record => record.Days == 1);
+
+        int Waiting() => Days().Count(static day => day.Interactable);
+
+        IEnumerable<Engine.Button> Days() => id switch
+        {
+            "winter_market" => session.Game.Root.FindAll<EventDailyRewardCell>().Select(static day => day.Object.Find<Engine.Button>()!),
+            "snowball_days" => session.Game.Root.FindAll<Noel2022RewardCell>().Select(static day => day.Object.Find<Engine.Button>()!),
+            _ => session.Game.Root.FindAll<Noel2020AttendanceController>().Select(static calendar => calendar.Object.Named("btnClaim")!.Get<Engine.Button>()!),
+        };
     }
 
     private static void EndsHome(SessionBed session, string screen)

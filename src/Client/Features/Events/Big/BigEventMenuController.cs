@@ -48,6 +48,28 @@ public sealed class BigEventMenuController : EventMenuScreen
     {
         base.OnCreate();
         this.RegisterListener<EventProgressSignal>(GetEventCurrencyData);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        base.OnDestroyed();
+    }
+
+    // at midnight the next gift can be taken
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (!EventPopup.Follow(Data, type))
+            return;
+        SetUI();
+        foreach (var (screen, button) in tabs)
+        {
+            if (screen.Get<EventDailyCheckinMenu>() is not { } calendar)
+                continue;
+            calendar.ShowDays();
+            button.ShowNotify(HasGift);
+        }
     }
 
     private void SetUI()

@@ -16,6 +16,9 @@ public sealed class EventDailyCheckinMenu : Component
         foreach (var days in (eventData.checkInStreak ?? []).Chunk(NUM_DAYS_PER_CELL))
             _rowTemplate.Copy(_rowGroup).SetData(days, eventData, cb);
     }
+
+    /// <summary>Shows anew which gifts are taken, and which one waits.</summary>
+    public void ShowDays() => Object.FindAll<EventDailyRewardCell>(inactive: true).ForEach(static day => day.SetClaimStatus());
 }
 
 /// <summary>Two days side by side.</summary>
@@ -61,15 +64,16 @@ public sealed class EventDailyRewardCell : Component
         SetClaimStatus();
     }
 
-    protected override void OnCreate() => _btnClaim.Clicked += OnBtnClicked;
-
-    private void SetClaimStatus()
+    /// <summary>Shows whether the day's gift is taken, or waits.</summary>
+    public void SetClaimStatus()
     {
         var status = _eventData.eventPlayerData?.checkinStatus ?? new EventCheckinStatus { claim = true };
         var isToday = _data.day == status.day;
         _goClaimed.SetActive(_data.day < status.day || (isToday && status.claim));
         _btnClaim.Interactable = isToday && !status.claim;
     }
+
+    protected override void OnCreate() => _btnClaim.Clicked += OnBtnClicked;
 
     private async void OnBtnClicked()
     {

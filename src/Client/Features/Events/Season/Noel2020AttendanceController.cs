@@ -30,6 +30,16 @@ public sealed class Noel2020AttendanceController : Component
         }
 
         ShowDays();
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+
+    // at midnight the next gift can be taken
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData))
+            ShowDays();
     }
 
     private void ShowDays()

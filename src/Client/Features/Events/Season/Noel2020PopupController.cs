@@ -94,7 +94,16 @@ public sealed class Noel2020PopupController : Component
             eventInfoController.Show();
         DataManager.SetBool(SaveTag.hasStartNoelEvent, true);
         tabButtonAttendance.SetNotification(HasGift);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         Start(EndWithSeason);
+    }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData))
+            tabButtonAttendance.SetNotification(HasGift);
     }
 
     private void OnGift(SeasonGiftSignal signal) => tabButtonAttendance.SetNotification(HasGift);

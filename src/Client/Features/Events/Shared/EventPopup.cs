@@ -43,6 +43,15 @@ public sealed class EventPopup : BasePopup
     /// <summary>What a player has of an event's own money.</summary>
     public static int BalanceOf(string currency) => EventScreens.Manager<DataAdmin>().playerData.currencyEvent.GetValueOrDefault(currency);
 
+    /// <summary>Takes over how far the player is in an event that is open, when home has read it anew. False when the news is about something else.</summary>
+    public static bool Follow(EventMenuData open, Type news)
+    {
+        if (news != typeof(List<EventMenuData>) || GlobalData.Get<List<EventMenuData>>()?.Find(data => data.eventId == open.eventId)?.eventPlayerData is not { } own)
+            return false;
+        open.eventPlayerData = own;
+        return true;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -57,6 +57,20 @@ public sealed class EventMenuNoel2022Controller : BasePopup
         }
 
         Open(_btnCheckin);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        base.OnDestroyed();
+    }
+
+    // at midnight the next gift can be taken
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (EventPopup.Follow(_eventMenuData, type))
+            _dailyCheckinHandler.Init(_eventMenuData);
     }
 
     private void NavigateToBanner(int bannerNumber)
