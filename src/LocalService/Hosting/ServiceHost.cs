@@ -13,6 +13,7 @@ public sealed class ServiceHost : IAsyncDisposable
 {
     private readonly WebApplication app;
     private readonly ServiceOptions options;
+    private bool isClosed;
 
     private ServiceHost(WebApplication app, ServiceOptions options)
     {
@@ -83,6 +84,9 @@ public sealed class ServiceHost : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        if (Interlocked.Exchange(ref isClosed, true))
+            return;
+
         // a damaged book keeps no pay; the next service settles those matches
         if (!Services.GetRequiredService<Store>().Damaged.IsCompleted)
             Services.GetRequiredService<MatchService>().PlayOut();
