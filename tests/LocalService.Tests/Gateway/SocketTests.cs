@@ -217,6 +217,7 @@ public sealed class SocketTests
         var matches = service.Parts.GetRequiredService<MatchService>();
         var match = matches.Start(new Table("TextMatch", 8, [[service.Parts.GetRequiredService<IPlayers>().Find(mira.Id)!]]));
         matches.Leave(mira.Id, null);
+        matches.PlayOut();
         var seats = match.Do(static over => over.Seats)!;
         var villager = seats.First(seat => seat.PlayerId != mira.Id && seat.Role is RoleCode.Villager).PlayerId;
         var names = new Dictionary<string, string>
