@@ -117,13 +117,9 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         foreach (var receiver in receivers)
         {
             boards.Gather(receiver, "Attractive", price);
-            notices.Leave(receiver.Id, "player_recevied_attractive_gift", Describe(isSecret ? null : me, gift.Id, quantity, price));
-
-            // a friendship that grows at the same moment would tell who it was
-            if (isSecret)
-                continue;
             friends.BringCloser(me.Id, receiver.Id, price);
-            foreach (var watcher in watchers)
+            notices.Leave(receiver.Id, "player_recevied_attractive_gift", Describe(isSecret ? null : me, gift.Id, quantity, price));
+            foreach (var watcher in isSecret ? [] : watchers)
                 watcher.Given(me.Id, receiver.Id);
         }
 

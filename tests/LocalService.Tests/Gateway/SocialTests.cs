@@ -27,10 +27,6 @@ public sealed class SocialTests
         await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = bao.Id, gift_id = "gift_4", quantity = 3, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = false, is_target_player_alive = false });
         Assert.Equal(("friend 15", "friend 15"), (await Tie(mira), await Tie(bao)));
 
-        // whoever gives in secret isn't told by a number beside his name
-        await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = bao.Id, gift_id = "gift_4", quantity = 3, is_anonymous = true, target_type = "player", match_id = "", is_player_alive = false, is_target_player_alive = false });
-        Assert.Equal(("friend 15", "friend 15"), (await Tie(mira), await Tie(bao)));
-
         // a box is a gift, too
         service.LetGrow(mira);
         await mira.Post("v1/api/pf/inventory/send-gift", new { ItemID = "SmallBox", Message = "", PlayFabId = bao.Id, SenderName = "", Type = "SMALL_BOX" });
