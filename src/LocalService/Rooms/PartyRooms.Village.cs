@@ -161,7 +161,7 @@ internal sealed partial class PartyRooms
             : said.Question == Question.Friendship && !store.Run(() => friends.AreFriends(speaker, villager.Card.PlayerId)) ? said.PoliteAnswer
             : said.FriendlyAnswer;
         var isOfHost = OfHost().IsMatch(to);
-        var occasion = isOfHost ? (room.HostId == speaker ? Occasion.NamesAskerLeader : room.HostId == villager.Card.PlayerId ? Occasion.LeadsClan : Occasion.TellsClanLeader)
+        var occasion = isOfHost ? (room.HostId == speaker ? Occasion.NamesAskerLeader : room.HostId == villager.Card.PlayerId ? Occasion.Leads : Occasion.NamesLeader)
             : polite != Occasion.Replies ? polite : to.Contains('?') ? Occasion.ChatsPuzzled : Occasion.Gathers;
         lock (gate)
         {

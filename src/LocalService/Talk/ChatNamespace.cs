@@ -299,7 +299,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : !clan.Members.ContainsKey(asker) || !(isAtHome || OfOurClan().IsMatch(question)) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
         : OfName().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
         : OfQuests().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.RefersToClanQuests)
-        : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.LeadsClan : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.TellsClanLeader)
+        : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.Leads : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.NamesLeader)
         : (clan.Name, clan.Members.Count, Occasion.TellsOurClan));
 
     [GeneratedRegex(@"\b(?:our|this|the|my) clan\b(?!(?:'?s)? name)|\bwe\b|(?:hội|clan) (?:của )?(?:mình|này|ta)|hội trưởng|hoi truong|(?:chủ|chu|trưởng|truong|đứng đầu|dung dau) (?:clan|hội|hoi|bang)|\bclan quests?\b|(?:nhiệm vụ|nhiem vu) (?:clan|hội|hoi|bang)|(?:เควส|ภารกิจ)แคลน|แคลน(?:ของ)?เรา|แคลนนี้|หัวหน้าแคลน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -781,10 +781,12 @@ internal enum Occasion
     AnswersClan,
     TellsClan,
     TellsOurClan,
-    TellsClanLeader,
-    LeadsClan,
-    NamesAskerLeader,
     RefersToClanQuests,
+
+    /// <summary>Asked who leads the clan, or hosts the party: somebody else, he himself, or whoever asks.</summary>
+    NamesLeader,
+    Leads,
+    NamesAskerLeader,
 
     TellsWeather,
 
