@@ -23,7 +23,12 @@ public sealed class OfferTests : IDisposable
         _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
         Bed.Until(() => Bed.Game.Root.Find<BtnEventIAP>() is not null, "home has a button for the offer");
         Bed.Until(IsMarked, "a free pack is marked");
-        Bed.Game.Root.Find<BtnEventIAP>()!.Click();
+        var offer = Bed.Game.Root.Find<BtnEventIAP>()!;
+        SetLanguage.Speak(offer, "vi");
+        var name = offer.Object.Named("_txtName")!.Get<Text>()!.Value;
+        SetLanguage.Speak(offer, "en");
+        Assert.Equal("Bậc thang lên trăng", name);
+        offer.Click();
         session.See("EventIAPUnlockMadnessPopup");
         Rest();
 

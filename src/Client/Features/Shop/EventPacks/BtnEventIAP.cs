@@ -36,6 +36,7 @@ public sealed class BtnEventIAP : Component
             OnDownloaded(_bundleKeyName);
         else
             downloads.AddDownloadRemoteAsset(_bundleKeyName);
+        ShowName();
         Cancel(CountDown);
         Repeat(CountDown, 0, 1);
     }
@@ -52,6 +53,7 @@ public sealed class BtnEventIAP : Component
         _btnOpenEvent.Clicked += BtnOpenEvent_OnClicked;
         downloads.UpdateDownloadStatusEvent += OnDownloadStatus;
         downloads.DownloadSuccessEvent += OnDownloaded;
+        this.RegisterListener<OnChangeLanguageSignal>(_ => ShowName());
     }
 
     protected override void OnDestroyed()
@@ -78,10 +80,11 @@ public sealed class BtnEventIAP : Component
         _goLightFx.SetActive(true);
     }
 
+    private void ShowName() => _txtName.Value = Utilities.GetLocalize(_eventIAPData.eventNameLocalizedKey);
+
     private void CountDown()
     {
         var left = _eventIAPData.tsEnd - Utilities.GetServerEstimateDateTimeAsTimestamp();
-        _txtName.Value = Utilities.GetLocalize(_eventIAPData.eventNameLocalizedKey);
         _goFree.SetActive(_eventIAPController.HasFreePack(_eventIAPData.eventName));
         _txtRemainingTime.Value = left > 0 ? Utilities.GetAcronymTimeFormat(left) : Utilities.GetLocalize("finished");
         if (left > 0)
