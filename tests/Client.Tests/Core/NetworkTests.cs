@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+
 namespace Duskhollow.Client.Tests.Core;
 
 public sealed class NetworkTests : IDisposable
@@ -45,5 +48,17 @@ public sealed class NetworkTests : IDisposable
         bed.Run(0.5);
         Assert.Equal((time, time), (ping.Result, routine));
         Assert.Equal(time, NetworkConnectionHelper.SendPingDotNet("host", 12).Result);
+    }
+
+    [Fact]
+    public void The_way_to_the_nearest_host_takes_a_moment_too()
+    {
+        const string host = "near.example";
+        using var near = new TcpListener(IPAddress.Loopback, 0);
+        near.Start();
+        HostTable.Map(host, new Uri($"http://{near.LocalEndpoint}"));
+        int[] times = [.. Enumerable.Range(0, 5).Select(static _ => Task.Run(static () => new Network().Ping(host, TimeSpan.FromSeconds(5))).Result)];
+        HostTable.Forget(host);
+        Assert.All(times, static time => Assert.InRange(time, 1, 1000));
     }
 }

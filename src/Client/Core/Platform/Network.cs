@@ -27,10 +27,12 @@ public sealed class Network : INetwork
         try
         {
             // off the main thread, whose frames would count as well
-            var line = await Wire.Connect(address.Host, address.Port, patience.Token).ConfigureAwait(false);
+            var line = await Task.Run(() => Wire.Connect(address.Host, address.Port, patience.Token)).ConfigureAwait(false);
             var time = Stopwatch.GetElapsedTime(start);
             await line.DisposeAsync().ConfigureAwait(false);
-            return (int)time.TotalMilliseconds;
+
+            // "0 ms" looks like a failure
+            return (int)Math.Ceiling(time.TotalMilliseconds);
         }
         catch (Exception error) when (error is SocketException or OperationCanceledException)
         {
