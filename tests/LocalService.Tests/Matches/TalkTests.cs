@@ -750,6 +750,18 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("lion or king?", "lion/king")]
+    [InlineData("Bram, do you prefer a cat or a dog", "a cat/a dog")]
+    [InlineData("trà hay cà phê?", "trà/cà phê")]
+    [InlineData("ชอบชาหรือกาแฟ", "ชา/กาแฟ")]
+    [InlineData("Bram, guilty or innocent?", "")]
+    [InlineData("Bram or Ada?", "")]
+    [InlineData("Seer or Witch?", "")]
+    [InlineData("ชอบเราหรือเปล่า", "")]
+    public void Of_two_things_a_villager_can_choose_one(string line, string things) =>
+        Assert.Equal(things, Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0) is { Question: Question.Taste } heard ? heard.Words : "");
+
+    [Theory]
     [InlineData("what does the aura seer do", nameof(RoleCode.AuraSeer), nameof(RoleCode.Unknown))]
     [InlineData("whats the difference between the seer and the aura seer?", nameof(RoleCode.Seer), nameof(RoleCode.AuraSeer))]
     [InlineData("aura seer or seer, which one is better", nameof(RoleCode.Seer), nameof(RoleCode.AuraSeer))]
@@ -979,7 +991,7 @@ public sealed class TalkTests
             Assert.All(Enum.GetValues<Occasion>(), occasion =>
             {
                 Assert.NotEmpty(phrases.For(occasion, regular));
-                Assert.All(phrases.For(occasion, regular), line => Assert.DoesNotContain(occasion == Occasion.Number ? "\t" : "{", phrases.Fill(line, "Bram", RoleCode.Seer)));
+                Assert.All(phrases.For(occasion, regular), line => Assert.DoesNotContain(occasion == Occasion.Number ? "\t" : "{", phrases.Fill(line, "Bram", RoleCode.Seer, asked: "tea/cake")));
             });
         }
     }
@@ -1343,6 +1355,20 @@ public sealed class TalkTests
         const string Joke = "Does anybody want half of my apple?";
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, Joke);
         Assert.Equal(goesOn ? book.SequelTo(Joke) : "", talk.Understand(line, 0, Ear, [1, 2, 3]).Words);
+    }
+
+    [Theory]
+    [InlineData("who painted it?", true)]
+    [InlineData("where is the bench?", true)]
+    [InlineData("and then?", true)]
+    [InlineData("Bram, who invented football?", false)]
+    [InlineData("Bram, is Friday a good day for football?", false)]
+    public void A_question_about_something_else_takes_up_no_tale(string line, bool goesOn)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, "The bench by the well has wet paint. It's had wet paint since spring.");
+        Assert.Equal(goesOn, talk.Understand(line, 0, Ear, [1, 2]).Question == Question.More);
     }
 
     /// <summary>Whatever somebody has just said, who takes it up asks him, and not whoever has accused him before.</summary>

@@ -2423,6 +2423,34 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Gunner_who_has_said_so_shoots_or_refuses_when_he_is_asked()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Gunner, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var (shot, refused) = (0, 0);
+        for (var seed = 1; seed <= 60 && (shot < 3 || refused < 1); seed++)
+        {
+            var match = Begin(deck, seed, matches: 9);
+            while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
+                Step(match);
+            var gunner = match.Seats.Single(static seat => seat.Role == RoleCode.Gunner);
+            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !gunner.Alive || match.Referee.Verdict is not null)
+                continue;
+
+            // now he says who he is
+            Ask(match, gunner, "I'm the Gunner");
+            var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != gunner);
+            Ask(match, gunner, $"{{a}} shoot {Conversation.Plain(target.Name)} now please!");
+            var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[gunner.Index].Regular!).ToHashSet().Contains);
+            if (agrees && match.Referee.Stage is Stage.Day)
+                Assert.Equal(DeathCause.GunnerKill, target.Cause);
+            shot += agrees ? 1 : 0;
+            refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[gunner.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
+        }
+
+        Assert.True(shot >= 3 && refused >= 1, $"{shot} {refused}");
+    }
+
+    [Fact]
     public void Who_the_Mayor_is_everybody_knows_who_has_seen_the_card()
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Mayor, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, RoleCode.Villager];

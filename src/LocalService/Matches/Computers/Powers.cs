@@ -132,5 +132,5 @@ internal sealed class Powers(Situation my, Voter voter)
     private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable
         && (my.Mind.IsConvicted(accused) || !my.Mind.Others.Any(my.Mind.IsConvicted)) ? accused : -1;
 
-    private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
+    private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.GunnerShoot or AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 }

@@ -52,7 +52,7 @@ internal sealed partial class Conversation
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && !OfHimself().IsMatch(rest) && (remark.Topic == Topic.Asks ? AsksOn().IsMatch(rest) : rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
-        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
+        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !(!fresh.Asks && remark.Topic == Topic.Asks && remark.Language is null or "en" && HasOwnMatter(rest, fresh.Line)) && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
         if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
@@ -82,6 +82,16 @@ internal sealed partial class Conversation
         return saying.Computers.Where(seat => (called < 0 || called == seat) && sequels.TryGetValue(seat, out var told) && told.Text is { } next && !continued.Contains(next) && lines - told.At <= LongestThread && (book.Remarkable(told.Line, fresh: true).Intersect(words).Any() || Shares(told.Line, saying.Nameless)))
             .OrderByDescending(seat => sequels[seat].At).FirstOrDefault(-1);
     }
+
+    /// <summary>"Who has killed before?" is about no cat of which somebody has just told; "who?", "which cat?" and "what does she eat?" are.</summary>
+    private static bool HasOwnMatter(string question, string told) => !PointsBack().IsMatch(question) && Matter().Matches(question).Select(static word => word.Value).ToArray() is { Length: > 0 } words
+        && !words.Any(word => told.Contains(word.TrimEnd('s'), StringComparison.OrdinalIgnoreCase));
+
+    [GeneratedRegex(@"\b(?:it|its|it's|that|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|there|else|next|happen\w*|mean\w*|tell|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex PointsBack();
+
+    [GeneratedRegex(@"\b(?!(?:who|whom|whose|what|which|when|where|why|how|many|much|long|often|old|big|did|does|are|was|were|can|could|will|would|should|has|have|had|you|your|the|and|but|for|with|from|not|yes|wait|lol|haha+|hmm+|wow|omg|really|even|ever|still|also|too|just|now|out|about|one|ones|some|any|all|get|got|find|found|say|said|come|came|make|made|who's|what's|where's|how's|please|pls)\b)[a-z']{3,}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Matter();
 
     /// <summary>Whether two lines have a whole phrase in common.</summary>
     private static bool Shares(string line, string other) => Enumerable.Range(0, Math.Max(0, other.Length - Phrase + 1)).Any(at => line.Contains(other.Substring(at, Phrase), StringComparison.OrdinalIgnoreCase));

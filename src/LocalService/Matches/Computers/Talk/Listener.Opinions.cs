@@ -43,7 +43,7 @@ internal sealed partial class Listener
         && my.Mind.HasClaimed(tongue.Claimed) && my.Deck.Count(card => card == tongue.Claimed) == 1 && my.Mind.Claims.GetValueOrDefault(asker) == tongue.Claimed;
 
     /// <summary>Whether he has said that he is somebody who can do such a thing.</summary>
-    private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
+    private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Gunner && my.Role == power && my.Seat.TimesUsed(AbilityCode.GunnerShoot) > 0) || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
 
     /// <summary>Whether he is the Witch, and one of her potions is used up.</summary>
     private bool HasSpent(bool harms) => my.Role == RoleCode.Witch && my.Seat.TimesUsed(harms ? AbilityCode.WitchKill : AbilityCode.WitchRevival) > 0;
@@ -51,7 +51,9 @@ internal sealed partial class Listener
     /// <summary>Says whether he uses his power as a person would like it, and does if he says so: poison isn't for those whom he trusts, nor protection for the others.</summary>
     private bool AnswerWish(int seat, int asker, RoleCode power)
     {
-        var harms = power == RoleCode.Witch;
+        var harms = power is RoleCode.Witch or RoleCode.Gunner;
+        if (my.Role == RoleCode.Gunner && my.Seat.TimesUsed(AbilityCode.GunnerShoot) >= AbilityRule.Of(AbilityCode.GunnerShoot)!.Uses)
+            return tongue.Speak(Occasion.HasSpentBullets, urgent: true);
         if (HasSpent(harms))
             return tongue.Speak(Occasion.HasSpentPower, urgent: true);
         var agrees = harms ? seat != asker && !IsTrusted(seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));

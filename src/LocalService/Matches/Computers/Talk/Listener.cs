@@ -475,6 +475,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "bye Isolde" was for Isolde, who can't hear the dead
             var polite = remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies
                 // "great match, thank you, Bram!" is more than thanks
+                : remark.Topic == Topic.Insults && my.Stage == Stage.End ? Occasion.MakesPeace
                 : remark.Topic == Topic.Thanks && my.Stage == Stage.End ? my.FateOf(my.Seat.Index) == DeathCause.VillagersHang ? Occasion.MakesPeace : Occasion.Praised : remark.PoliteAnswer;
             if (my.Stage == Stage.End && polite == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
@@ -849,6 +850,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "who is the funniest here?"
             case Question.Favourite when my.Match.Seats.Where(other => other.Index != my.Seat.Index && other.Index != asker && (my.Mind.Alive[other.Index] || my.Stage == Stage.End)).ToArray() is { Length: > 0 } neighbours:
                 return tongue.Speak(Occasion.NamesFavourite, new Remark(Topic.SmallTalk, my.Any(neighbours).Index), urgent: true);
+            // "lion or king?"
+            case Question.Taste when remark.Words.Length > 0:
+                return tongue.Speak(Occasion.Prefers, new Remark(Topic.SmallTalk) { Words = remark.Words }, urgent: true);
             // "who's for cards?" "Deal me in!"
             case Question.More:
                 return tongue.Speak(Occasion.TellsMore, new Remark(Topic.SmallTalk) { Words = remark.Words }, urgent: true);
@@ -926,6 +930,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "Petra, will you poison Bram this evening?", when all know that she is the Witch
             case Question.Power when remark.Wish != default && CanGrant(remark.Wish) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var wished && wished != my.Seat.Index && my.Mind.Alive[wished]:
                 return AnswerWish(wished, asker, remark.Wish);
+            // "shoot Bram!" to whoever has no gun, as far as anybody knows
+            case Question.Power when remark.Wish == RoleCode.Gunner && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                return tongue.Speak(my.Deck.Contains(remark.Wish) ? Occasion.PassesWish : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Wish), urgent: true);
             // "who is the Vampire?"
             case Question.Killers when remark.Role is not (RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer) && !my.Deck.Contains(remark.Role):
             // "Jailer, jail Bram!"

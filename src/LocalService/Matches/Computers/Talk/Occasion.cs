@@ -410,6 +410,9 @@ internal enum Occasion
     RefusesAskersWish,
     HasSpentPower,
 
+    /// <summary>The same, when it was a bullet.</summary>
+    HasSpentBullets,
+
     /// <summary>Asked whether his potion is still there, when all know that he is the Witch.</summary>
     KeepsPotion,
 
@@ -836,6 +839,9 @@ internal enum Occasion
     /// <summary>Told of a friend request.</summary>
     AcceptsRequest,
     AnswersTaste,
+
+    /// <summary>Chooses between two things, as in "lion or king?"</summary>
+    Prefers,
 
     /// <summary>The same about colours.</summary>
     NamesColour,

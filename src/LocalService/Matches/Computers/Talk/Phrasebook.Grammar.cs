@@ -13,6 +13,8 @@ internal sealed partial class Phrasebook
     {
         if (second != RoleCode.Unknown && line.Contains("{deed}"))
             return $"{Fill(line, seat, role, asked: asked)} {roles[second]}: \"{Deed(second, asked)}\"";
+        if (asked.Split('/') is [var one, var another])
+            line = line.Replace("{one}", one).Replace("{another}", another);
         line = line.Replace("{name}", "{seat}").Replace("{n}", number.ToString(System.Globalization.CultureInfo.InvariantCulture));
         if (role != RoleCode.Unknown)
         {

@@ -198,9 +198,9 @@ internal sealed partial class Questions(Gist gist)
 
     /// <summary>Whose power "will you poison Ada tonight?" and "can you protect me?" ask for; the default for nobody's.</summary>
     private static RoleCode WishIn(string text) => Wished().Match(text) is not { Success: true } wish ? default
-        : wish.Groups["harm"].Success ? RoleCode.Witch : wish.Groups["look"].Success ? RoleCode.Seer : RoleCode.Bodyguard;
+        : wish.Groups["harm"].Success ? RoleCode.Witch : wish.Groups["shot"].Success ? RoleCode.Gunner : wish.Groups["look"].Success ? RoleCode.Seer : RoleCode.Bodyguard;
 
-    [GeneratedRegex(@"\b(?:(?:will|would|can|could|please|pls) (?:you |u )?(?:please |pls |maybe |also )?|(?:^|, ))(?:(?<harm>poison)|(?<look>look at|check|investigate)|protect|guard|save|heal)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:(?:will|would|can|could|please|pls) (?:you |u )?(?:please |pls |maybe |also )?|(?:^|, ))(?:(?<harm>poison)|(?<shot>shoot)|(?<look>look at|check|investigate)|protect|guard|save|heal)\b|(?<shot>\bbắn\b|ยิง)", RegexOptions.CultureInvariant)]
     private static partial Regex Wished();
 
     /// <summary>The day that a question names, as in "who did you vote for on day 1?"; -1 for yesterday, and 0 for none.</summary>
@@ -321,6 +321,10 @@ internal sealed partial class Questions(Gist gist)
         var plain = clause.Seats.FirstOrDefault(named => named.Seat == called, new Named(-1, 0, 0)) is { Seat: >= 0 } hearer ? clause.Text.Remove(hearer.At, hearer.Length).Trim(' ', ',') : clause.Text;
         if (Banter().Match(plain) is { Success: true } banter)
             return new Remark(Topic.Asks) { Question = Enum.Parse<Question>(Banter().GetGroupNames().First(name => char.IsUpper(name[0]) && banter.Groups[name].Success)), To = called < 0 && clause.Seats is [.., var ending] && ending.End == clause.Text.TrimEnd(' ', '!', '?', '.').Length ? ending.Seat : called };
+
+        // "Bram, lion or king?"
+        if (EitherThing().Match(plain) is { Success: true } things && !IsOfMatch(clause) && clause.Seats.Length <= (called < 0 ? 0 : 1))
+            return new Remark(Topic.Asks) { Question = Question.Taste, To = called, Words = $"{things.Groups["one"].Value}/{things.Groups["other"].Value}" };
 
         // "why didn't you protect yourself?"
         if (WhyNotYourself().IsMatch(clause.Text))
@@ -453,6 +457,12 @@ internal sealed partial class Questions(Gist gist)
         + @"|(?<PartyGame>\bwould (?:you|u) rather\b|\btruth or dare\b|\bnever have i ever\b|\b(?:two|2) truths\b|\bheads or tails\b|\brock,? paper\b|\bnói thật hay (?:thử thách|mạo hiểm)\b|\boẳn tù tì\b|เป่ายิ้งฉุบ|ความจริงหรือ(?:ความ)?(?:กล้า|ท้า))"
         + $@"|(?<Treat>\b(?:who|(?<!does )any(?:one|body)) (?:(?:here|else) )?(?:wants?|would like|fancies|needs) (?:(?:some|a|an|any|more|piece|cup|slice|of|my) )*{Food}\b|\bi(?:'ve)? (?:just )?(?:made|brought|baked|cooked|prepared) (?:(?:some|a|an|you|us|every\w+|fresh|warm|hot|more|pot|of|the) )*{Food}\b|^\W*(?:here,? )?(?:take|have|try) (?:(?:some|a|an|my|one|another|piece|cup|slice|of) )+{Food}\b)", RegexOptions.CultureInvariant)]
     private static partial Regex Banter();
+
+    /// <summary>What is no thing to choose: "yes or no?", "guilty or innocent?", "you or me?"</summary>
+    private const string NoThing = @"(?!(?:yes|no|not|none|nothing|something|anything|any\w*|else|what|who|how|why|when|where|is|are|was|were|did|do|does|can|will|i|me|you|u|him|her|he|she|it|they|them|we|us|this|that|now|never|later|today|tonight|tomorrow|dead|alive|good|bad|evil|guilty|innocent|clean|village|town|true|truth|false|fake|real|right|wrong|honest|lying|lies|liar|friend|foe|enemy|human|person|player|bot|robot|ai|man|woman|boy|girl|male|female|old|young|kill|save|skip|wait|stay|leave|trust|claim|serious|joking|sure|maybe|both|either|neither|trick|dare|day|night|on|in|at|by|for|with|so|because|\d+|không|khong|ko|chưa|chua|gì|sao|ai|thật|giả|đúng|sai|nói|sói|dân|tốt|xấu|sống|chết|người|máy|trai|gái|nam|nữ|mình|bạn|tui|tôi|có|là|đã|sẽ|đang|ngày|đêm)\b)";
+
+    [GeneratedRegex($@"^\W*(?:(?:ok|so|hey|hi|quick|guys|everyone|and|now|question|important|tell me|honestly)[,:! ]+)*(?:(?<asks>(?:do|would) (?:you|u) (?:like|prefer|love|want)|(?:what|which)(?: one)? do (?:you|u) (?:like|prefer)(?: more| better)?|(?:bạn |cậu )?thích)(?: more)?[,:]? )?(?<one>(?:(?:an?|the) )?{NoThing}\p{{L}}+(?: {NoThing}\p{{L}}+)?),? (?:or|hay) (?<other>(?:(?:an?|the) )?{NoThing}\p{{L}}+(?: {NoThing}\p{{L}}+)?)(?(asks)(?: (?:more|better|hơn|vậy|thế))?\W*|(?: (?:vậy|thế))?\W*\?\W*)$|^(?:เธอ|คุณ)?(?:ชอบ|เอา)(?<one>[ก-๙]{{2,14}})หรือ(?!เปล่า|ป่าว|ยัง|ไม่)(?<other>[ก-๙]{{2,14}}?)(?:มากกว่า|กัน|ดี|ล่ะ|อะ|คะ|ครับ)*\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex EitherThing();
 
     [GeneratedRegex(@"\bwhy (?:(?:didn'?t|did not|don'?t|haven'?t|wouldn'?t|couldn'?t) (?:you|u)|(?:did|do|have|could) (?:you|u) (?:not|never))(?: \w+)? (?:protect|guard|save|heal|defend|watch|rescue|help)(?:ed|d)? (?:over )?(?:yourself|urself|your own)\b|\bsao (?:bạn |cậu )?(?:lại )?không (?:tự )?(?:bảo vệ|cứu|canh) (?:chính )?(?:mình|bản thân)\b|ทำไม(?:เธอ|คุณ)?(?:ถึง)?ไม่(?:ช่วย|กัน|คุ้มกัน|ปกป้อง|เฝ้า)ตัวเอง", RegexOptions.CultureInvariant)]
     private static partial Regex WhyNotYourself();

@@ -558,7 +558,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The role of which somebody speaks who names nobody, as in "oh no, the Seer!", or the second one that he wants explained.</summary>
     public RoleCode Mentions { get; init; } = RoleCode.Unknown;
 
-    /// <summary>The words in which somebody asks what a card says, or those with which a villager goes on with his tale.</summary>
+    /// <summary>The words in which somebody asks what a card says, those with which a villager goes on with his tale, or two things between which he shall choose.</summary>
     public string Words { get; init; } = "";
 
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
@@ -753,7 +753,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Gift) => Occasion.ThanksForGift,
         (_, Question.Memory) => Occasion.Remembers,
         (_, Question.Mates) => Occasion.ForgetsMatch,
-        (_, Question.Taste) => IsAboutWord ? Occasion.LikesRole : Occasion.AnswersTaste,
+        (_, Question.Taste) => Words.Length > 0 ? Occasion.Prefers : IsAboutWord ? Occasion.LikesRole : Occasion.AnswersTaste,
         (_, Question.Meant) => Occasion.AnswersMeant,
         (_, Question.Silence or Question.Again) => Occasion.AnswersSilence,
         (_, Question.Help) => Occasion.Explains,
