@@ -181,7 +181,7 @@ public sealed class MailTests : IDisposable
         var reports = GameInstaller.Instance.GetManager<ReportWorld>();
         reports.PostEvent(new PushNotification { id = "1", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = code, ["ExtCode"] = code, ["reasonId"] = "mail_insult",
             ["targetDisplayName"] = "<size=900>Bram", ["lockRankDuration"] = $"{ranked}", ["lockQuickDuration"] = $"{quick}", ["ts"] = "1924000000000" } });
-        Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail()).Content);
+        Assert.Equal(words, Utilities.ParseReportMail(Assert.Single(reports.reportDatabase.GetListInboxReportMail())).Content);
     }
 
     [Fact]
@@ -192,9 +192,10 @@ public sealed class MailTests : IDisposable
         SetLanguage.Speak(SessionBed.Admin, "vi");
         reports.reportMessage.SuicideMessage();
         reports.PostEvent(new PushNotification { id = "1", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = "kick_out_clan_message", ["reasonReport"] = "" } });
+        reports.PostEvent(new PushNotification { id = "2", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = "MAIL_REPORT_BANNED", ["ExtCode"] = "MAIL_REPORT_BANNED", ["lockRankDuration"] = "0", ["lockQuickDuration"] = "60000", ["ts"] = "1924000000000" } });
         SetLanguage.Speak(SessionBed.Admin, "en");
         Assert.Equal(
-            ["Removed from the clan: The leader or an elder of your clan has removed you.", "You left a match too early: Your last match went on without you. Whoever leaves early gets no reward."],
+            ["About your last match: You have broken the rules of fair play. Normal match ban: 1 min 0 sec", "Removed from the clan: The leader or an elder of your clan has removed you.", "You left a match too early: Your last match went on without you. Whoever leaves early gets no reward."],
             reports.reportDatabase.GetListInboxReportMail().Select(Utilities.ParseReportMail).Select(static words => $"{words.Title}: {words.Content}").Order());
     }
 

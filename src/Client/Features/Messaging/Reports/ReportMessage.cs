@@ -8,9 +8,6 @@ public sealed class ReportMessage(ReportWorld world)
     private const float GiftNoticeSeconds = 3;
     private const int MostOfName = 30;
 
-    // shorter bans aren't worth a word
-    private const int ShortestBan = 999;
-
     /// <summary>There is new mail, or less than before.</summary>
     public event Action? OnReceiveMail;
 
@@ -120,35 +117,9 @@ public sealed class ReportMessage(ReportWorld world)
     // all values are read before anything is kept
     private void KeepResult(Dictionary<string, string> data)
     {
-        var kind = data["ExtCode"];
-        var (title, content) = kind switch
-        {
-            Constant.MAIL_REPORT_WARNING_1 or Constant.MAIL_REPORT_WARNING_2 => ("MAIL_REPORT_TITLE_WARNING", Fill("MAIL_REPORT_WARNING", kind[^1..], Utilities.GetLocalize(data["reasonId"]))),
-            Constant.MAIL_REPORT_SUCCESS => ("MAIL_REPORT_TITLE_THANKS", Fill(Constant.MAIL_REPORT_SUCCESS, PlayerText.Clean(data["targetDisplayName"]), Utilities.GetLocalize(data["reasonId"])) + Bans()),
-            Constant.MAIL_REPORT_BANNED => ("MAIL_REPORT_TITLE_NOTICE", Utilities.GetLocalize(Constant.MAIL_REPORT_BANNED) + Bans()),
-            Constant.MAIL_QUIT_GAME_PUNISHMENT => ("MAIL_REPORT_TITLE_NOTICE", Quit()),
-            _ => ("", ""),
-        };
-        if (title != "")
-            Keep(new() { Title = Utilities.GetLocalize(title), Content = content, DateTimeReceiver = Utilities.GetDateTimeFromTimeStamp(Number("ts")).ToLocalTime() });
-
-        long Number(string key) => long.Parse(data[key], CultureInfo.InvariantCulture);
-
-        string Fill(string key, string first, string second = "") => Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), first, second);
-
-        string Bans()
-        {
-            long ranked = Number("lockRankDuration"), quick = Number("lockQuickDuration");
-            return (ranked > ShortestBan ? Fill("MAIL_REPORT_BANNED_RANKED", Utilities.GetTimesFormat(ranked / 1000).Trim()) + ", " : "")
-                + (quick > ShortestBan ? Fill("MAIL_REPORT_BANNED_QUICKPLAY", Utilities.GetTimesFormat(quick / 1000).Trim()) : "");
-        }
-
-        string Quit()
-        {
-            var ranked = data["matchShortCode"] == nameof(MatchMakingCode.RankMatch);
-            return Fill(Constant.MAIL_QUIT_GAME_PUNISHMENT, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "QUICK_GAME"))
-                + Fill(ranked ? "MAIL_REPORT_BANNED_RANKED" : "MAIL_REPORT_BANNED_QUICKPLAY", Utilities.GetTimesFormat(Number("lockDuration") / 1000).Trim());
-        }
+        var time = Utilities.GetDateTimeFromTimeStamp(long.Parse(data["ts"], CultureInfo.InvariantCulture)).ToLocalTime();
+        if (ReportMails.TellResult(data) is { Title: not "" } result)
+            Keep(new() { Title = result.Title, Content = data[ReportMails.Result], Data = Utilities.SerializeObject(data), DateTimeReceiver = time, IsNewType = true });
     }
 }
 
