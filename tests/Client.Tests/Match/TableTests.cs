@@ -181,6 +181,11 @@ public sealed class TableTests
         var list = match.World.reportPlayerPopup.Object;
         var row = list.Find<InGamePlayerCellView>()!.Object.Box!;
         Assert.True(match.Bed.Game.Pointer.ElementAt(row.ToScreen(new(row.Frame.Width / 2, row.Frame.Height / 2)))!.Object.IsIn(list));
+
+        // what a ticket is good for is told in a sentence
+        match.Bed.Tap("_btnDailyInfo");
+        match.Bed.Run(1);
+        Assert.Contains(" ", match.Bed.Game.Root.FindAll<ConfirmPopup>()[^1].Description);
     }
 
     [Fact]

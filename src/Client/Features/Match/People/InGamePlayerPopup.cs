@@ -53,7 +53,7 @@ public sealed class InGamePlayerPopup : Component
         var match = GameWorld.Instance.inGameDataAdmin;
         if (match.gameStage != TimeSystem.Stage.End)
         {
-            _popupManager.ShowPopupGenericInfo("REPORT_BEFORE_END_GAME");
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_BEFORE_END_GAME"));
             return;
         }
 
@@ -70,7 +70,7 @@ public sealed class InGamePlayerPopup : Component
         var (party, popups) = (GameInstaller.Instance.GetManager<PWFManager>(), GameInstaller.Instance.GetManager<PopupManager>());
         if (!party.IsPWF || party.GetOwnerId() == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId)
             return true;
-        popups.ShowPopupGenericInfo("PWF_MEMBER_REPORT");
+        popups.ShowPopupGenericInfo(Utilities.GetLocalize("PWF_MEMBER_REPORT"));
         return false;
     }
 

@@ -68,7 +68,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
         if (!InGamePlayerPopup.MayReport())
             return;
         if (PlayerId == OwnId)
-            _popupManager.ShowPopupGenericInfo("CANNOT_REPORT_SELF");
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANNOT_REPORT_SELF"));
         else
             _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData);
     }

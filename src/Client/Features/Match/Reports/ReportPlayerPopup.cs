@@ -37,8 +37,8 @@ public sealed class ReportPlayerPopup : Component
         var popups = GameInstaller.Instance.GetManager<PopupManager>();
         closeBtn.Clicked += () => Object.SetActive(false);
         Game.Current.Keyboard.ListenForBack(closeBtn);
-        _btnDailyInfo.Clicked += () => popups.ShowPopupGenericInfo("Normal_Report_Ticket_Desc");
-        _btnVipInfo.Clicked += () => popups.ShowPopupGenericInfo("Vip_Report_Ticket_Desc");
+        _btnDailyInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("Normal_Report_Ticket_Desc"));
+        _btnVipInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("Vip_Report_Ticket_Desc"));
         CurrencyManager.Instance.RegisterUpdateEvent(Report.DailyTicket, OnNormalTicketChanged);
         CurrencyManager.Instance.RegisterUpdateEvent(Report.VipTicket, OnVipTicketChanged);
     }

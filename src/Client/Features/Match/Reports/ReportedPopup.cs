@@ -64,7 +64,7 @@ public sealed class ReportedPopup : BasePopup
         _txtDailyTicket.Value = CurrencyManager.Instance.Quantity(Report.DailyTicket).ToString(CultureInfo.InvariantCulture);
         _txtVipTicket.Value = CurrencyManager.Instance.Quantity(Report.VipTicket).ToString(CultureInfo.InvariantCulture);
         _teamupDrop.Options = [Utilities.GetLocalize("choose_number_teamup"), .. Seats.Select(static seat => $"{seat.SeatIndex}. {seat.playerData.displayName}")];
-        _btnTicketInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo("REPORT_TICKET_INFO");
+        _btnTicketInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("REPORT_TICKET_INFO"));
         _btnReport.Clicked += OnReportClicked;
     }
 

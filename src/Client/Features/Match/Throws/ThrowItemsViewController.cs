@@ -174,7 +174,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         var known = Model.GetThrowItemsList();
         obj_loading.SetActive(!known);
         if (!known)
-            _popupManager.ShowPopupGenericError("GET_THROW_ITEM_LIST_FAILED");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
         _throwItemScroller.Owner = this;
     }
 

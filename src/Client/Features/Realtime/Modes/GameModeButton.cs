@@ -79,7 +79,7 @@ public sealed class GameModeButton : Component
         else if (OnBlockClicked is null)
         {
             Log.Error(TAG, $"BtnBlocked_OnClicked: this.OnBlockClicked null, _battleType=${_battleType}");
-            _popupManager.ShowPopupGenericError("ON_BLOCK_CLICK_NOT_SET");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ON_BLOCK_CLICK_NOT_SET"));
         }
         else
         {
