@@ -39,6 +39,9 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whether people are in the room, so that things happen there.</summary>
     public bool IsAlive { get; set; }
 
+    /// <summary>When somebody has come or gone last, or was given a key.</summary>
+    public DateTimeOffset Changed { get; set; }
+
     /// <summary>How far the host's search is; null while he doesn't search.</summary>
     public RoomSearch? Search { get; set; }
 

@@ -9,6 +9,29 @@ internal sealed partial class PartyRooms
     /// <summary>So often a villager looks around before he begins without those who sleep; that makes a minute.</summary>
     private const int RoundsOfPatience = 36;
 
+    /// <summary>So often somebody comes to a villager's room, or leaves it. Whoever has chosen it from the list finds it as it was.</summary>
+    private static readonly TimeSpan betweenVisits = TimeSpan.FromSeconds(20);
+
+    /// <summary>Lets happen what has happened in a villager's room without people since somebody has looked: when it is full, they go and play.</summary>
+    private void CatchUp(PartyRoom room)
+    {
+        if (PeopleIn(room).Any() || room.Coming.Count > 0)
+            return;
+        for (var visits = (options.WallClock.GetUtcNow() - room.Changed) / betweenVisits; visits >= 1; visits--)
+        {
+            if (room.IsFull)
+            {
+                Leave(room, room.Members[0]);
+                return;
+            }
+
+            if (room.Members.Count > 2 && Random.Shared.Next(4) == 0)
+                Leave(room, room.Members[Random.Shared.Next(1, room.Members.Count)]);
+            else if (Newcomer(room) is { } guest)
+                Enter(room, guest);
+        }
+    }
+
     private PartyRoom OpenRoomOf(PlayerCard host)
     {
         var rules = RoomRules.New(NewNumber(), Random.Shared, Random.Shared.Next(RoomRules.LeastSeats, RoomRules.MostSeats + 1)) with { Name = host.DisplayName };

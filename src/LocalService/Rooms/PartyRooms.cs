@@ -80,6 +80,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         lock (gate)
         {
+            rooms.FindAll(static room => room.WaitsForReady).ForEach(CatchUp);
             while (rooms.Count(room => room.Rules is not null && IsVillager(room.HostId)) < 3 && Newcomer() is { } host)
                 OpenRoomOf(host);
             return [.. rooms.Where(room => room.Rules is not null && room.Members[0].IsOnline).Select(room => room.Advertise())];
@@ -266,6 +267,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     private string TokenFor(PartyRoom room, string playerId, bool isInvited = false)
     {
         room.Gone.Remove(playerId);
+        room.Changed = options.WallClock.GetUtcNow();
         if (isInvited)
             room.Invited.Add(playerId);
         return tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = isInvited ? AnyLock : room.Lock });
@@ -285,6 +287,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         if (room.WaitsForReady)
             room.Members[0].Come();
+        room.Changed = options.WallClock.GetUtcNow();
         rooms.Add(room);
         return room;
     }
@@ -465,7 +468,11 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private IEnumerable<string> PeopleIn(PartyRoom room) => room.Members.Where(member => !IsVillager(member.Id)).Select(member => member.Id);
 
-    private void ShowMembers(PartyRoom room, string what) => Tell(room, what, []);
+    private void ShowMembers(PartyRoom room, string what)
+    {
+        room.Changed = options.WallClock.GetUtcNow();
+        Tell(room, what, []);
+    }
 
     /// <summary>Tells everybody in the room what has happened, and how it stands now.</summary>
     private void Tell(PartyRoom room, string what, JsonObject content) =>

@@ -366,6 +366,31 @@ public sealed class PartyTests
         Assert.Equal(("ROOM_PASSWORD_WRONG", "rate_limit_reached"), (answers[0], answers[^1]));
     }
 
+    /// <summary>The rooms in the list change with time, but not under the hands of somebody who goes into one.</summary>
+    [Fact]
+    public async Task Villagers_come_and_go_and_play_in_rooms_of_their_own()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        var first = await Look();
+        Assert.Equal(first, await Look());
+        service.Clock.Now += TimeSpan.FromMinutes(1);
+        var next = await Look();
+        Assert.Equal(3, next.Count);
+        Assert.Empty(first.Intersect(next));
+
+        service.Clock.Now += TimeSpan.FromSeconds(15);
+        await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = next[0].Number, target_room_password = "" });
+        service.Clock.Now += TimeSpan.FromSeconds(15);
+        Assert.Equal([next[0]], next.Intersect(await Look()));
+        service.Clock.Now += TimeSpan.FromHours(1);
+        Assert.Empty(next.Select(static room => room.Number).Intersect((await Look()).Select(static room => room.Number)));
+
+        async Task<List<(string Number, string People)>> Look() =>
+            [.. (await mira.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=9"))["ls_room_data"]!.AsArray()
+                .Select(static room => (room!["custom_mode_data"]!["room_number"]!.GetValue<string>(), string.Join(' ', room["members"]!.AsObject().Select(static member => member.Key))))];
+    }
+
     /// <summary>A villager begins when his guest is ready, speaks the guest's language, and lets go whoever has had enough.</summary>
     [Fact]
     public async Task A_villagers_room_waits_for_its_guest_and_lets_him_go()
