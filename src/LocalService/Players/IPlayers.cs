@@ -64,6 +64,9 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
     /// <summary>The match couldn't be finished, and he wasn't there to see it: a letter tells him.</summary>
     public bool LostUnseen { get; init; }
 
+    /// <summary>He had died and left before the end: no video is offered after it.</summary>
+    public bool WentHome { get; init; }
+
     /// <summary>Everybody else who sat in the match; friends grow closer by it.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
 

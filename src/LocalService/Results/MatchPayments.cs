@@ -8,7 +8,7 @@ internal sealed class MatchLog : Entity
 {
     public List<MatchEntry> Matches { get; set; } = [];
 
-    /// <summary>Whether the video after the last match has doubled something, and whether the other one has paid its lucky turn.</summary>
+    /// <summary>Whether the video after the last match that the player has seen end has doubled something, and whether the other one has paid its lucky turn.</summary>
     public bool IsDoubled { get; set; }
 
     public bool IsTurned { get; set; }
@@ -18,6 +18,8 @@ internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, 
 {
     /// <summary>The status of a match that the player has left.</summary>
     public const int HasLeft = 4;
+
+    public bool WentHome { get; init; }
 }
 
 /// <summary>Pays players for their matches, with the bonuses of their VIP level and the limits of the day.</summary>
@@ -54,9 +56,10 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
             EventMoney = outcome.Left ? new() : events.SelectMany(running => running.Pay(player, outcome)).Where(money => money.Value > 0).ToDictionary(),
         };
 
-        log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => MatchEntry.HasLeft, _ => 2 }, outcome.Ended, pay));
+        log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => MatchEntry.HasLeft, _ => 2 }, outcome.Ended, pay) { WentHome = outcome.WentHome });
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
-        (log.IsDoubled, log.IsTurned) = (false, outcome.Left);
+        if (!outcome.WentHome)
+            (log.IsDoubled, log.IsTurned) = (false, outcome.Left);
         return pay;
     }
 
@@ -67,11 +70,11 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         Record(villager, outcome);
     }
 
-    /// <summary>Pays the last match's experience or gold once more, for a video.</summary>
+    /// <summary>Pays a match's experience or gold once more, for a video: that of the last one whose end the player has seen.</summary>
     public bool Double(Player player, string what)
     {
         var log = store.Of<MatchLog>(player.Id);
-        if (log.IsDoubled || log.Matches.FirstOrDefault() is not { } last || what is not ("ad_exp" or "ad_gold"))
+        if (log.IsDoubled || log.Matches.Find(static entry => !entry.WentHome) is not { } last || what is not ("ad_exp" or "ad_gold"))
             return false;
         // gold for a video is gold from matches, too
         var day = today.Of(player.Id);

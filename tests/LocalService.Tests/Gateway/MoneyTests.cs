@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -221,6 +222,22 @@ public sealed class MoneyTests
         await player.Post("v1/api/pf/inventory/shop-daily", new { item_id = id });
         Assert.Equal("BAG_TOO_FEW", await player.Refused("p/ex/Client/ConsumeItem", new { ItemInstanceId = id, ConsumeCount = 1 }));
         Assert.Equal(1, (await player.Bag())[id]);
+    }
+
+    /// <summary>A match in which he had died and which he has left may end while he reads another one's result.</summary>
+    [Fact]
+    public async Task A_video_doubles_the_match_after_which_it_is_offered()
+    {
+        const string video = "v1/api/pf/title/ad-reward-match";
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var pay = service.Win(player);
+        var other = service.Parts.GetRequiredService<IPlayers>().Pay(player.Id, new MatchOutcome("m1", "TextMatch", Won: false, Drawn: false, Alive: false, Alone: false, Role: 16, Gang: 3, service.Clock.Now) { WentHome = true });
+        Assert.NotEqual(pay.Gold, other.Gold);
+        var gold = (await player.Bag())["GL"];
+        await player.Post(video, new { RewardType = "ad_gold" });
+        Assert.Equal(gold + pay.Gold, (await player.Bag())["GL"]);
+        Assert.Equal("CLAIM_FAILED", await player.Refused(video, new { RewardType = "ad_gold" }));
     }
 
     [Fact]

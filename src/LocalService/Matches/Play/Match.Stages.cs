@@ -317,6 +317,7 @@ internal sealed partial class Match
         {
             Winner = (int)(Referee.Verdict?.Winner ?? GangCode.None),
             Left = seat.Gone,
+            WentHome = seat.WentHome,
             Others = [.. Seats.Where(other => other != seat).Select(other => other.PlayerId)],
             Deeds = DeedsOf(seat),
         };
