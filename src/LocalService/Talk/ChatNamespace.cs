@@ -312,7 +312,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private static partial Regex OfName();
 
     /// <summary>What is asked about the clan in its own chat, where nobody has to name it.</summary>
-    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|\b(?:hội|clan|bang) (?:mình |này |ta )?(?:tên|đứng thứ)|ใคร.*หัวหน้า|กี่คน|แคลนเราชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\b(?:which|what|how many) (?:clan )?quests?\b|\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|\b(?:hội|clan|bang) (?:mình |này |ta )?(?:tên|đứng thứ)|ใคร.*หัวหน้า|กี่คน|แคลนเราชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfClanLife();
 
     [GeneratedRegex(@"\b(?:gifts?|presents?|flowers?|roses?|daisy|lollipop|teddy|perfume)\b|\bquà\b|\bhoa\b|bông hồng|gấu bông|nước hoa|ของขวัญ|ดอกไม้|กุหลาบ|ตุ๊กตา|น้ำหอม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

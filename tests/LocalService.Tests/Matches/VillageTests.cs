@@ -1925,6 +1925,16 @@ public sealed class VillageTests
         Assert.Equal(asked, answered);
     }
 
+    [Fact]
+    public void Whoever_tells_his_pack_that_he_is_the_Witch_hears_that_this_is_for_the_others()
+    {
+        var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed: 1, matches: 5);
+        RunTo(match, Stage.Night);
+        Assert.Null(match.Say(match.Seats[0], "I am the Witch! I saved somebody in the first night."));
+        RunTo(match, Stage.EndNight);
+        Assert.Contains(English.For(Occasion.AdvisesCover, match.Players[1].Regular!), match.Conversation.Said.Contains);
+    }
+
     /// <summary>Nobody bites in vain twice in a row, unless he must.</summary>
     [Fact]
     public void A_pack_turns_from_whom_somebody_has_saved()

@@ -101,6 +101,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
                 return true;
             case { Question: Question.Card, Role: RoleCode.Zazovuda } when isForMe && (remark.Seat < 0 || my.Mind.Alive[remark.Seat]):
                 return TellPack(speaker, remark.Seat);
+            // "I'm the Witch!", said to those who know better
+            case { Topic: Topic.Claims, IsAlarming: false, ByPerson: true } when isForMe:
+                return tongue.Speak(Occasion.AdvisesCover, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "say you're the Seer tomorrow"
             case { Question: Question.OwnRole, IsAlarming: false, Role: not RoleCode.Unknown } when isForMe:
                 return tongue.Speak(Occasion.PackPlans, urgent: true);

@@ -720,6 +720,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             case Question.Side when (!my.IsAlive || my.Stage == Stage.End) && my.Gang != GangCode.Villager:
                 return my.Gang == GangCode.Zazovuda ? tongue.Speak(Occasion.CheersForPack, urgent: true) : cover.TellRole();
+            // "will you kill me?", asks the prisoner
+            case Question.Plan or Question.Power when my.IsAlive && my.Prisoner >= 0 && my.Prisoner == asker && remark.IsAboutAsker:
+                return tongue.Speak(Occasion.Jails, urgent: true);
             case Question.Plan when my.IsAlive && my.Stage != Stage.End && tongue.Claimed == RoleCode.Seer:
                 return tongue.Speak(Occasion.AnswersPower, urgent: true);
             case Question.Plan when my.IsAlive && my.Stage != Stage.End:

@@ -516,6 +516,9 @@ internal enum Question
     /// <summary>"Did you hear that?"</summary>
     Noise,
 
+    /// <summary>"Are you there?"</summary>
+    Presence,
+
     /// <summary>"Show me your teeth!"</summary>
     Inspection,
 
@@ -631,7 +634,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
     public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
         or Question.Weather or Question.Day or Question.Meal or Question.Luck or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason
-        or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission or Question.Noise or Question.Inspection or Question.Stain or Question.Shelter or Question.PartyGame;
+        or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission or Question.Noise or Question.Presence or Question.Inspection or Question.Stain or Question.Shelter or Question.PartyGame;
 
     /// <summary>It says nothing about a match, and may come back to something that somebody has mentioned in passing.</summary>
     public bool IsIdle => Also.Prepend(this).All(static said => said.SaysNothing);
@@ -742,6 +745,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Which) => Occasion.LeavesItOpen,
         (_, Question.Cell) => Occasion.ExplainsCell,
         (_, Question.Noise) => Occasion.HearsNoise,
+        (_, Question.Presence) => Occasion.IsHere,
         (_, Question.Inspection) => Occasion.ShowsHimself,
         (_, Question.Stain) => Occasion.ExplainsStain,
         (_, Question.Shelter) => Occasion.TakesShelter,
