@@ -58,6 +58,14 @@ public partial class Pages : Scroll
     /// <summary>Turns to the next page; after the last one comes the first.</summary>
     public void Next() => GoTo(loop ? page + 1 : (page + 1) % Math.Max(1, Count));
 
+    /// <summary>Turns to the page on which something stands.</summary>
+    public override void Reveal(Box inside, float margin = 0)
+    {
+        for (var i = 0; i < Count; i++)
+            if (inside.Object.IsIn(Line[i].Object))
+                GoTo(i);
+    }
+
     public override void OnScroll(PointerEvent wheel)
     {
         // one notch, one page

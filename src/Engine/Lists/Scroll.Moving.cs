@@ -91,7 +91,7 @@ public partial class Scroll
     }
 
     /// <summary>Brings something in it into sight, with a little room around it.</summary>
-    public void Reveal(Box inside, float margin = 24)
+    public virtual void Reveal(Box inside, float margin = 24)
     {
         Game.Current.LayoutNow();
         float from = Along(this.FromScreen(inside.ToScreen(default))), to = from + (Across ? inside.Frame.Width : inside.Frame.Height);

@@ -32,6 +32,21 @@ public sealed class PagesTests
     }
 
     [Fact]
+    public void It_turns_to_the_page_of_what_is_wanted_in_sight()
+    {
+        using var screen = Open("");
+        var (pages, last) = (screen.Get<Pages>("it"), screen.Get<Box>("c"));
+        pages.Reveal(last);
+        screen.Play.Pass(1);
+        Assert.Equal((2, 0), (pages.Page, last.ToScreen(default).X));
+
+        // and stays there when it is in sight already
+        pages.Reveal(last);
+        screen.Play.Pass(1);
+        Assert.Equal(0, last.ToScreen(default).X);
+    }
+
+    [Fact]
     public void It_turns_by_itself_unless_somebody_holds_it()
     {
         using var screen = Open("""every="5" """);

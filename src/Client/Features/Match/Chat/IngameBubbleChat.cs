@@ -22,6 +22,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     // beside the large seats of a wide window words are larger, too
     private float Growth => Box.Has("wide") ? 1.3f : 1;
 
+    // beside the seats it would look out from behind the open chat
+    private static float Begin => Math.Max(Edge, GameWorld.Instance.inGameController.StartOfSeats);
+
     /// <param name="overrideBubbleChatBg">The skin that the player has put on; empty for none.</param>
     public void Init(string message, bool isDead, string? overrideBubbleChatBg)
     {
@@ -40,7 +43,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         Box.Scale = new(scale, scale);
         var rules = _bubbleChatSetting;
         var (from, to, edge) = Span(room);
-        var size = GetPreferredSize(message, (Math.Max(edge - from.X, to.X - Edge) / Growth) - rules.txtPaddingLeft - rules.txtPaddingRight);
+        var size = GetPreferredSize(message, (Math.Max(edge - from.X, to.X - Begin) / Growth) - rules.txtPaddingLeft - rules.txtPaddingRight);
         Box.Size = new(size.Width + rules.txtPaddingLeft + rules.txtPaddingRight, size.Height + rules.txtPaddingTop + rules.txtPaddingBottom);
         _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
         StandAbove(room);
@@ -54,7 +57,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         var (from, to, edge) = Span(room);
         var top = Box.Has("wide") ? Edge : TopBar;
         var width = Box.Width * Growth;
-        var left = Math.Max(Edge, from.X + width <= edge ? from.X : to.X - width);
+        var left = Math.Max(Begin, from.X + width <= edge ? from.X : to.X - width);
 
         // it grows out of its lower left corner, which alone stays where it is meanwhile
         var height = Box.Height * Growth;

@@ -33,7 +33,9 @@ public sealed partial class InGameController : Component
 
     private string? OwnId => _dataAdmin.playerData.playerId;
 
-    /// <summary>How far to the right the seats reach on the screen.</summary>
+    /// <summary>Where the seats begin on the screen, and how far to the right they reach.</summary>
+    internal float StartOfSeats => _rtPlayer.ToScreen(default).X;
+
     internal float EndOfSeats => _rtPlayer.ToScreen(new(_rtPlayer.Width, 0)).X;
 
     public int GetNbRow() => _nbRow;
