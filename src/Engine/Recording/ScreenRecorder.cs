@@ -5,9 +5,9 @@ namespace Duskhollow.Engine;
 
 /// <summary>Films what the screen shows and the loudspeaker plays, from its first frame until <see cref="Finish"/>. The file appears under its name when it is whole.</summary>
 /// <param name="height">Of the pictures; their width follows the window's.</param>
-/// <param name="quality">Of the pictures, in per cent.</param>
+/// <param name="step">How coarse they are, from 1 to 31.</param>
 /// <param name="earlier">A film that this one goes on with, in the same size. It may lie under the same name.</param>
-public sealed class ScreenRecorder(string path, int height = 800, int quality = 70, VideoFile? earlier = null) : Component
+public sealed class ScreenRecorder(string path, int height = 800, int step = 4, VideoFile? earlier = null) : Component
 {
     /// <summary>Pictures a second.</summary>
     public const int FrameRate = 12;
@@ -48,7 +48,7 @@ public sealed class ScreenRecorder(string path, int height = 800, int quality = 
         // the format wants even numbers
         size = earlier?.Size ?? new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
-        var film = new VideoWriter(draft, size, FrameRate);
+        var film = new VideoWriter(draft, size, FrameRate, step);
         Game.Current.Mixer.Mixed += Hear;
         writing = Task.Run(() => Write(film));
         var main = Game.Current.Main;
@@ -104,9 +104,9 @@ public sealed class ScreenRecorder(string path, int height = 800, int quality = 
         using (film)
         {
             using (earlier)
-                for (var i = 0; i < earlier?.Count; i++)
+                for (var i = 0; earlier?.CanGoOn == true && i < earlier.Count; i++)
                 {
-                    film.AddPicture(earlier.Jpeg(i));
+                    film.AddPicture(earlier.Written(i));
                     film.AddSound(earlier.Sound(i));
                 }
 
@@ -120,8 +120,7 @@ public sealed class ScreenRecorder(string path, int height = 800, int quality = 
                 var same = picture is null || last?.GetPixelSpan().SequenceEqual(picture.GetPixelSpan()) == true;
                 for (var i = 0; i < times; i++)
                 {
-                    using var jpeg = i == 0 && !same ? picture!.Encode(SKEncodedImageFormat.Jpeg, quality) : null;
-                    film.AddPicture(jpeg is null ? [] : jpeg.AsSpan());
+                    film.AddPicture(i == 0 && !same ? picture : null);
                     heard.Read(sound);
                     spoken.Read(voice);
                     for (var j = 0; j < sound.Length; j++)

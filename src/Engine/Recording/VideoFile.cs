@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A film of a <see cref="VideoWriter"/>, read picture by picture.</summary>
+/// <summary>A film of a <see cref="VideoWriter"/>, read picture by picture. Those that were filmed before it wrote MPEG-4 hold JPEG pictures.</summary>
 public sealed class VideoFile : IDisposable
 {
     private const int HeadLength = 8;
@@ -12,6 +12,9 @@ public sealed class VideoFile : IDisposable
     private readonly FileStream file;
     private readonly List<(long At, int Length)> pictures = [];
     private readonly List<(long At, int Length)> sounds = [];
+    private FilmDecoder? decoder;
+    private int soundRate = Mixer.Rate;
+    private int decoded;
 
     /// <summary>Opens a film; throws <see cref="InvalidDataException"/> when the file holds none.</summary>
     public VideoFile(string path)
@@ -27,6 +30,9 @@ public sealed class VideoFile : IDisposable
             throw;
         }
     }
+
+    /// <summary>Whether a <see cref="VideoWriter"/> can go on with its pictures.</summary>
+    public bool CanGoOn => decoder is not null;
 
     /// <summary>Pictures a second.</summary>
     public float FrameRate { get; private set; }
@@ -48,12 +54,25 @@ public sealed class VideoFile : IDisposable
     /// <summary>One of the pictures; null when it is the same as the last one.</summary>
     public SKImage? Picture(int number)
     {
-        var jpeg = Jpeg(number);
-        return jpeg.Length == 0 ? null : SKImage.FromEncodedData(jpeg) ?? throw new InvalidDataException($"picture {number} of {file.Name} is damaged");
+        var written = Written(number);
+        if (written.Length == 0)
+            return null;
+        if (decoder is null)
+            return SKImage.FromEncodedData(written) ?? throw new InvalidDataException($"picture {number} of {file.Name} is damaged");
+
+        // it tells only what has changed since the last whole one
+        var first = number;
+        while (first > 0 && first != decoded && !FilmDecoder.IsWhole(Written(first)))
+            first--;
+        for (; first <= number; first++)
+            if (Written(first) is { Length: > 0 } next)
+                decoder.Decode(next);
+        decoded = first;
+        return decoder.Picture;
     }
 
     /// <summary>The same as it stands in the file; nothing when it is the same as the last one.</summary>
-    public byte[] Jpeg(int number) => Read(pictures[number]);
+    public byte[] Written(int number) => Read(pictures[number]);
 
     /// <summary>The sound that belongs to a picture.</summary>
     public float[] Sound(int number)
@@ -61,9 +80,9 @@ public sealed class VideoFile : IDisposable
         if (number >= sounds.Count)
             return [];
         var samples = MemoryMarshal.Cast<byte, short>(Read(sounds[number]));
-        var sound = new float[samples.Length];
+        var sound = new float[samples.Length * Mixer.Rate / soundRate];
         for (var i = 0; i < sound.Length; i++)
-            sound[i] = samples[i] / (float)short.MaxValue;
+            sound[i] = samples[i * soundRate / Mixer.Rate] / (float)short.MaxValue;
         return sound;
     }
 
@@ -103,6 +122,8 @@ public sealed class VideoFile : IDisposable
                 sounds.Add((at, (int)length));
             else if (head.AsSpan().StartsWith("avih"u8))
                 ReadHead(Read((at, (int)length)));
+            else if (head.AsSpan().StartsWith("strf"u8))
+                ReadFormat(Read((at, (int)length)));
             file.Position = at + length + length % 2;
         }
 
@@ -115,6 +136,15 @@ public sealed class VideoFile : IDisposable
         {
             FrameRate = 1_000_000f / Math.Max(1, BinaryPrimitives.ReadInt32LittleEndian(numbers));
             Size = new(BinaryPrimitives.ReadInt32LittleEndian(numbers[32..]), BinaryPrimitives.ReadInt32LittleEndian(numbers[36..]));
+        }
+
+        // that of the sound is shorter
+        void ReadFormat(ReadOnlySpan<byte> format)
+        {
+            if (format.Length < 40)
+                soundRate = Math.Max(1, BinaryPrimitives.ReadInt32LittleEndian(format[4..]));
+            else if (format[16..].StartsWith("MP4V"u8))
+                decoder = new FilmDecoder(Size, (int)MathF.Round(FrameRate));
         }
     }
 }

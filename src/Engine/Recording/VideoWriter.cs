@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Writes a film that every player opens: an AVI file with JPEG pictures, and sound of one channel.</summary>
+/// <summary>Writes a film that other programs open, too: an AVI file with MPEG-4 pictures, and sound of one channel.</summary>
 public sealed class VideoWriter : IDisposable
 {
     private const int HasIndex = 0x10;
@@ -11,22 +11,28 @@ public sealed class VideoWriter : IDisposable
     private const int KeyFrame = 0x10;
     private const int BytesASample = sizeof(short);
 
+    /// <summary>Half of what the loudspeaker gets is enough for voices.</summary>
+    private const int SoundRate = Mixer.Rate / 2;
+
     // places in the file are written with 32 bits
     private const long Fullest = 4_000_000_000;
 
     private readonly BinaryWriter file;
     private readonly SKSizeI size;
     private readonly int frameRate;
-    private readonly List<(string Kind, uint At, int Length)> index = [];
+    private readonly FilmEncoder encoder;
+    private readonly List<(string Kind, uint At, int Length, bool IsKey)> index = [];
     private readonly long films;
     private int pictures;
     private int samples;
     private int largest;
 
-    public VideoWriter(string path, SKSizeI size, int frameRate)
+    /// <param name="step">How coarse the pictures are, from 1 to 31.</param>
+    public VideoWriter(string path, SKSizeI size, int frameRate, int step = 4)
     {
         this.size = size;
         this.frameRate = frameRate;
+        encoder = new FilmEncoder(size, frameRate, step);
         file = new BinaryWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 1 << 16));
         WriteHead(0);
         films = file.BaseStream.Position;
@@ -36,14 +42,17 @@ public sealed class VideoWriter : IDisposable
     private bool Full => file.BaseStream.Position > Fullest;
 
     /// <summary>Adds the next picture.</summary>
-    /// <param name="jpeg">Nothing shows the last one again.</param>
-    public void AddPicture(ReadOnlySpan<byte> jpeg)
+    /// <param name="picture">Null shows the last one again.</param>
+    public void AddPicture(SKBitmap? picture) => AddPicture(picture is null ? [] : encoder.Encode(picture, pictures));
+
+    /// <summary>Adds a picture as it stands in another film of the same size.</summary>
+    public void AddPicture(byte[] written)
     {
         if (Full)
             return;
-        Chunk("00dc", jpeg);
+        Chunk("00dc", written, FilmDecoder.IsWhole(written));
         pictures++;
-        largest = Math.Max(largest, jpeg.Length);
+        largest = Math.Max(largest, written.Length);
     }
 
     /// <summary>Adds sound for as long as the pictures last that were added since the last one.</summary>
@@ -51,11 +60,11 @@ public sealed class VideoWriter : IDisposable
     {
         if (Full)
             return;
-        var bytes = new byte[block.Length * BytesASample];
-        for (var i = 0; i < block.Length; i++)
-            BitConverter.TryWriteBytes(bytes.AsSpan(i * BytesASample), (short)(Math.Clamp(block[i], -1, 1) * short.MaxValue));
-        Chunk("01wb", bytes);
-        samples += block.Length;
+        var bytes = new byte[block.Length / 2 * BytesASample];
+        for (var i = 0; i < block.Length / 2; i++)
+            BitConverter.TryWriteBytes(bytes.AsSpan(i * BytesASample), (short)(Math.Clamp((block[2 * i] + block[2 * i + 1]) / 2, -1, 1) * short.MaxValue));
+        Chunk("01wb", bytes, isKey: true);
+        samples += block.Length / 2;
     }
 
     /// <summary>Writes how long the film has become, and closes it.</summary>
@@ -63,10 +72,10 @@ public sealed class VideoWriter : IDisposable
     {
         var end = file.BaseStream.Position;
         Begin("idx1", index.Count * 16);
-        foreach (var (kind, at, length) in index)
+        foreach (var (kind, at, length, isKey) in index)
         {
             Name(kind);
-            file.Write(KeyFrame);
+            file.Write(isKey ? KeyFrame : 0);
             file.Write(at);
             file.Write(length);
         }
@@ -76,9 +85,9 @@ public sealed class VideoWriter : IDisposable
         file.Dispose();
     }
 
-    private void Chunk(string kind, ReadOnlySpan<byte> data)
+    private void Chunk(string kind, ReadOnlySpan<byte> data, bool isKey)
     {
-        index.Add((kind, (uint)(file.BaseStream.Position - films), data.Length));
+        index.Add((kind, (uint)(file.BaseStream.Position - films), data.Length, isKey));
         Begin(kind, data.Length);
         file.Write(data);
         if (data.Length % 2 != 0)
@@ -95,17 +104,17 @@ public sealed class VideoWriter : IDisposable
         Begin("avih", 56);
         Numbers(1_000_000 / frameRate, 0, 0, HasIndex | Interleaved, pictures, 0, 2, largest, size.Width, size.Height, 0, 0, 0, 0);
 
-        BeginStream(40, "vids", "MJPG");
+        BeginStream(40, "vids", "MP4V");
         Numbers(0, 0, 0, 1, frameRate, 0, pictures, largest, -1, 0, 0, size.Width | (size.Height << 16));
         Begin("strf", 40);
         Numbers(40, size.Width, size.Height, 1 | (24 << 16));
-        Name("MJPG");
+        Name("MP4V");
         Numbers(size.Width * size.Height * 3, 0, 0, 0, 0);
 
         BeginStream(16, "auds", "\0\0\0\0");
-        Numbers(0, 0, 0, BytesASample, Mixer.Rate * BytesASample, 0, samples, Mixer.Rate * BytesASample, -1, BytesASample, 0, 0);
+        Numbers(0, 0, 0, BytesASample, SoundRate * BytesASample, 0, samples, SoundRate * BytesASample, -1, BytesASample, 0, 0);
         Begin("strf", 16);
-        Numbers(1 | (1 << 16), Mixer.Rate, Mixer.Rate * BytesASample, BytesASample | (8 * BytesASample << 16));
+        Numbers(1 | (1 << 16), SoundRate, SoundRate * BytesASample, BytesASample | (8 * BytesASample << 16));
         Begin("LIST", filmLength);
     }
 

@@ -5,6 +5,9 @@ namespace Duskhollow.Engine.Tests;
 
 public sealed class VideoTests : IDisposable
 {
+    // it doesn't end with a square of 16 points
+    private static readonly SKSizeI scene = new(202, 118);
+
     private readonly string folder = Directory.CreateTempSubdirectory().FullName;
     private readonly TestGame test = new(width: 400, height: 800);
 
@@ -61,23 +64,71 @@ public sealed class VideoTests : IDisposable
         Assert.Equal(0.5f, film.Sound(20)[100], 0.01f);
     }
 
+    /// <summary>Whole pictures would take some forty megabytes a minute.</summary>
     [Fact]
-    public void Other_programs_can_play_it()
+    public void Only_what_changes_takes_room()
     {
-        using (var writer = new VideoWriter(Film, new SKSizeI(64, 96), 12))
-        {
-            using var bitmap = new SKBitmap(64, 96);
-            using var jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, 80);
-            for (var i = 0; i < 24; i++)
+        const int count = 150;
+        using (var writer = new VideoWriter(Film, scene, 12))
+            for (var i = 0; i < count; i++)
             {
-                writer.AddPicture(i % 3 == 0 ? jpeg.AsSpan() : []);
-                writer.AddSound(new float[4000]);
+                using var picture = Draw(i);
+                writer.AddPicture(picture);
+            }
+
+        using var film = new VideoFile(Film);
+        int[] sizes = [.. Enumerable.Range(0, count).Select(i => film.Written(i).Length)];
+        Assert.InRange(sizes.Sum(), sizes[0], sizes[0] * 12);
+
+        // in any order, each is what was filmed
+        foreach (var number in Enumerable.Range(0, count).Concat([149, 30, 31, 100, 5, 149]))
+        {
+            using var filmed = Draw(number);
+            using var shown = SKBitmap.FromImage(film.Picture(number));
+            Assert.InRange(filmed.Bytes.Zip(shown.Bytes, static (one, other) => Math.Abs(one - other)).Average(), 0, 4);
+        }
+    }
+
+    [Fact]
+    public void Films_of_earlier_versions_still_play()
+    {
+        using (var file = new BinaryWriter(File.Create(Film)))
+        {
+            using var picture = Draw(0);
+            using var jpeg = picture.Encode(SKEncodedImageFormat.Jpeg, 90);
+            file.Write("RIFF\0\0\0\0AVI "u8);
+            Write("avih", [.. new[] { 1_000_000 / 12, 0, 0, 0, 0, 0, 0, 0, scene.Width, scene.Height }.SelectMany(BitConverter.GetBytes)]);
+            Write("strf", [.. new[] { 1 | (1 << 16), Mixer.Rate, Mixer.Rate * 2, 2 | (16 << 16) }.SelectMany(BitConverter.GetBytes)]);
+            Write("00dc", [.. jpeg.AsSpan(), .. new byte[jpeg.Size % 2]]);
+            Write("01wb", [.. Enumerable.Repeat(BitConverter.GetBytes((short)16384), 4000).SelectMany(static sample => sample)]);
+
+            void Write(string name, byte[] data)
+            {
+                file.Write(System.Text.Encoding.ASCII.GetBytes(name));
+                file.Write(data.Length);
+                file.Write(data);
             }
         }
 
+        using var film = new VideoFile(Film);
+        Assert.Equal((scene.Width, 4000, 0.5f), (film.Picture(0)!.Width, film.Sound(0).Length, MathF.Round(film.Sound(0)[0], 2)));
+        Assert.False(film.CanGoOn);
+    }
+
+    [Fact]
+    public void Other_programs_can_play_it()
+    {
+        using (var writer = new VideoWriter(Film, scene, 12))
+            for (var i = 0; i < 24; i++)
+            {
+                using var picture = Draw(i);
+                writer.AddPicture(i % 3 == 0 ? picture : null);
+                writer.AddSound(new float[4000]);
+            }
+
         Assert.SkipUnless(OperatingSystem.IsLinux() && File.Exists("/usr/bin/ffprobe"), "there is no other program here");
-        using var probe = Process.Start(new ProcessStartInfo("/usr/bin/ffprobe", ["-v", "error", "-show_entries", "stream=codec_name,nb_frames,duration", "-of", "csv=p=0", Film]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        Assert.Equal("mjpeg,2.000000,24\npcm_s16le,N/A,96000\n", probe.StandardOutput.ReadToEnd());
+        using var probe = Process.Start(new ProcessStartInfo("/usr/bin/ffprobe", ["-v", "error", "-count_frames", "-show_entries", "stream=codec_name,nb_frames,duration", "-of", "csv=p=0", Film]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Assert.Equal("mpeg4,2.000000,24\npcm_s16le,N/A,48000\n", probe.StandardOutput.ReadToEnd());
         Assert.Equal("", probe.StandardError.ReadToEnd());
     }
 
@@ -89,8 +140,7 @@ public sealed class VideoTests : IDisposable
             {
                 using var bitmap = new SKBitmap(64, 96);
                 bitmap.Erase(i < 6 ? SKColors.Red : SKColors.Blue);
-                using var jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, 90);
-                writer.AddPicture(i % 6 == 0 ? jpeg.AsSpan() : []);
+                writer.AddPicture(i % 6 == 0 ? bitmap : null);
                 writer.AddSound(new float[4000]);
             }
 
@@ -131,5 +181,23 @@ public sealed class VideoTests : IDisposable
         Assert.Equal(["ended", "failed"], told);
 
         SKColor Colour() => SKBitmap.FromImage(player.Target!.Picture).GetPixel(30, 30);
+    }
+
+    /// <summary>A place full of things, through which a ball rolls.</summary>
+    private static SKBitmap Draw(int number)
+    {
+        var picture = new SKBitmap(new SKImageInfo(scene.Width, scene.Height, SKColorType.Bgra8888, SKAlphaType.Opaque));
+        using var canvas = new SKCanvas(picture);
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Clear(SKColors.Beige);
+        for (var i = 0; i < 40; i++)
+        {
+            paint.Color = SKColor.FromHsl(i * 47 % 360, 60, 30 + i % 5 * 10);
+            canvas.DrawCircle(i * 61 % scene.Width, i * 37 % scene.Height, 6 + i % 7, paint);
+        }
+
+        paint.Color = SKColors.White;
+        canvas.DrawCircle(number * 2 % scene.Width, 60, 9, paint);
+        return picture;
     }
 }

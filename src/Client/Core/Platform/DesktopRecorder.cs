@@ -7,8 +7,8 @@ namespace Duskhollow;
 /// <param name="library">Where the player looks for videos.</param>
 public sealed class DesktopRecorder(string folder, string library) : INativePlugin
 {
-    /// <summary>What the player has chosen in the settings, from the smallest films to the finest: about 30, 45 and 110 megabytes a minute.</summary>
-    private static readonly (int Height, int Quality)[] sizes = [(400, 45), (480, 55), (800, 70)];
+    /// <summary>What the player has chosen in the settings, from the smallest films to the finest: about 5, 7 and 13 megabytes a minute.</summary>
+    private static readonly (int Height, int Step)[] sizes = [(400, 7), (480, 4), (800, 4)];
 
     // a window that is closed shall not hang
     private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(3);
@@ -73,8 +73,8 @@ public sealed class DesktopRecorder(string folder, string library) : INativePlug
     {
         Directory.CreateDirectory(folder);
         film = Path.Combine(folder, Path.GetFileName(name) + ".avi").Replace('\\', '/');
-        var (height, quality) = sizes[Math.Clamp(DataManager.GetInt(SaveTag.RecordQuality, 1), 0, sizes.Length - 1)];
-        recorder = new ScreenRecorder(film, height, quality, goesOn ? await Task.Run(() => Open(film)) : null);
+        var (height, step) = sizes[Math.Clamp(DataManager.GetInt(SaveTag.RecordQuality, 1), 0, sizes.Length - 1)];
+        recorder = new ScreenRecorder(film, height, step, goesOn ? await Task.Run(() => Open(film)) : null);
         recorder.Failed += error =>
         {
             End();
