@@ -155,6 +155,9 @@ internal sealed class PartyMember(PlayerCard card)
     /// <summary>Whether he leaves when his place is needed, or the room gets smaller.</summary>
     public bool GivesWay { get; init; }
 
+    /// <summary>Whether somebody in the room has asked for him.</summary>
+    public bool IsInvited { get; init; }
+
     /// <summary>The match to which he was brought last.</summary>
     public string BroughtTo { get; set; } = "";
 

@@ -154,7 +154,7 @@ internal sealed partial class PartyRooms
             if (rooms.Contains(room) && room.Find(friend.PlayerId) is null && HasPlaceFor(room, friend.PlayerId))
             {
                 LeaveOthers(friend.PlayerId, room);
-                Enter(room, friend);
+                Enter(room, friend, isInvited: true);
             }
         }
     }

@@ -151,7 +151,7 @@ internal sealed partial class PartyRooms : SocketNamespace
                 room.Lock++;
             room.IsOpenToVillagers |= changed.Password.Length == 0;
             room.Rules = changed;
-            foreach (var surplus in room.Members.Where(member => IsVillager(member.Id)).Reverse().Take(room.Members.Count - changed.Seats).ToArray())
+            foreach (var surplus in Yielding(room).Take(room.Members.Count - changed.Seats).ToArray())
                 Remove(room, surplus);
             Send(room, "update_custom_mode_data", changed.Describe());
             Note(room, "host_change_setting", []);
@@ -307,13 +307,16 @@ internal sealed partial class PartyRooms : SocketNamespace
     /// <summary>People go before villagers, who leave when their place is needed.</summary>
     private bool HasPlaceFor(PartyRoom room, string playerId) => !room.IsFull || room.Find(playerId) is not null || room.Members.Skip(1).Any(member => IsVillager(member.Id));
 
-    private void Enter(PartyRoom room, PlayerCard card, bool isInMatch = false)
+    /// <summary>The villagers who may have to leave: first who came last, and at the end those who were invited.</summary>
+    private IEnumerable<PartyMember> Yielding(PartyRoom room) => room.Members.Skip(1).Where(member => IsVillager(member.Id)).Reverse().OrderBy(static member => member.IsInvited);
+
+    private void Enter(PartyRoom room, PlayerCard card, bool isInMatch = false, bool isInvited = false)
     {
-        var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid, GivesWay = IsVillager(card.PlayerId) };
+        var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid, GivesWay = IsVillager(card.PlayerId), IsInvited = isInvited };
 
         // a namesake goes first: nobody would know which of the two is meant
         if (room.IsFull)
-            room.Members.Remove(room.Members.Skip(1).Where(other => IsVillager(other.Id)).OrderBy(other => other.Names.Intersect(member.Names, StringComparer.OrdinalIgnoreCase).Any()).Last());
+            room.Members.Remove(Yielding(room).OrderByDescending(other => other.Names.Intersect(member.Names, StringComparer.OrdinalIgnoreCase).Any()).First());
         member.Come();
         room.Members.Add(member);
         room.Coming.Remove(card.PlayerId);

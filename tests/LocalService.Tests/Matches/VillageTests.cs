@@ -3275,6 +3275,32 @@ public sealed class VillageTests
 
     /// <summary>Whoever is asked to vote as he does already may turn to somebody else before he has answered.</summary>
     [Fact]
+    public void A_Lawyer_votes_for_nobody_whom_he_defends()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Lawyer, RoleCode.Zazovuda, RoleCode.Seer, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var (loyal, disloyal) = (0, 0);
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var match = Begin(deck, seed, matches: 20);
+            var lawyer = match.Seats.Single(static seat => seat.Role == RoleCode.Lawyer);
+            var (client, vote) = (-1, -1);
+            while (match.Referee.Verdict is null)
+            {
+                if (match.Referee.Stage == Stage.Voting)
+                    (client, vote) = (lawyer.AimOf(AbilityCode.LawyerDefend)?.Target1 ?? -1, lawyer.Vote);
+                Step(match);
+                if (match.Referee.Stage == Stage.Voting || client < 0 || vote < 0)
+                    continue;
+                (loyal, disloyal) = vote == client ? (loyal, disloyal + 1) : (loyal + 1, disloyal);
+                client = -1;
+            }
+        }
+
+        // only who is found out afterwards loses his vote
+        Assert.True(loyal > 50 && disloyal * 20 < loyal, $"{loyal} {disloyal}");
+    }
+
+    [Fact]
     public void Who_says_that_he_votes_for_somebody_does()
     {
         var told = 0;

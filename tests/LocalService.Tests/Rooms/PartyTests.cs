@@ -247,6 +247,32 @@ public sealed class PartyTests
     }
 
     [Fact]
+    public async Task When_a_room_gets_smaller_strangers_go_before_invited_friends()
+    {
+        await using var service = await Village.Start();
+        var (mira, friend) = (await service.Player("Mira"), service.Villager());
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
+        var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
+        await Resize(10);
+        await host.Tell("invite_villagers", new { });
+        await host.Expect("room_update", static update => update["new_room_data"]?["members"]!.AsObject().Count == 10);
+
+        // a stranger makes room for the friend, who is the last to come then
+        await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = friend, friend_name = "" });
+        await host.Expect("room_update", update => update["new_room_data"]?["members"]?[friend] is not null);
+        await Resize(8);
+        var left = await host.Expect("room_update", static update => update["new_room_data"]?["members"]!.AsObject().Count == 8);
+        Assert.True(left["new_room_data"]!["members"]!.AsObject().ContainsKey(friend));
+
+        Task Resize(int seats) => mira.Post("v1/api/play-with-friend/update-custom-mode-data", new
+        {
+            host_id = mira.Id,
+            custom_mode_data = new { room_name = "Mira's", room_password = "", room_localization = "EN", setting_max_player = seats, dict_role = new Dictionary<string, int> { ["Zazovuda"] = 2, ["Seer"] = 1, ["Villager"] = seats - 3 } },
+        });
+    }
+
+    [Fact]
     public async Task An_invitation_waits_for_a_friend_as_long_as_the_room_is_open()
     {
         await using var service = await Village.Start();

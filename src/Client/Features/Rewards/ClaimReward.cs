@@ -62,6 +62,7 @@ public sealed partial class ClaimReward : Component
     {
         _inventory.EquipInventoryEvent += ShowClothes;
         btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, TrackingEventName.Z_BTN_BACK_TO_MENU);
+        Game.Current.Keyboard.ListenForBack(btn_claim_reward);
         _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, TrackingEventName.Z_BTN_REPLAY);
         _infoEventBtn.Clicked += InfoEventClicked;
         SetupBonuses();

@@ -32,6 +32,8 @@ internal sealed class Powers(Situation my, Voter voter)
                 (my.Struck, my.HasStruckByDay) = (cast.Target1, isDay);
             my.Choices.Add((my.Night, cast.Target1));
             my.Do(my.Match.Cast(my.Seat, cast));
+            if (ability == AbilityCode.LawyerDefend)
+                voter.Spared.Add(cast.Target1);
             voter.Foretold = ability == AbilityCode.AugurPredict ? cast.Target1 : -1;
             if (tactic.Pick == Pick.Stranger)
                 my.Mind.LookedAt.UnionWith(new[] { cast.Target1, cast.Target2 }.Where(static seat => seat >= 0));
@@ -66,6 +68,8 @@ internal sealed class Powers(Situation my, Voter voter)
 
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
+        if (rule.Code == AbilityCode.LawyerDefend)
+            open = [.. open.Where(other => other != voter.Favourite() && !my.Mind.HasAccused(other))];
         if (IsWished(rule) && open.Contains(my.Wish.Seat))
             return [my.Wish.Seat];
         if (Sworn(rule) is >= 0 and var sworn && open.Contains(sworn))
