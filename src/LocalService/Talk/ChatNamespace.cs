@@ -266,7 +266,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
         var sequel = GoOn(said, to, words, told);
-        if (sequel is null && said.Question != Question.More && said.Topic != Topic.Leaves && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
+        if (sequel is null && said.Question is not (Question.More or Question.Play) && said.Topic != Topic.Leaves && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
         {
             Say(room, villager.Card.PlayerId, memory, "");
             return;
@@ -332,6 +332,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // "hello! How is your soup?" wants to hear about the soup
         if (said.Topic == Topic.Greets && Greeting().Match(line) is { Success: true } greeting && line[greeting.Length..] is var rest && rest.Contains('?'))
             return Hear(ear, rest, words, told);
+
+        // "Nell bit me! Do you want to play with me?" waits for a yes
+        if (said.Question != Question.Play && Wording.Sentence().Split(line) is [_, .., var last] && last.Contains('?') && ear.Understand(last, [], -1, language: words.Language) is { Question: Question.Play } invitation)
+            return invitation;
 
         // whoever has lost a goat in a blue scarf hears gladly where somebody saw it
         if (said is { Topic: Topic.SmallTalk, Also: [] } && told.Any(earlier => words.SequelTo(earlier) is { } sequel && !told.Contains(sequel) && words.Remarkable(line).Intersect(words.Remarkable(earlier)).Count() > 1))

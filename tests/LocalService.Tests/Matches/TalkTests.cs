@@ -658,6 +658,7 @@ public sealed class TalkTests
     [InlineData("Bram, who protected you?", Question.Protected)]
     [InlineData("who did you vote for, Bram?", Question.Ballot)]
     [InlineData("Bram who did you vote for yesterday?", Question.Ballot)]
+    [InlineData("who didn't vote for Bram yesterday?", Question.Undecided)]
     [InlineData("Bram vote ai hôm qua", Question.Ballot)]
     [InlineData("who voted for Bram?", Question.Voters)]
     [InlineData("did Bram vote for me?", Question.Voters)]
@@ -1249,6 +1250,18 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("I have poisoned Tib, sorry. Let's all vote for Bram now.", Topic.CallsForVote, 1, Topic.Threatens, 3)]
+    [InlineData("Bram, I knew it was you! Well played. Tib, forgive me for the poison?", Topic.Suspects, 1, Topic.Apologises, 3)]
+    [InlineData("Bram, thanks for the tip! Tib, sorry about yesterday", Topic.Thanks, 1, Topic.Apologises, 3)]
+    public void What_a_line_says_to_two_both_of_them_hear(string line, object topic, int to, object next, int other)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        var remark = talk.Understand(line, 0, Ear, [1, 2, 3]);
+        Assert.Equal($"{topic} to {to}, {next} to {other}", $"{remark.Topic} to {remark.To}, {remark.Next?.Topic} to {remark.Next?.To}");
+    }
+
+    [Theory]
     [InlineData("7 and 2 are good. Two of 1, 3, 6 are Zazovudas.", 2, "0 2 5")]
     [InlineData("I am the Seer! 3 and 4 are Villagers. So among 1, 5 and 6 are two Zazovudas and the Witch.", 2, "0 4 5")]
     [InlineData("I think one of 2 and 3 is a wolf", 0, "")]
@@ -1380,6 +1393,7 @@ public sealed class TalkTests
     [InlineData(Occasion.QuietNight, "noises", "How do you know? Were you outside?", Question.Seen)]
     [InlineData(Occasion.Banter, "My doctor", "which doctor?", Question.More)]
     [InlineData(Occasion.FirstDay, "My horse", "nice armour! where is the horse?", Question.More)]
+    [InlineData(Occasion.FirstDay, "same question", "Which question is it, Bram? I'm curious.", Question.More)]
     public void Whoever_has_spoken_last_answers_for_his_words(object occasion, string words, string line, object question)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

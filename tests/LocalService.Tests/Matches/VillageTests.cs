@@ -1648,6 +1648,23 @@ public sealed class VillageTests
         Assert.Equal(isAboutMatch, answer is not null);
     }
 
+    [Fact]
+    public void Who_has_missed_the_last_match_only_remembers_what_is_said_of_himself()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        while (match.Referee.Stage != Stage.End)
+            Step(match);
+        var (person, villager) = (match.Seats[0].PlayerId, match.Seats.First(static seat => seat is { Index: > 0, InPack: false }).PlayerId);
+        var shared = new SharedMatches();
+        using var runner = new MatchRunner(match, TimeProvider.System, static _ => { });
+        shared.Note(person, runner, match.Seats);
+        var ofAnother = $"I knew it was {Conversation.Plain(match.Seats.First(static seat => seat is { Index: > 0, InPack: true }).Name)}";
+        Assert.NotNull(shared.Recall(person, villager, ofAnother));
+        shared.Note(person, runner, match.Seats.Where(seat => seat.PlayerId != villager));
+        Assert.Null(shared.Recall(person, villager, ofAnother));
+        Assert.NotNull(shared.Recall(person, villager, "why did you vote for me?"));
+    }
+
     [Theory]
     [InlineData("{name}, yesterday you were a Zazovuda!")]
     [InlineData("{name}, what was your role in the last match? And do you know who I am?")]

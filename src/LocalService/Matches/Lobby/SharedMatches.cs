@@ -17,7 +17,11 @@ internal sealed class SharedMatches
     /// <summary>Who sat in a person's last match.</summary>
     public IReadOnlyList<string> LastWith(string person) => matches.GetValueOrDefault(person, []) is [var last, ..] ? last.Players : [];
 
-    /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or he remembers none.</summary>
+    /// <summary>
+    /// What a villager answers to a line about their last match; null when it isn't about that, or he remembers none. When the
+    /// person has played without him since, only what is said of himself can be about it: "Nell bit me" is about the other one.
+    /// </summary>
     public string? Recall(string person, string villager, string line) =>
-        matches.GetValueOrDefault(person, []).FirstOrDefault(shared => shared.Players.Contains(villager)).Match?.Do(match => match.Recall(person, villager, line));
+        matches.GetValueOrDefault(person, []).Index().FirstOrDefault(shared => shared.Item.Players.Contains(villager)) is (var since, { Match: { } runner }) && (since == 0 || Conversation.SaysYou(line))
+            ? runner.Do(match => match.Recall(person, villager, line)) : null;
 }

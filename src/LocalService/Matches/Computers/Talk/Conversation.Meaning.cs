@@ -146,6 +146,11 @@ internal sealed partial class Conversation
             deeds[speaker] = lines;
         remark = ReadAura(remark, saying);
         remark = Direct(Propose(Betray(remark, saying), saying), saying);
+
+        // "I have poisoned Ada, sorry. Vote for Bram now!" is news for Ada as well
+        if (remark is { Topic: not Topic.Threatens, Next: null } && isOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && !line.Contains('?')
+            && remark.Also.FirstOrDefault(also => also.Seat >= 0 && also.Seat != remark.To && also.Seat != remark.Seat && computers.Contains(also.Seat) && seats[also.Seat].Alive && Wording.Sentence().Split(line).Any(sentence => Poisons().IsMatch(sentence) && sentence.Contains(saying.Names[also.Seat], StringComparison.OrdinalIgnoreCase))) is { } poisoned)
+            remark = remark with { Next = new Remark(Topic.Threatens, poisoned.Seat, RoleCode.Witch) { To = poisoned.Seat, ByPerson = true, Language = remark.Language } };
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
 
@@ -220,7 +225,13 @@ internal sealed partial class Conversation
         foreach (System.Text.RegularExpressions.Match next in Next().Matches(marked))
         {
             var (first, second) = (marked[..next.Index].Trim(), marked[(next.Index + next.Length)..]);
-            if (CalledIn(first) is not { } one || CalledIn(second) is not { } other || one == other || !Asks().IsMatch(first) || !Asks().IsMatch(second) || (OnlyName().IsMatch(second) && !AsksOfHimself().IsMatch(first)))
+            if (CalledIn(first) is not { } one || CalledIn(second) is not { } other || one == other)
+                continue;
+
+            // "well played, Bram! Ada, forgive me!" is for both, too
+            if (IsKind().IsMatch(first) && IsKind().IsMatch(second))
+                return (Named(first), Named(second));
+            if (!Asks().IsMatch(first) || !Asks().IsMatch(second) || (OnlyName().IsMatch(second) && !AsksOfHimself().IsMatch(first)))
                 continue;
             var question = Regex.Replace(Wording.Sentence().Split(first)[^1], $@"[\s,]*@{one}(?!\d)[\s,:!]*", " ").Trim(' ', '?');
             return (Named(first), Named(Same().Replace(second, $"@{other}, {question}?")));

@@ -46,6 +46,9 @@ internal sealed partial class Conversation
     [GeneratedRegex($@"(?:(?<=[?!.])\s*|(?:,\s*|\s+)(?=(?:(?:and|but|còn|แล้ว|ส่วน)\s*)?@\d+,?\s*{Questions}))(?:(?:and|but|còn|แล้ว|ส่วน)(?:\s+|(?=@)))?(?=[^\s?!.])", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Next();
 
+    [GeneratedRegex(@"\b(?:sorry|forgive|thanks?|thx|well played|well done|good (?:job|game|one)|gg|congrat\w*|apologi[sz]e|xin lỗi|cảm ơn|cám ơn|chơi (?:hay|giỏi)|tha lỗi)\b|ขอโทษ|ขอบคุณ|เก่งมาก|เล่นดี", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsKind();
+
     [GeneratedRegex($@"^@\d+{Alone}", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyName();
 

@@ -257,6 +257,9 @@ internal sealed partial class Questions(Gist gist)
             Question.Killers when role != default && !RoleRule.Kills(RoleRule.Of(role).Gang) && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
+
+            // "who didn't vote for Bram yesterday?"
+            Question.Voters when !isNameless && NeverVoted().IsMatch(text) => Question.Undecided,
             Question.Vote or Question.None when HasVoted().IsMatch(text) => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
             Question.OwnRole or Question.Help or Question.None or Question.Opinion when clause.Has("MyRole") => Question.Advice,
@@ -547,6 +550,9 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Who didn't vote?" asks for more than "why is nobody voting?"</summary>
     [GeneratedRegex(@"\b(?:did|didn'?t|forgot|abstained|skipped|held back)\b|\bkhông (?:vote|bỏ phiếu)|ไม่ได้(?:โหวต|ลง)", RegexOptions.CultureInvariant)]
     private static partial Regex HeldBack();
+
+    [GeneratedRegex(@"\bwho\b[^?]*\b(?:didn'?t|did not|hasn'?t|haven'?t|never) vote|\bai không (?:vote|bỏ phiếu)\b|ใคร(?:ที่)?ไม่(?:ได้)?โหวต", RegexOptions.CultureInvariant)]
+    private static partial Regex NeverVoted();
 
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();

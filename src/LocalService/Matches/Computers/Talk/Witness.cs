@@ -293,7 +293,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellVoters([.. my.Mind.Turncoats.Keys.Where(other => other != asker)]);
             // "who didn't vote yesterday?"
             case Question.Undecided when (question.Number != 0 || (question.IsAboutVerdict && my.Stage != Stage.Voting)) && my.Mind.Tally.Any():
-                int[] idlers = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(other => other != asker && my.Mind.Alive[other] && my.Mind.BallotOf(other, DayOf(question)) < 0)];
+                int[] idlers = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(other => other != asker && my.Mind.Alive[other] && my.Mind.BallotOf(other, DayOf(question)) is var vote && (seat < 0 ? vote < 0 : vote != seat))];
                 return idlers is [var holdout] && holdout == my.Seat.Index ? Say(Occasion.Abstained) : TellVoters([.. idlers.Where(other => other != my.Seat.Index)]);
             case Question.Undecided when my.Stage == Stage.Voting:
                 var (state, idle) = tongue.Undecided(asker);
