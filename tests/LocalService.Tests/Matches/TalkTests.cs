@@ -1253,12 +1253,15 @@ public sealed class TalkTests
     [InlineData("I have poisoned Tib, sorry. Let's all vote for Bram now.", Topic.CallsForVote, 1, Topic.Threatens, 3)]
     [InlineData("Bram, I knew it was you! Well played. Tib, forgive me for the poison?", Topic.Suspects, 1, Topic.Apologises, 3)]
     [InlineData("Bram, thanks for the tip! Tib, sorry about yesterday", Topic.Thanks, 1, Topic.Apologises, 3)]
+    [InlineData("Bram, are you the Seer? I believe you. Tib, what do you say?", Question.OwnRole, 1, Question.Opinion, 3)]
     public void What_a_line_says_to_two_both_of_them_hear(string line, object topic, int to, object next, int other)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         var remark = talk.Understand(line, 0, Ear, [1, 2, 3]);
-        Assert.Equal($"{topic} to {to}, {next} to {other}", $"{remark.Topic} to {remark.To}, {remark.Next?.Topic} to {remark.Next?.To}");
+        Assert.Equal($"{topic} to {to}, {next} to {other}", $"{Kind(remark)} to {remark.To}, {Kind(remark.Next!)} to {remark.Next!.To}");
+
+        static object Kind(Remark said) => said.Topic == Topic.Asks ? said.Question : said.Topic;
     }
 
     [Theory]

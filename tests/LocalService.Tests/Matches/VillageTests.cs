@@ -2477,6 +2477,31 @@ public sealed class VillageTests
         Assert.True(shot >= 3 && refused >= 1, $"{shot} {refused}");
     }
 
+    [Theory]
+    [InlineData("Do not listen to Olm! She wants to be voted out.", RoleCode.Fool, Occasion.SmellsFool)]
+    [InlineData("don't vote for Olm, she's the Fool", RoleCode.Villager, Occasion.AnswersNotDealt)]
+    public void Whoever_warns_of_a_Fool_is_heard_when_there_is_one(string line, object card, object occasion)
+    {
+        var match = Begin([RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, (RoleCode)card, RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, RoleCode.Villager], seed: 3, matches: 9, people: 2);
+        while (match.Referee.Stage != Stage.Day)
+            Step(match);
+        Assert.Null(match.Say(match.Seats[0], line));
+        for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end;)
+            Step(match);
+        Assert.Contains(match.Players.Where(static player => player.IsComputer).SelectMany(player => English.For((Occasion)occasion, player.Regular!)), match.Conversation.Said.Contains);
+    }
+
+    [Fact]
+    public void Whoever_is_accused_answers_also_when_somebody_else_is_asked()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Seer, RoleCode.Villager];
+        var match = Begin(deck, seed: 3, matches: 9);
+        while (match.Referee.Stage != Stage.Day)
+            Step(match);
+        var (accused, asked) = (match.Seats.Last(static seat => seat.Alive), match.Seats.First(static seat => seat is { Alive: true, Index: > 0 }));
+        Assert.NotNull(Ask(match, accused, $"It must be you, {Conversation.Plain(accused.Name)}! {Conversation.Plain(asked.Name)}, are you with me?"));
+    }
+
     [Fact]
     public void Who_the_Mayor_is_everybody_knows_who_has_seen_the_card()
     {

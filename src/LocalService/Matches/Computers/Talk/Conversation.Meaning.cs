@@ -233,6 +233,10 @@ internal sealed partial class Conversation
                 return (Named(first), Named(second));
             if (!Asks().IsMatch(first) || !Asks().IsMatch(second) || (OnlyName().IsMatch(second) && !AsksOfHimself().IsMatch(first)))
                 continue;
+
+            // "Ada, are you the Seer? Bram, what do you say?" wants to hear of him whether she is
+            if (OfOwnCard().IsMatch(first) && OnlyWhatThink().IsMatch(second))
+                return (Named(first), Named($"@{other}, what do you think of @{one}?"));
             var question = Regex.Replace(Wording.Sentence().Split(first)[^1], $@"[\s,]*@{one}(?!\d)[\s,:!]*", " ").Trim(' ', '?');
             return (Named(first), Named(Same().Replace(second, $"@{other}, {question}?")));
         }

@@ -49,6 +49,12 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:sorry|forgive|thanks?|thx|well played|well done|good (?:job|game|one)|gg|congrat\w*|apologi[sz]e|xin lỗi|cảm ơn|cám ơn|chơi (?:hay|giỏi)|tha lỗi)\b|ขอโทษ|ขอบคุณ|เก่งมาก|เล่นดี", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsKind();
 
+    [GeneratedRegex(@"\b(?:are|r) (?:you|u) (?:(?:really|also) )?(?:the|a|an|our)\b|\b(?:bạn|cậu) (?:có phải )?là\b|(?:เธอ|คุณ)(?:เป็น|คือ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfOwnCard();
+
+    [GeneratedRegex(@"^@\d+[\s,:]*(?:what (?:do|would) (?:you|u) (?:say|think)|(?:bạn |cậu )?(?:nghĩ|thấy) sao|(?:เธอ)?(?:คิด|ว่า)(?:ยัง)?ไง)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyWhatThink();
+
     [GeneratedRegex($@"^@\d+{Alone}", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyName();
 

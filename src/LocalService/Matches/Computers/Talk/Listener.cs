@@ -226,6 +226,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Answer(line.SeatIdx, remark);
         }
+        else if (remark is { ByPerson: true, Topic: Topic.Asks } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.FirstOrDefault(said => said.IsAccusation && said.Seat == my.Seat.Index) is { } charge)
+        {
+            // "it must be you, Olive! Kit, are you with me?" is for Kit, but Olive has a word to say
+            Answer(line.SeatIdx, charge with { ByPerson = true, Language = remark.Language });
+        }
         else if (remark is { ByPerson: true, Topic: Topic.Trusts, Seat: >= 0 } && tongue.HasTold(remark.Seat) && my.Mind.Alive[remark.Seat])
         {
             // "I trust Tansy", in whom he has found a killer
@@ -834,6 +839,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // nobody likes to be called the Fool, least of all the Fool
             case Question.None when remark is { Topic: Topic.SmallTalk, Role: RoleCode.Fool } && remark.Seat == my.Seat.Index && my.IsAlive && my.Stage != Stage.End:
                 return tongue.Speak(Occasion.Accused, urgent: true);
+            // "don't listen to Tib, he's the Fool"
+            case Question.None when remark is { Topic: Topic.SmallTalk, Role: RoleCode.Fool, Seat: >= 0 } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.Alive[remark.Seat] && remark.Seat != asker:
+                return my.Deck.Contains(RoleCode.Fool) ? tongue.Speak(Occasion.SmellsFool, new Remark(Topic.Doubts, remark.Seat, RoleCode.Zazovuda), urgent: true) : tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: RoleCode.Fool), urgent: true);
             // "thank you, Bodyguard"
             case Question.None when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && remark.Role != tongue.Claimed && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Deck.Contains(remark.Role):
                 return tongue.Speak(Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
