@@ -1489,6 +1489,8 @@ public sealed class TalkTests
     [InlineData("Bram, Ada, Tib, vote Mira with me!", Topic.CallsForVote, 4, "1 2 3")]
     [InlineData("hey Bram, Ada and Tib! Mira lies", Topic.Suspects, 4, "1 2 3")]
     [InlineData("2, 3 and 4: vote 5", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("If I am wrong, you can vote me out tomorrow. Bram, Ada, Tib: number 5, please!", Topic.CallsForVote, 4, "1 2 3")]
+    [InlineData("Bram, Ada: any thoughts on number 5, please?", Topic.Asks, 4, "1 2")]
     [InlineData("2 3 4 6 vote 5 with me", Topic.CallsForVote, 4, "1 2 3 5")]
     [InlineData("Bram, Ada, Tib, Mira is a wolf", Topic.Suspects, 4, "1 2 3")]
     [InlineData("Mira howled! Bram, Ada, Tib: let's vote Mira", Topic.CallsForVote, 4, "1 2 3")]

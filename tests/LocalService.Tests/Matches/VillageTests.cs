@@ -3369,6 +3369,34 @@ public sealed class VillageTests
         Assert.True(told > 20, $"{told}");
     }
 
+    [Theory]
+    [InlineData("{a}, who didn't vote for {x}?", false)]
+    [InlineData("{a}, who voted for {x}?", true)]
+    public void Who_has_voted_for_somebody_is_told_apart_from_who_has_not(string question, bool hasVoted)
+    {
+        var told = 0;
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(seed)), seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            int[] votes = [];
+            while (match.Referee is { Stage: Stage.Voting, Verdict: null })
+            {
+                votes = [.. match.Seats.Select(static seat => seat.Vote)];
+                Step(match);
+            }
+
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Alive: false, Cause: DeathCause.VillagersHang }) is not { } hanged
+                || match.Seats.LastOrDefault(seat => seat is { Index: > 0, Alive: true } && votes[seat.Index] == hanged.Index == !hasVoted) is not { } witness || Ask(match, witness, question, hanged.Index) is not { Seat: >= 0 } answer)
+                continue;
+            told++;
+            Assert.All(new[] { answer.Seat, answer.Other }.Where(static seat => seat >= 0), seat => Assert.Equal((seed, hasVoted), (seed, votes[seat] == hanged.Index)));
+        }
+
+        Assert.True(told > 10, $"{told}");
+    }
+
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>
     [Fact]
     public void Votes_dont_come_out_of_the_blue()

@@ -564,7 +564,7 @@ internal sealed partial class Conversation
 
         // "Gus, how are you?", and Gus is dead: nobody answers in his place, but what he was and has said is known
         if (isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Asks, Question: not (Question.OwnRole or Question.OwnDeath or Question.Card or Question.Seen or Question.Finding or Question.WhoDied or Question.Killers) }
-            && seats.FirstOrDefault(seat => !seat.Alive && saying.Ear.Calls(saying.Line, saying.Names[seat.Index])) is { } silent)
+            && seats.FirstOrDefault(seat => !seat.Alive && (saying.Ear.Calls(saying.Line, saying.Names[seat.Index]) || saying.Ear.Calls(saying.Line, $"{seat.Index + 1}"))) is { } silent)
             return new Remark(Laments().IsMatch(saying.Line) ? Topic.SmallTalk : Topic.Asks, silent.Index) { ByPerson = true, Language = remark.Language };
         return remark.Question switch
         {

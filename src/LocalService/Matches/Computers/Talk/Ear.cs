@@ -584,8 +584,8 @@ internal sealed partial class Ear
         return marked.FindRoles(text).OrderByDescending(static role => role.Name.Text.Length).Where(role => IsCall(text, role.Name)).Select(static role => (RoleCode?)role.Role).FirstOrDefault();
     }
 
-    /// <summary>Whether a line calls somebody by his name.</summary>
-    public bool Calls(string line, string name) => name.Length > 1 && WithoutEdges(line) is var text && marked.FindName(text, name) is { } found && IsCall(text, found);
+    /// <summary>Whether a line calls somebody by his name, or his number.</summary>
+    public bool Calls(string line, string name) => (name.Length > 1 || name.All(char.IsDigit)) && WithoutEdges(line) is var text && marked.FindName(text, name) is { } found && IsCall(text, found);
 
     private static bool IsCall(string text, Word name) => (name.At == 0 && AfterCall().IsMatch(text[name.End..])) || (name.End == text.Length && BeforeCall().IsMatch(text[..name.At]));
 
@@ -595,10 +595,10 @@ internal sealed partial class Ear
         return text[marked.Opening(text, "Lead")..].TrimStart(' ', ',');
     }
 
-    [GeneratedRegex(@"^(?:$|\s*[,!:]|\s+(?:who|whom|what|why|when|where|how|which|did you|do you|are you|can you|could you|will you|please|pls|speak|talk|tell|say|you|u|your|any|come|show|help|wake|let me see|smile|swear)\b)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:$|\s*[,!:]|\s+(?:who|whom|what|why|when|where|how|which|did you|do you|are you|can you|could you|will you|please|pls|speak|talk|tell|say|you|u|your|if (?:you|u)|any|come|show|help|wake|let me see|smile|swear)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex AfterCall();
 
-    [GeneratedRegex(@"(?:\b(?:thanks|thank you|thx|ty|hello|hi|hey|sorry|ok|okay|please|you|now|then|good \w+|nice \w+|great \w+|well done|bravo)|,)\s*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?:\b(?:thanks|thank you|thx|ty|hello|hi|hey|sorry|ok|okay|please|you|now|then|good \w+|nice \w+|great \w+|well done|bravo|why did (?:you|u) (?:lie|do (?:it|that|this)))|,)\s*$", RegexOptions.CultureInvariant)]
     private static partial Regex BeforeCall();
 
     /// <summary>Whether a line takes back what its speaker has said about himself, as "I lied" and "I'm not the Seer" do.</summary>

@@ -21,9 +21,9 @@ internal sealed partial class Listener
         else if (my.Stage == Stage.Voting && my.Mind.Votes[my.Seat.Index] is >= 0 and var chosen)
             tongue.Speak(Occasion.KeepsToVote, new Remark(Topic.Suspects, chosen), urgent: true);
         else if (Suspect() == target || (!IsTrusted(target) && voter.MayAccuse(target)))
-            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, target), urgent: true, named: true);
+            tongue.Speak(Occasion.PromisesVote, new Remark(Topic.Suspects, target), urgent: true, named: true);
         else
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, target), urgent: true, named: true);
+            tongue.Speak(Occasion.RefusesVote, new Remark(Topic.Doubts, target), urgent: true, named: true);
         tongue.Language = null;
     }
 

@@ -590,6 +590,10 @@ internal enum Occasion
     /// <summary>A Witch is asked why she hasn't saved somebody, after she had saved another one.</summary>
     HasSpentPotion,
 
+    /// <summary>Asked to vote for somebody: he will, or he won't.</summary>
+    PromisesVote,
+    RefusesVote,
+
     /// <summary>Asked for a vote that he has given already.</summary>
     VotesAlready,
 
@@ -679,6 +683,9 @@ internal enum Occasion
     AnswersVoters,
     AnswersOwnVote,
     AnswersNoVoters,
+
+    /// <summary>Asked who hasn't voted for somebody: he hasn't himself, but for another one.</summary>
+    VotedOtherwise,
 
     /// <summary>Asked for whom he has voted himself.</summary>
     AnswersBallot,

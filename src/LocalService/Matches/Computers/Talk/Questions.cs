@@ -135,7 +135,7 @@ internal sealed partial class Questions(Gist gist)
             (to, seat) = (seat, -1);
         else if (isAboutAsker && question is Question.Opinion or Question.Voters or Question.Accusers or Question.Defenders or Question.Living)
             (to, seat) = (seat, clause.Speaker);
-        else if (seats is [var only] && (question == Question.Agreement ? isCalled || !(text[only.End..].Any(char.IsLetter) || AgreesOn().IsMatch(text[..only.At])) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding or Question.Acquittal))
+        else if (seats is [var only] && (question == Question.Agreement ? isCalled || !(text[only.End..].Any(char.IsLetter) || AgreesOn().IsMatch(text[..only.At])) : isCalled && question is Question.Why or Question.Proof or Question.WhyLied or Question.WhyClaimed or Question.WhyNot or Question.WhyNotSaved or Question.WhoHasRole or Question.OtherSuspect or Question.WhoDied or Question.Protected or Question.Finding or Question.Acquittal or Question.Undecided))
             (to, seat) = (seat, question == Question.Why ? seat : -1);
         else if (to >= 0 && seats.Length > 1 && (question != Question.Ballot || clause.Has("Who")))
             seat = seats[1].Seat;
@@ -257,9 +257,6 @@ internal sealed partial class Questions(Gist gist)
             Question.Killers when role != default && !RoleRule.Kills(RoleRule.Of(role).Gang) && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
             Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
-
-            // "who didn't vote for Bram yesterday?"
-            Question.Voters when !isNameless && NeverVoted().IsMatch(text) => Question.Undecided,
             Question.Vote or Question.None when HasVoted().IsMatch(text) => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
             Question.OwnRole or Question.Help or Question.None or Question.Opinion when clause.Has("MyRole") => Question.Advice,
@@ -311,6 +308,10 @@ internal sealed partial class Questions(Gist gist)
         var called = clause.Seats is [var first, ..] && clause.BeginsWith(first) ? first.Seat : clause.Seats is [.., var last] && clause.EndsInCall(last) ? last.Seat : -1;
         if (Contracted().IsMatch(clause.Text))
             return new Remark(Topic.Asks, Role: clause.Role == RoleCode.HeadHunter ? clause.Role : RoleCode.Unknown) { Question = Question.Contract, To = called };
+
+        // "who didn't vote for Bram?"
+        if (clause.Seats.FirstOrDefault(named => HasSpared().IsMatch(clause.Text[..named.At]), new Named(-1, 0, 0)) is { Seat: >= 0 } spared)
+            return new Remark(Topic.Asks, spared.Seat) { Question = Question.Undecided, To = called };
 
         // "Bram, which card did I claim?"
         if (OwnWord().IsMatch(clause.Text))
@@ -396,6 +397,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|which \w+|how many(?! votes)(?: \w+)?|any(?:one|body)|some(?:one|body))(?: all| else| exactly)?(?: has| had| have| was| were| is| are)? ?\b(?:(?<vote>vot(?:ed|es|e|ing)|hanged|lynched|kicked)(?: for| against| on| out)? (?<whom>me|us|you|u)|(?:accus(?:ed|es|ing)|suspect(?:ed|s|ing)?|blam(?:ed|es|ing)|named|after|against|pointed at) (?<whom>us|you|u))\b|(?<!\bwhy )\bdid (?!you\b|u\b)\w+(?: \w+)? (?<vote>vote)(?: for| against)? (?<whom>you|u)\b|\bhas (?:he|she) (?:\w+ )?(?<vote>voted)(?: for| against) (?<whom>me|you|u)\b|\b(?:did|does|do) (?:they|any(?:one|body)|some(?:one|body)|the (?:others|village)) (?:suspect|accuse|name|blame) (?<whom>us|you|u)\b|\bhow many (?<vote>votes) (?:do|did|have) (?<whom>you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Against();
+
+    [GeneratedRegex(@"\b(?:who|which of (?:you|us|them)|any(?:one|body)|some(?:one|body))(?: else| here| all| exactly| of (?:you|us|them))*(?: who| that)? (?:(?:did|has|have|was) ?(?:n'?t|not|never)|never|refused to) (?:vot(?:e|ed|ing))(?: for| against| on| out)? (?:number )?$|\b(?:ai|người nào|đứa nào)(?: (?:đã|là|mà|hôm qua))* (?:không|chưa)(?: (?:có|hề|chịu))* (?:vote|bỏ phiếu|treo)(?: cho)?(?: số)? $|ใคร(?:บ้าง)?(?:ที่)?(?:ยัง)?ไม่(?:ได้|ยอม)?(?:โหวต|ลง)(?:ให้)?(?:เบอร์)? ?$", RegexOptions.CultureInvariant)]
+    private static partial Regex HasSpared();
 
     [GeneratedRegex(@"\bis (?!(?:it|he|she|that|this|there|any\w*|some\w*|every\w*|no\w*|who|the|a|my|your|something|wifi)\b)\w+(?<surname> \w+)? here\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex IsGuestHere();
@@ -550,9 +554,6 @@ internal sealed partial class Questions(Gist gist)
     /// <summary>"Who didn't vote?" asks for more than "why is nobody voting?"</summary>
     [GeneratedRegex(@"\b(?:did|didn'?t|forgot|abstained|skipped|held back)\b|\bkhông (?:vote|bỏ phiếu)|ไม่ได้(?:โหวต|ลง)", RegexOptions.CultureInvariant)]
     private static partial Regex HeldBack();
-
-    [GeneratedRegex(@"\bwho\b[^?]*\b(?:didn'?t|did not|hasn'?t|haven'?t|never) vote|\bai không (?:vote|bỏ phiếu)\b|ใคร(?:ที่)?ไม่(?:ได้)?โหวต", RegexOptions.CultureInvariant)]
-    private static partial Regex NeverVoted();
 
     [GeneratedRegex(@"\bmy (?:role|card)\b", RegexOptions.CultureInvariant)]
     private static partial Regex MyCard();

@@ -185,6 +185,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         var deed = told[words.Opening(told, "You")..].TrimStart();
         if (deed == told || (hearer == default && words.Has(deed, "You")))
             return null;
+
+        // "you never said a word about Ada"
+        if (HeldBack().IsMatch(deed))
+            return new Remark(Topic.Asks, about.Seat) { Question = Question.WhyNot, To = hearer == default ? -1 : hearer.Seat };
         var trusts = Trusted().IsMatch(deed) && (told != said || !text.Contains('?'));
 
         // "you said Ada was good"
@@ -430,6 +434,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us|promised|agreed) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Wanted();
+
+    [GeneratedRegex(@"^(?:(?:did|have) ?(?:n'?t|not|never)|never)(?: \w+)?? (?:say|said|speak|spoke|spoken|talk|talked|accused?|suspect(?:ed)?|voted?|mention(?:ed)?|named?|blamed?|attack(?:ed)?|doubt(?:ed)?)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex HeldBack();
 
     /// <summary>What stands before "you said": when it was, and little words.</summary>
     [GeneratedRegex(@"^\W*(?:(?:that'?s (?:a lie|not true|wrong|false)|you lie|liar|no|yesterday|earlier|before|first|just now|last night|a minute ago|so|but|and|wait|hey|ok|i thought|i remember|remember|didn't|didnt)\W+)*", RegexOptions.CultureInvariant)]

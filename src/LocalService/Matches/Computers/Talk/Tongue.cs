@@ -136,7 +136,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether he would agree with somebody, thank or believe him whom he is against at the moment.</summary>
     private bool IsTooKind(Occasion occasion, int asker) =>
-        (Believes(occasion) || Reconciles(occasion) || occasion is Occasion.Agrees or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
+        (Believes(occasion) || Reconciles(occasion) || occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.Praised or Occasion.IsTrusted or Occasion.Thanked) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && StanceOn(asker) == false;
 
     /// <summary>Whether somebody is told to his face that he is believed.</summary>
     private static bool Believes(Occasion occasion) => occasion is Occasion.TrustsAsker or Occasion.HearsClaim or Occasion.ThanksForRescue or Occasion.AcceptsDeal;
@@ -290,7 +290,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
         var decides = about.Topic == Topic.CallsForVote || turns;
-        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.VotesAlready or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
+        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.VotesAlready or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (about.Topic == Topic.Claims)
         {

@@ -291,9 +291,14 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return TellAcquittal(seat, asker);
             case Question.Turncoats:
                 return TellVoters([.. my.Mind.Turncoats.Keys.Where(other => other != asker)]);
+            // "who didn't vote for Bram?"
+            case Question.Undecided when seat >= 0:
+                int[] against = [.. my.Mind.VotersOf(seat)];
+                int[] spared = [.. my.Mind.Others.Where(other => other != asker && other != seat && !against.Contains(other))];
+                return against.Length == 0 ? TellTally() : spared.Length > 1 || against.Contains(my.Seat.Index) ? TellVoters(spared) : my.Mind.BallotOf(my.Seat.Index) is >= 0 and var instead ? Say(Occasion.VotedOtherwise, instead) : Say(NoBallot);
             // "who didn't vote yesterday?"
             case Question.Undecided when (question.Number != 0 || (question.IsAboutVerdict && my.Stage != Stage.Voting)) && my.Mind.Tally.Any():
-                int[] idlers = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(other => other != asker && my.Mind.Alive[other] && my.Mind.BallotOf(other, DayOf(question)) is var vote && (seat < 0 ? vote < 0 : vote != seat))];
+                int[] idlers = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(other => other != asker && my.Mind.Alive[other] && my.Mind.BallotOf(other, DayOf(question)) < 0)];
                 return idlers is [var holdout] && holdout == my.Seat.Index ? Say(Occasion.Abstained) : TellVoters([.. idlers.Where(other => other != my.Seat.Index)]);
             case Question.Undecided when my.Stage == Stage.Voting:
                 var (state, idle) = tongue.Undecided(asker);
