@@ -1254,6 +1254,7 @@ public sealed class TalkTests
     [InlineData("Bram, I knew it was you! Well played. Tib, forgive me for the poison?", Topic.Suspects, 1, Topic.Apologises, 3)]
     [InlineData("Bram, thanks for the tip! Tib, sorry about yesterday", Topic.Thanks, 1, Topic.Apologises, 3)]
     [InlineData("Bram, are you the Seer? I believe you. Tib, what do you say?", Question.OwnRole, 1, Question.Opinion, 3)]
+    [InlineData("Vote for Bram now! Tib, do you like cheese?", Topic.CallsForVote, 1, Question.Taste, 3)]
     public void What_a_line_says_to_two_both_of_them_hear(string line, object topic, int to, object next, int other)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

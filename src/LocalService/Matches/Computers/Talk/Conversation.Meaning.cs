@@ -151,6 +151,9 @@ internal sealed partial class Conversation
         if (remark is { Topic: not Topic.Threatens, Next: null } && isOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && !line.Contains('?')
             && remark.Also.FirstOrDefault(also => also.Seat >= 0 && also.Seat != remark.To && also.Seat != remark.Seat && computers.Contains(also.Seat) && seats[also.Seat].Alive && Wording.Sentence().Split(line).Any(sentence => Poisons().IsMatch(sentence) && sentence.Contains(saying.Names[also.Seat], StringComparison.OrdinalIgnoreCase))) is { } poisoned)
             remark = remark with { Next = new Remark(Topic.Threatens, poisoned.Seat, RoleCode.Witch) { To = poisoned.Seat, ByPerson = true, Language = remark.Language } };
+        // "poor Mira, she only wanted our votes! Fitz, does your dog bite?" is for Fitz in the end
+        if (remark.Next is null && Wording.Sentence().Split(line) is [_, .., var ending] && ending.Contains('?') && int.TryParse(Call().Match(Marked(ending, names)).Groups["who"].Value, out var asked) && asked != remark.To && !remark.AlsoTo.Contains(asked) && computers.Contains(asked))
+            remark = remark with { Next = Understand(ending, speaker, ear, computers, isVote, isOpen) with { To = asked } };
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
 
