@@ -3315,33 +3315,43 @@ public sealed class VillageTests
         Assert.All(answers, static answer => Assert.True(answer is Topic.SameSide or Topic.OtherSides, $"{answer}"));
     }
 
-    /// <summary>Whoever is asked to vote as he does already may turn to somebody else before he has answered.</summary>
     [Fact]
-    public void A_Lawyer_votes_for_nobody_whom_he_defends()
+    public void Nobody_guards_or_defends_whom_he_votes_for()
     {
-        RoleCode[] deck = [RoleCode.Villager, RoleCode.Lawyer, RoleCode.Zazovuda, RoleCode.Seer, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Lawyer, RoleCode.Zazovuda, RoleCode.Protector, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
         var (loyal, disloyal) = (0, 0);
         for (var seed = 0; seed < 60; seed++)
         {
             var match = Begin(deck, seed, matches: 20);
-            var lawyer = match.Seats.Single(static seat => seat.Role == RoleCode.Lawyer);
-            var (client, vote) = (-1, -1);
+            var (lawyer, protector) = (match.Seats.Single(static seat => seat.Role == RoleCode.Lawyer), match.Seats.Single(static seat => seat.Role == RoleCode.Protector));
+            var (client, vote, last) = (-1, -1, -1);
             while (match.Referee.Verdict is null)
             {
-                if (match.Referee.Stage == Stage.Voting)
-                    (client, vote) = (lawyer.AimOf(AbilityCode.LawyerDefend)?.Target1 ?? -1, lawyer.Vote);
+                var stage = match.Referee.Stage;
+                if (stage == Stage.Voting)
+                    (client, vote, last) = (lawyer.AimOf(AbilityCode.LawyerDefend)?.Target1 ?? -1, lawyer.Vote, protector.Vote);
+                var guarded = stage == Stage.Night ? protector.AimOf(AbilityCode.ProtectorProtect)?.Target1 ?? -1 : -1;
                 Step(match);
-                if (match.Referee.Stage == Stage.Voting || client < 0 || vote < 0)
+                if (match.Referee.Stage == stage)
                     continue;
-                (loyal, disloyal) = vote == client ? (loyal, disloyal + 1) : (loyal + 1, disloyal);
-                client = -1;
+                if (stage == Stage.Voting)
+                    Count(client, vote);
+                if (stage == Stage.Night)
+                    Count(guarded, last);
             }
         }
 
         // only who is found out afterwards loses his vote
-        Assert.True(loyal > 50 && disloyal * 20 < loyal, $"{loyal} {disloyal}");
+        Assert.True(loyal > 100 && disloyal < 3, $"{loyal} {disloyal}");
+
+        void Count(int friend, int foe)
+        {
+            if (friend >= 0 && foe >= 0)
+                (loyal, disloyal) = friend == foe ? (loyal, disloyal + 1) : (loyal + 1, disloyal);
+        }
     }
 
+    /// <summary>Whoever is asked to vote as he does already may turn to somebody else before he has answered.</summary>
     [Fact]
     public void Who_says_that_he_votes_for_somebody_does()
     {

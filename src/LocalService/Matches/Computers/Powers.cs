@@ -68,8 +68,6 @@ internal sealed class Powers(Situation my, Voter voter)
 
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
-        if (rule.Code == AbilityCode.LawyerDefend)
-            open = [.. open.Where(other => other != voter.Favourite() && !my.Mind.HasAccused(other))];
         if (IsWished(rule) && open.Contains(my.Wish.Seat))
             return [my.Wish.Seat];
         if (Sworn(rule) is >= 0 and var sworn && open.Contains(sworn))
@@ -82,8 +80,8 @@ internal sealed class Powers(Situation my, Voter voter)
             : tactic.Pick == Pick.Suspect && !my.IsVillage ? Pick.Prey
             : tactic.Pick;
 
-        // even by lot, nobody guards a player whom he knows to be lying
-        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other)).ToArray() is { Length: > 0 } honest)
+        // even by lot, nobody guards a player whom he knows to be lying or would like to see gone
+        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && other != voter.Favourite()).ToArray() is { Length: > 0 } honest)
             open = honest;
         return pick switch
         {

@@ -31,7 +31,7 @@ public abstract class QuantityPopup : BasePopup
     {
         _imgCurrency.Sprite = currencyImg;
         _txtTitle.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("USE"), Utilities.GetLocalize(currencyName));
-        _txtDes.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("event_use_gem_to_buy"), Utilities.GetLocalize(currencyName));
+        _txtDes.Value = Utilities.GetLocalize("event_use_gem_to_buy");
         _convertAmount = convertAmount;
         _maxAmount = convertAmount == 0 ? 0 : CurrencyManager.Instance.Quantity(Currency.GEM) / convertAmount;
         _currentBuyQuantity = 1;
