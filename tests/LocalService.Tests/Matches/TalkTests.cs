@@ -1516,6 +1516,8 @@ public sealed class TalkTests
     [InlineData("Bram, Ada, Tib là sói", Topic.Suspects, 1, "")]
     [InlineData("Bram Ada Tib เป็นหมาป่า", Topic.Suspects, 1, "")]
     [InlineData("gg Bram and Ada", Topic.Praises, 1, "1 2")]
+    [InlineData("Now we have two Seers, Mira and Odo. One of you lies! I believe Odo.", Topic.Suspects, 4, "")]
+    [InlineData("Odo and Mira both claim Seer, and I don't trust Mira", Topic.Suspects, 4, "")]
     public void What_is_said_to_several_is_about_whom_it_names(string line, object topic, int seat, string called)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -711,7 +711,7 @@ public sealed class VillageTests
     public void Whoever_has_found_a_killer_answers_for_others_too()
     {
         var asked = 0;
-        for (var seed = 1; seed <= 150; seed++)
+        for (var seed = 1; seed <= 600; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
             var finders = new HashSet<int>();
@@ -1957,7 +1957,7 @@ public sealed class VillageTests
     public void A_pack_turns_from_whom_somebody_has_saved()
     {
         var (saved, again) = (0, 0);
-        for (var seed = 1; seed <= 150; seed++)
+        for (var seed = 1; seed <= 600; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 10, new Random(seed)), seed, matches: 9);
             var prey = new Dictionary<int, int>();
@@ -2151,7 +2151,7 @@ public sealed class VillageTests
     public void A_Seer_tells_nothing_twice_in_one_breath()
     {
         var told = 0;
-        for (var seed = 1; seed <= 150; seed++)
+        for (var seed = 1; seed <= 600; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 9);
             var killers = new HashSet<int>();
@@ -3144,7 +3144,7 @@ public sealed class VillageTests
     public void A_packmate_is_no_danger_to_the_pack_of_a_person(int accused)
     {
         var (hanged, left) = (0, 0);
-        for (var seed = 1; seed <= 150; seed++)
+        for (var seed = 1; seed <= 600; seed++)
         {
             var match = Begin([.. Enumerable.Repeat(RoleCode.Zazovuda, accused + 2), RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 6 + accused)], seed, matches: 20);
             RunTo(match, Stage.Day);
@@ -3171,7 +3171,7 @@ public sealed class VillageTests
     public void A_Seer_who_turns_on_a_liar_speaks_for_no_other_killer()
     {
         var (turned, explained) = (0, 0);
-        for (var seed = 1; seed <= 400; seed++)
+        for (var seed = 1; seed <= 600; seed++)
         {
             var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 20);
             RunTo(match, Stage.Day);
@@ -3405,6 +3405,28 @@ public sealed class VillageTests
         }
 
         Assert.True(told > 10, $"{told}");
+    }
+
+    [Fact]
+    public void Who_only_says_that_he_is_the_Seer_names_somebody_for_each_night()
+    {
+        var (named, silent) = (0, new List<string>());
+        for (var seed = 1; seed <= 600; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(seed)), seed, matches: 20);
+            var claimants = new HashSet<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet => claimants.UnionWith(packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { } said } line && said.Also.Append(said).Any(static word => word is { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found }) ? [line.SeatIdx] : []);
+            RunTo(match, Stage.Voting);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || !match.Seats.Any(static seat => seat is { Alive: true, Role: RoleCode.Seer }) || match.Seats.FirstOrDefault(seat => seat.Alive && seat.Role != RoleCode.Seer && claimants.Contains(seat.Index)) is not { } liar || Ask(match, liar, "{a} whom did you look at in the first night?") is not { } answer)
+                continue;
+            if (answer.Seat >= 0)
+                named++;
+            else
+                silent.Add($"{seed}: {answer.Topic} {answer.Question}");
+        }
+
+        Assert.True(named > 5 && silent.Count == 0, $"{named} {string.Join("\n", silent)}");
     }
 
     /// <summary>Who listens knows why somebody is voted out, and who has changed his mind.</summary>

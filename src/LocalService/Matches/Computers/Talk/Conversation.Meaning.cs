@@ -89,6 +89,7 @@ internal sealed partial class Conversation
             return count;
         line = isOpen ? VoteAlong(NameByTurn(line, speaker), speaker) : line;
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
+        line = TakeSide(line, names);
         if (ear.CalledTogether(line, names, speaker) is var (start, called, end))
         {
             // what is said to each of them may be too short to tell the language

@@ -46,6 +46,25 @@ internal sealed partial class Conversation
         return CallsNumber().Replace(line, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
     }
 
+    /// <summary>"Bram and Ada both claim Seer, one of you lies. I believe Ada" is for her, and against him.</summary>
+    private static string TakeSide(string line, string[] names)
+    {
+        var marked = PlayersNumber().Replace(Marked(line, names), static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
+        if (TakesSide().Match(marked) is not { Success: true } side || Mention().Matches(marked).Select(static mention => int.Parse(mention.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)).Distinct().ToArray() is not [var one, var other] || Math.Max(one, other) >= names.Length)
+            return line;
+        var (friend, foe) = (side.Groups["whom"].Value == $"{one}") == side.Groups["not"].Success ? (names[other], names[one]) : (names[one], names[other]);
+        return side.Groups["vi"].Success ? $"mình tin {friend}, không tin {foe}" : side.Groups["th"].Success ? $"เราไว้ใจ {friend} แต่ไม่ไว้ใจ {foe}" : $"I trust {friend}, but not {foe}";
+    }
+
+    [GeneratedRegex(@"^(?=[^?]*\b(?:one of (?:you|them|these|those|the (?:2|two))|both|two|2|lies|lying|liar|fake|vs|versus|either)\b)[^?]*@\d+[^?]*@\d+[^?]*?(?:[.,!;:]+ *|\b(?:and|but|so) )(?:(?:and|but|so|well|ok|personally)\W+)*i(?:'?m| am)? (?:(?:think|guess|really|still|rather|would|do|also|(?<not>don'?t|do not|can'?t)) )*(?:believe|trust|(?:(?:go|going|side|siding|stand|standing) )?(?:with|by)|team) @(?<whom>\d+)(?: (?:more|most|now|here|instead))*\W*$|^(?=[^?]*(?:\b(?:hai|2|đều|một trong|một người|1 người)\b|nói dối))[^?]*@\d+[^?]*@\d+[^?]*[.,!;]+ *(?:(?:nhưng|mà|còn) )?(?<vi>mình|tui|tôi|em) (?<not>không |chẳng )?tin @(?<whom>\d+)(?: (?:hơn|thôi))*\W*$|^(?=.*(?:สองคน|2 ?คน|ทั้งคู่|โกหก|คนหนึ่ง)).*@\d+.*@\d+.*(?<th>เรา|ฉัน|ผม)(?<not>ไม่)?(?:เชื่อ|ไว้ใจ) ?@(?<whom>\d+)(?:มากกว่า|นะ|ครับ|ค่ะ)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TakesSide();
+
+    [GeneratedRegex(@"(?<![@\w])\d{1,2}(?!\w| ?(?:seers|witches|people|players|of|wolves|votes|tiên|người|คน|ผู้))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex PlayersNumber();
+
+    [GeneratedRegex(@"@(\d+)", RegexOptions.CultureInvariant)]
+    private static partial Regex Mention();
+
     /// <summary>Says plainly whom a line is against: "Bram and Ada both accuse Tib, let's vote for him" means Tib, and not those with whom its speaker agrees.</summary>
     private string AgainstWhom(string line, string[] names)
     {

@@ -290,7 +290,12 @@ internal sealed class Cover(Situation my, Tongue tongue)
         var isSeer = my.Role == RoleCode.Seer;
         int[] looks = [.. Enumerable.Range(0, my.Mind.Alive.Length).Where(seat => (seat != last || !IsKnown(seat)) && (isSeer ? my.Mind.LookedAt.Contains(seat) && my.Mind.Known(seat) != RoleCode.Unknown : IsKnown(seat)))];
         if (looks.Length == 0)
-            return tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true);
+        {
+            // who has made up one look makes up one for each night
+            int[] friends = isSeer || my.Mind.IsGone(RoleCode.Seer) || Enumerable.Range(0, my.Mind.Alive.Length).Count(seat => seat == last || IsKnown(seat)) >= my.Night ? [] : [.. my.Mind.Others.Where(other => other != tongue.Asker && tongue.StanceOn(other) != false)];
+            return friends.Length > 0 ? tongue.Tell(new Remark(Topic.Found, my.Any(friends), RoleCode.Villager), urgent: true) : tongue.Speak(Occasion.HasSeenNobodyElse, urgent: true);
+        }
+
         var seen = looks.OrderBy(IsKnown).First();
         var card = isSeer ? my.Mind.Known(seen) : tongue.HasTold(seen) ? RoleCode.Zazovuda : RoleCode.Villager;
         return my.Mind.Alive[seen] ? tongue.Tell(new Remark(Topic.Found, seen, card), urgent: true) : tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, seen, card), urgent: true);
