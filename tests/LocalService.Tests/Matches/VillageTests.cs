@@ -1943,6 +1943,31 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_lie_that_somebody_takes_back_is_held_against_him_by_the_village_and_not_by_his_pack()
+    {
+        var (village, pack) = (0, 0);
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 5);
+            RunTo(match, Stage.Day);
+            var resents = match.Players.Where(static player => player.IsComputer).SelectMany(player => English.For(Occasion.WondersAtLie, player.Regular!)).ToHashSet();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData { SeatIdx: > 0 } line && resents.Any(line.Message.EndsWith))
+                    _ = match.Seats[line.SeatIdx].InPack ? pack++ : village++;
+            };
+            foreach (var said in new[] { "I'm the Witch", "I lied, I'm only a villager!" })
+            {
+                Assert.Null(match.Say(match.Seats[0], said));
+                for (var end = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < end;)
+                    Step(match);
+            }
+        }
+
+        Assert.True(village >= 4 && pack == 0, $"{village} {pack}");
+    }
+
+    [Fact]
     public void Whoever_tells_his_pack_that_he_is_the_Witch_hears_that_this_is_for_the_others()
     {
         var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Witch, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed: 1, matches: 5);

@@ -184,7 +184,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (remark.To == my.Seat.Index)
                 tongue.Speak(Occasion.Misheard, urgent: true);
         }
-        else if (admitsLie && claim is RoleCode.Unknown or RoleCode.Villager && my.IsAlive && my.Stage != Stage.End && (remark.To == my.Seat.Index || wasAccused))
+        else if (admitsLie && claim is RoleCode.Unknown or RoleCode.Villager && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.IsCompanion(line.SeatIdx))
+        {
+            // "I only joked, I'm a villager": his own don't hold that against him
+            if (remark.To == my.Seat.Index)
+                tongue.Speak(Occasion.TrustsAsker, urgent: true);
+        }
+        else if (admitsLie && claim is RoleCode.Unknown or RoleCode.Villager && my.IsAlive && my.Stage != Stage.End && (remark.To == my.Seat.Index || wasAccused || my.Happens(1.0 / living)))
         {
             tongue.Language = remark.Language;
             if (!Resent(line.SeatIdx, wasAccused))
