@@ -104,7 +104,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         Change(clan, playerId, member => member with { ActivePoints = member.ActivePoints + points, WeekPoints = member.WeekPoints + points, DayPoints = member.DayPoints + points });
         foreach (var length in Lengths)
         {
-            var key = $"{length} {Boards.Period(length, calendar.Today)}";
+            var key = $"{length} {Boards.Period(length, clan.Day)}";
             var done = clan.Periods.GetValueOrDefault(key) ?? (clan.Periods[key] = []);
             done[playerId] = done.GetValueOrDefault(playerId) + points;
         }
@@ -258,8 +258,16 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             clan.Frame = clan.Frame == id ? DefaultFrame : clan.Frame;
         }
 
-        if (clan.Day == calendar.Today)
-            return;
+        if (clan.Day != calendar.Today)
+            BeginDay(clan);
+        DoShares(clan, villagers.DoneToday);
+    }
+
+    private void BeginDay(Clan clan)
+    {
+        // what the villagers had still to do on the last day on which somebody looked
+        if (clan.Day > 0)
+            DoShares(clan, static (_, whole) => whole);
         var week = Boards.Period("week", calendar.Today);
         if (clan.Week != week)
         {
@@ -281,8 +289,14 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
         foreach (var (id, member) in clan.Members.ToList())
             clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, TurnsToday = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
-        // The villagers among the members do their share.
+    }
+
+    /// <summary>The villagers among the members do their share of a day.</summary>
+    /// <param name="done">How much of it a villager has done by now.</param>
+    private void DoShares(Clan clan, Func<string, int, int> done)
+    {
         foreach (var id in clan.Members.Keys.Where(villagers.Knows).ToList())
-            AddActivity(clan, id, Villagers.Number(id, calendar.Today) % 25);
+            if (done(id, Villagers.Number(id, clan.Day) % 25) - clan.Members[id].DayPoints is > 0 and var due)
+                AddActivity(clan, id, due);
     }
 }

@@ -231,6 +231,30 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task Villagers_do_their_share_in_the_course_of_the_day_and_all_of_it()
+    {
+        await using var service = await Village.Start();
+        var clans = service.Parts.GetRequiredService<Clans>();
+        var id = clans.All.First().Id;
+        var (night, noon) = (At(3, 0), At(3, 12));
+        var evening = At(3, 23);
+        Assert.True(night.Today < noon.Today && noon.Today < evening.Today, $"{night} {noon} {evening}");
+
+        // nobody looks in the second evening
+        var next = At(4, 12);
+        var last = At(5, 0);
+        Assert.Equal(evening.Week + next.Today, next.Week);
+        Assert.True(last.Week - last.Today > next.Week, $"{next} {last}");
+
+        (int Today, int Week) At(int day, int hour)
+        {
+            service.Clock.Now = new(2027, 3, day, hour, 1, 0, TimeSpan.Zero);
+            var clan = service.Parts.GetRequiredService<Store>().Run(() => clans.Find(id)!);
+            return (clan.DayPoints, clan.WeekPoints);
+        }
+    }
+
+    [Fact]
     public async Task A_party_asks_in_friends_and_the_clan_but_no_strangers()
     {
         await using var service = await Village.Start();

@@ -3289,8 +3289,9 @@ public sealed class VillageTests
             {
                 if (packet.Packet is not InGameChatMessageData { SeatIdx: > 0, IsDead: 0, Meaning: { ByPerson: false } said } line)
                     return;
+                // a Seer may tell whom he has seen before he answers
                 if (heard is var (speaker, _))
-                    answer ??= speaker.Index == line.SeatIdx ? said : null;
+                    answer ??= speaker.Index == line.SeatIdx && !(word == "accuses" && said.Topic == Topic.Found) ? said : null;
                 else if (word switch
                 {
                     "claims" => said is { Topic: Topic.Claims, Role: RoleCode.Seer, Seat: < 0 } && match.Seats[line.SeatIdx].Role != RoleCode.Seer,

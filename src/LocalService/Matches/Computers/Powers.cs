@@ -81,7 +81,7 @@ internal sealed class Powers(Situation my, Voter voter)
             : tactic.Pick;
 
         // even by lot, nobody guards a player whom he knows to be lying or would like to see gone
-        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && other != voter.Favourite()).ToArray() is { Length: > 0 } honest)
+        if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && (my.Stage == Stage.Night || other != voter.Favourite())).ToArray() is { Length: > 0 } honest)
             open = honest;
         return pick switch
         {
