@@ -1249,6 +1249,34 @@ public sealed class TalkTests
         Assert.Equal((question, to), (talk.Understand(next, 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.To));
     }
 
+    /// <summary>Tib, the Seer, was bitten.</summary>
+    [Theory]
+    [InlineData("why did you wait so long to vote, Bram?", Question.WhyLate, -1, 1)]
+    [InlineData("Bram, sao vote chậm vậy?", Question.WhyLate, -1, 1)]
+    [InlineData("Bram, why did you vote so fast?", Question.WhySoon, -1, 1)]
+    [InlineData("Bram, why did you vote twice?", Question.WhyTurned, -1, 1)]
+    [InlineData("Bram you switched from Ada to Mira, why?", Question.WhyTurned, -1, 1)]
+    [InlineData("Bram เปลี่ยนโหวตทำไม", Question.WhyTurned, -1, 1)]
+    [InlineData("Bram, who would bite the Seer in the very first night?", Question.Why, 3, 1)]
+    [InlineData("Bram, how did they find the Seer so fast?", Question.Why, 3, 1)]
+    [InlineData("Bram 3?", Question.Opinion, 2, 1)]
+    [InlineData("Bram trusts Ada? Interesting, Bram!", Question.Why, 2, 1)]
+    [InlineData("good job protecting Ada, whoever you are", Topic.Slips, 2, 2)]
+    [InlineData("the bodyguard saved 3 from the wolves", Topic.Slips, 2, 2)]
+    [InlineData("I stood guard last night, and the wolves wanted to bite Ada!", Topic.Trusts, 2, 2)]
+    public void What_is_said_of_a_vote_or_a_night_is_taken_up_as_such(string line, object kind, int seat, int to)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat == 3 ? RoleCode.Seer : RoleCode.Villager))];
+        (seats[3].Alive, seats[3].Cause) = (false, DeathCause.ZazovudasBite);
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        var remark = talk.Understand(line, 0, Ear, [1, 2, 4]);
+        Assert.Equal((kind, seat, to), (remark.Topic == Topic.Asks ? remark.Question : remark.Topic, remark.Seat, remark.To));
+
+        // whoever was kept alive by somebody's own word is no secret any more
+        talk.Note(4, new Remark(Topic.Trusts, 2) { IsRescue = true }, isOpen: true);
+        Assert.NotEqual(Topic.Slips, talk.Understand(line, 0, Ear, [1, 2, 4]).Topic);
+    }
+
     [Theory]
     [InlineData("I have poisoned Tib, sorry. Let's all vote for Bram now.", Topic.CallsForVote, 1, Topic.Threatens, 3)]
     [InlineData("Bram, I knew it was you! Well played. Tib, forgive me for the poison?", Topic.Suspects, 1, Topic.Apologises, 3)]

@@ -54,6 +54,11 @@ public sealed class VillageTests
             ("{name} said {other} is bad, is that true", "Trusts Distrusts Reason"),
             ("who is with me?", "TrustsAsker DoubtsAsker Reason"),
             ("{name}, can I trust you?", "OffersTrust"),
+            ("{name}, you said that we should not trust you. Should we believe that?", "OffersTrust"),
+            ("thank you, whoever protected {name}! I mean, whoever was bitten.", "AsksSource"),
+            ("poor {dead}. Who would bite anybody in the very first night?", "AnswersWhyDead"),
+            ("we need 5 votes for {other}. {name}?", "PromisesVote RefusesVote VotesAlready CallsForVote"),
+            ("nobody will tell us? great", "Comforts"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),
             ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),
@@ -207,6 +212,7 @@ public sealed class VillageTests
             ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
             ("{name} เป็นแม่มด", "ConfirmsCard LeavesCardOpen DeniesCard"),
             ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
+            ("ขอบคุณคนที่ช่วย {name} นะ", "AsksSource"),
             ("ถ้าเธอเป็นหมาป่าจะบอกไหม", "Pretends"),
             ("ถึงตาใครแล้ว", "ExplainsTalking"),
             ("คืนนี้ล็อกประตูดีๆ นะ", "TakesShelter"),
@@ -1415,8 +1421,10 @@ public sealed class VillageTests
         }
     }
 
-    [Fact]
-    public void Whoever_has_votes_against_him_answers_to_arguments()
+    [Theory]
+    [InlineData("{name} you always follow the others")]
+    [InlineData("Goodbye, {name}. Say hello to the ghosts!")]
+    public void Whoever_has_votes_against_him_answers_to_arguments(string line)
     {
         var (asked, answers) = (0, new List<string>());
         for (var seed = 1; seed <= 40 && asked < 12; seed++)
@@ -1429,7 +1437,7 @@ public sealed class VillageTests
                 continue;
             asked++;
             var before = match.Conversation.Said.ToHashSet();
-            match.Say(match.Seats[0], $"{accused.Index + 1} you always follow the others");
+            match.Say(match.Seats[0], line.Replace("{name}", $"{accused.Index + 1}"));
             for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Referee.Stage == Stage.Voting;)
                 Step(match);
             answers.AddRange(match.Conversation.Said.Except(before));
@@ -1624,6 +1632,33 @@ public sealed class VillageTests
                 Step(match);
             return match;
         }
+    }
+
+    [Fact]
+    public void A_killer_has_bitten_nobody_after_his_own_end()
+    {
+        var answered = new Dictionary<bool, int> { [false] = 0, [true] = 0 };
+        for (var seed = 1; seed <= 60 && answered.Values.Min() < 2; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 9);
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            foreach (var killer in match.Seats.Where(static seat => seat is { Index: > 0, InPack: true }))
+            {
+                if (match.Seats.LastOrDefault(seat => seat is { Index: > 0, Alive: false, Cause: DeathCause.ZazovudasBite }) is not { } eaten || (!killer.Alive && killer.DiedAt == eaten.DiedAt))
+                    continue;
+                var wasDead = !killer.Alive && killer.DiedAt < eaten.DiedAt;
+                var before = match.Conversation.Said.ToHashSet();
+                match.Say(match.Seats[0], $"{Conversation.Plain(killer.Name)}, why did you bite {Conversation.Plain(eaten.Name)}?");
+                for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Agenda.Next is not null;)
+                    Step(match);
+                var excuses = English.For(Occasion.WasDeadByThen, match.Players[killer.Index].Regular!);
+                Assert.Equal((seed, killer.Index, wasDead), (seed, killer.Index, match.Conversation.Said.Except(before).Any(excuses.Contains)));
+                answered[wasDead]++;
+            }
+        }
+
+        Assert.True(answered.Values.Min() >= 2, $"{answered[true]} dead, {answered[false]} alive");
     }
 
     [Theory]

@@ -13,6 +13,9 @@ internal sealed partial class Conversation
     /// <summary>Whom each player has accused last.</summary>
     private readonly Dictionary<int, int> charges = [];
 
+    /// <summary>Whom somebody says he has kept alive.</summary>
+    private readonly HashSet<int> rescued = [];
+
     /// <summary>Of whom each player has spoken last for or against, and when.</summary>
     private readonly Dictionary<int, (int Seat, bool IsAgainst, int At)> verdicts = [];
     private readonly HashSet<int> seers = [];
@@ -84,7 +87,7 @@ internal sealed partial class Conversation
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer. By night that isn't <paramref name="isOpen">everybody</paramref>.</summary>
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false, bool isOpen = true, TimeSpan time = default)
     {
-        line = CallOnce(Wording.InPlainDigits(line));
+        line = AskOfNumber(CallOnce(Wording.InPlainDigits(line)), speaker);
         if (isOpen && CountDown(line, speaker, time) is { } count)
             return count;
         line = isOpen ? VoteAlong(NameByTurn(line, speaker), speaker) : line;
@@ -181,6 +184,10 @@ internal sealed partial class Conversation
     private string CallOnce(string line) => NumberAndName().Match(line) is { Success: true } call && int.TryParse(call.Groups["number"].Value, out var number) && number >= 1 && number <= seats.Count
         && seats[number - 1].Name.Split(' ').Contains(call.Groups["name"].Value, StringComparer.OrdinalIgnoreCase) ? line[call.Groups["name"].Index..] : line;
 
+    /// <summary>"Kit, 6?" asks Kit about number 6.</summary>
+    private string AskOfNumber(string line, int speaker) => CallAndNumber().Match(line) is { Success: true } call && seats.FirstOrDefault(seat => seat.Alive && seat.Index != speaker && seat.Name.Split(' ').Contains(call.Groups["who"].Value, StringComparer.OrdinalIgnoreCase)) is { } called
+        ? languages.GetValueOrDefault(speaker) switch { "vi" => $"{Plain(called.Name)}, bạn nghĩ sao về số {call.Groups["number"].Value}?", "th" => $"{Plain(called.Name)} คิดยังไงกับเบอร์ {call.Groups["number"].Value}", _ => $"{Plain(called.Name)}, what do you think of {call.Groups["number"].Value}?" } : line;
+
     /// <summary>"Minh Khoi" is Minh Khôi. In English, so is "Minh" alone; in Vietnamese that may be a word without its marks.</summary>
     private string CallInFull(string line, Ear ear)
     {
@@ -197,11 +204,14 @@ internal sealed partial class Conversation
         return line;
     }
 
-    /// <summary>"I've poisoned Bram" threatens him more than it accuses him, "I take Ada instead" then threatens her, and "Bram was delicious, I mean... poor Bram!" gives the speaker away.</summary>
+    /// <summary>"I've poisoned Bram" threatens him more than it accuses him, "I take Ada instead" then threatens her, and "Bram was delicious, I mean... poor Bram!" gives the speaker away, as "thank you, whoever protected Bram" does.</summary>
     private Remark Betray(Remark remark, Saying saying) => !saying.IsOpen || seats[saying.Speaker] is not { Alive: true, Result: WinningStatus.Unknown } || saying.Line.Contains('?') ? remark
         : poisoners.Contains(saying.Speaker) && Instead().Match(Marked(saying.Line, saying.Names)) is { Success: true } change && int.TryParse(change.Groups["whom"].Value, out var prey) && prey != saying.Speaker && prey < seats.Count && seats[prey].Alive
             ? remark with { Topic = Topic.Threatens, Question = Question.None, Seat = prey, Role = RoleCode.Witch, To = prey }
         : remark is { Topic: Topic.Suspects or Topic.SmallTalk or Topic.Threatens, Seat: >= 0 } && seats[remark.Seat].Alive && Poisons().IsMatch(saying.Line) ? remark with { Topic = Topic.Threatens, Role = RoleCode.Witch, To = remark.Seat }
+        : cards.GetValueOrDefault(saying.Speaker, RoleCode.Villager) == RoleCode.Villager && !remark.Also.Prepend(remark).Any(static said => said.IsRescue || said.Topic == Topic.Claims)
+            && KnowsPrey().Match(WithNumbers(saying.Line, saying.Names)) is { Success: true } insight && int.TryParse(insight.Groups["whom"].Value, out var ward) && ward != saying.Speaker && ward < seats.Count && seats[ward].Alive && !rescued.Contains(ward)
+            ? new Remark(Topic.Slips, ward) { To = saying.Computers.Contains(ward) ? ward : -1, ByPerson = true, Language = remark.Language }
         : Blurts().IsMatch(saying.Line) ? new Remark(Topic.Slips) { ByPerson = true, Language = remark.Language } : remark;
 
     /// <summary>"Bram has a good aura, I looked" is the word of an Aura Seer, who claims no other card by it.</summary>
@@ -572,6 +582,17 @@ internal sealed partial class Conversation
             return new Remark(Laments().IsMatch(saying.Line) ? Topic.SmallTalk : Topic.Asks, silent.Index) { ByPerson = true, Language = remark.Language };
         return remark.Question switch
         {
+            // "why did you vote so late?", "you voted twice, why?"
+            _ when saying.IsOpen && (isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (saying.IsVote || OfVotes().IsMatch(saying.Line) || Switches().IsMatch(saying.Line)) && HowVoted().Match(saying.Nameless) is { Success: true } manner
+                => remark with { Topic = Topic.Asks, Question = manner.Groups["turned"].Success ? Question.WhyTurned : manner.Groups["late"].Success ? Question.WhyLate : Question.WhySoon, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat, Also = [] },
+
+            // "who would bite the Seer in the first night?" asks for no name
+            _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && WhyThatOne().IsMatch(saying.Nameless) && seats.LastOrDefault(seat => seat is { Alive: false, Cause: DeathCause.ZazovudasBite } && (seat.Index == remark.Seat || saying.Mentions(seat.Index) || (!seat.RoleBuried && saying.Ear.NamesCard(saying.Line, seat.Role)))) is { } bitten
+                => new Remark(Topic.Asks, bitten.Index) { Question = Question.Why, To = remark.To >= 0 && seats[remark.To].Alive ? remark.To : -1, ByPerson = true, Language = remark.Language },
+
+            // "rest in peace, Bram", while all vote for him
+            Question.None when saying.IsVote && isAlive && lives && remark.Seat != saying.Speaker && !remark.IsAccusation && Farewells().IsMatch(saying.Nameless) => new Remark(Topic.Leaves, remark.Seat) { To = remark.Seat, ByPerson = true, Language = remark.Language },
+
             // all names stand beside the lines: "who are you?" means the card
             Question.Name when saying.Ear.AsksWho(saying.Line) => remark with { Question = Question.OwnRole },
             // "one of them" has nothing to do with whoever has died
@@ -1106,6 +1127,7 @@ internal sealed partial class Conversation
             (speakers[isAlive], questions[isAlive]) = (speaker, remark.ByPerson && (remark.Topic == Topic.Asks || remark.IsAccusation));
         else
             LastWhisperer = speaker;
+        rescued.UnionWith(remark.Also.Append(remark).Where(static said => said.IsRescue).Select(static said => said.Seat));
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             claimants.Add(speaker);

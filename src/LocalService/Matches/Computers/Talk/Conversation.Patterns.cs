@@ -14,6 +14,36 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?<number>\d{1,2})[\s,]+(?<name>\p{L}+)", RegexOptions.CultureInvariant)]
     private static partial Regex NumberAndName();
 
+    [GeneratedRegex(@"^\W*(?:(?:hey|so|ok|and|hi)\W+)*(?<who>\p{L}+)(?:[\s,:>-]+(?:number |no\.? ?|num |player |số |เบอร์ ?)?|เบอร์ ?)#?(?<number>\d{1,2})(?:,? (?:yes or no|or (?:no|not|what)|or\W*$|hả|sao|ไหม|เหรอ)\W*|\s*\?+\W*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex CallAndNumber();
+
+    /// <summary>Whom the pack was after, whom somebody has kept from it: only those who were there know.</summary>
+    [GeneratedRegex(@"\b(?:than(?:k|x)\w*|thx|ty|tysm|props|kudos|bless\w*|gj|respect|(?:good|great|nice) (?:job|work|save|one)|well done)\b[^@?]*\b(?:who|whoever|some(?:body|one)|bodyguard|protector|witch|healer|doctor|guard)\b[^@?]*\b(?:protect|sav|guard|heal|rescu)\w*(?: over)? @(?<whom>\d+)"
+        + @"|^\W*(?:gj|(?:good|great|nice) (?:job|work)|well done)\b[^@?]*\b(?:protecting|saving|guarding|healing) @(?<whom>\d+)"
+        + @"|^(?:(?!\bif\b)[^@?])*\b(?:bodyguard|protector|witch|some(?:body|one))(?: has| just| must have| probably)* (?:saved|protected|healed|guarded) @(?<whom>\d+)"
+        + @"|^(?:(?!\bif\b)[^@?])*\b(?:wolf|wolves|zazovudas?|pack|they) (?:tried|wanted|went|attacked|bit|targeted|came)\b[^@?]* @(?<whom>\d+)\b[^?]*\b(?:but|fail\w*|protected|saved|surviv\w*)\b"
+        + @"|^\W*(?:(?:damn|wow|so|omg|phew|ok)\W+)*@(?<whom>\d+),? (?:(?:you|u) )?(?:(?:almost|nearly) (?:died|got (?:eaten|bitten|killed))|would(?:'?ve| have| be) (?:died|dead|been (?:eaten|bitten))|(?:should|can|could|must|better) (?:really )?thank\b.*\b(?:bodyguard|protector|witch|guard|healer)|survived\b|(?:was|were|got) (?:(?:so|very|really|damn) )?(?:lucky|saved|protected|attacked|bitten|targeted))\b(?!.*\bvot)"
+        + @"|\b(?:cảm|cam) (?:ơn|on) (?:ai|người|nguoi|bảo vệ|bao ve|phù thủy|phu thuy)\b[^@?]*(?:cứu|cuu|bảo vệ|bao ve|canh) @(?<whom>\d+)|^[^@?]*\b(?:bảo vệ|bao ve|ai đó|ai do|có người|co nguoi) (?:(?:đã|da|vừa) )*(?:cứu|cuu) @(?<whom>\d+)|^\W*@(?<whom>\d+) (?:(?:đêm|dem) qua )?(?:suýt|suyt|xém|xem) (?:(?:nữa|thì|bị) )*(?:chết|chet|cắn|can|ăn)\b"
+        + @"|ขอบคุณ[^@?]*(?:ช่วย|คุ้มกัน|ปกป้อง|กัน|เฝ้า) ?@(?<whom>\d+)|^\W*(?:เมื่อคืน)?@(?<whom>\d+) ?(?:เมื่อคืน)?เกือบ(?:ตาย|โดน)|หมา[^@?]*กัด ?@(?<whom>\d+)[^?]*(?:ไม่ตาย|รอด|พลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex KnowsPrey();
+
+    /// <summary>When somebody has voted, or that he has done so twice.</summary>
+    [GeneratedRegex(@"(?<turned>\b(?:why|how come)\b[^.!?]*\b(?:chang|switch|flip)\w*\b(?!.*\bmind (?:about|on)\b)|\b(?:why|how come)\b[^.!?]*\bvot\w* (?:twice|two times|again)\b|\b(?:you|u) (?:(?:just|then|also|suddenly) )*(?:changed|switched|flipped)\b|^\W*(?:@\W+)?(?:so )?first (?:@|\d+)\W+(?:and |but )?(?:then|now) (?:@|\d+)\W*$|\bsao\b.*\b(?:đổi|doi) (?:phiếu|phieu|vote|ý|y)\b|(?:ทำไม.*เปลี่ยน(?:ใจ|โหวต)|เปลี่ยน(?:ใจ|โหวต)ทำไม))"
+        + @"|(?<late>\b(?:why|how come)\b[^.!?]*\b(?:(?:wait|take|took)\w*(?: you)? so long|so (?:late|slow)\w*|vot\w* (?:last|late)|at the (?:very )?(?:end|last \w+))\b(?!.*\b(?:say|tell|claim|speak)\b)|\bsao\b.*\b(?:vote|phiếu|phieu)\b.*\b(?:trễ|tre|muộn|muon|chậm|cham|lâu|lau|cuối|cuoi)\b|ทำไม.*โหวต.*(?:ช้า|สุดท้าย|นาน))"
+        + @"|\b(?:why|how come)\b[^.!?]*\b(?:(?:so|too) (?:fast|quick|quickly|early|soon)|vot\w* (?:first|early|right away|immediately|at once)|in (?:such )?a (?:hurry|rush))\b|\bvoted (?:right away|immediately|at once|(?:so|too) (?:fast|early|quickly))\b.*\bwhy\b|\bsao\b.*\b(?:vote|phiếu|phieu)\b.*\b(?:sớm|som|nhanh|lẹ|le|vội|voi)\b|ทำไม.*โหวต.*(?:เร็ว|ไว|คนแรก)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HowVoted();
+
+    [GeneratedRegex(@"\b(?:switch|flip)\w*\b|\b(?:đổi phiếu|doi phieu)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Switches();
+
+    /// <summary>Wonders at what the pack has done, and doesn't ask who it was.</summary>
+    [GeneratedRegex(@"\b(?:who|what (?:kind|sort) of \w+) (?:would|bites|kills|eats|does that)\b[^.!?]*(?:bit|eat|kill|attack|hurt|murder|do that|do such|night)|\bwhy (?:(?:would|did|do|does) (?:they|the (?:wolves|pack|zazovudas)|any\w+|some\w+)|kill|bite|eat)\b(?!.* (?:me|you|u)\b)|\bhow did (?:they|the (?:wolves|pack|zazovudas)) (?:\w+ )?(?:find|know|guess|figure|spot)\b|\bwhat did .{1,20} ever do to\b|\bai (?:mà |lại |nỡ |đi )+(?:cắn|giết|hại|ăn)\b|\bsao (?:\w+ ){0,3}(?:cắn|giết) (?!bạn|mình)|\bsao (?:sói|tụi nó|bọn nó|chúng) (?:\w+ )?(?:biết|tìm)\b|ใคร(?:จะ|มัน|กัน)*(?:กัด|ฆ่า|ทำร้าย).*(?:ลง|คืนแรก)|ทำไม(?:หมาป่า|หมา|พวกมัน|มัน|ต้อง|ถึง)+(?:กัด|ฆ่า|รู้|เลือก)(?!เธอ|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhyThatOne();
+
+    /// <summary>What is said to whoever won't be there much longer.</summary>
+    [GeneratedRegex(@"\b(?:r\.?i\.?p|rest in peace|so long|farewell|(?:nice|good) (?:knowing|meeting|to have known) (?:you|u)|say (?:hi|hello) to|graveyard|(?:see|meet) (?:you|u) on the other side|(?:vĩnh|vinh) (?:biệt|biet)|(?:an|yên|yen) (?:nghỉ|nghi)|gửi lời (?:chào|hỏi thăm))\b|ไปสู่สุคติ|ไปที่ชอบ|ฝากทักทาย|ฝากสวัสดี", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Farewells();
+
     /// <summary>A killer's words that are taken back at once.</summary>
     [GeneratedRegex(@"\b(?:delicious|tasty|yummy|juicy|we (?:ate|bit|killed|hunted)|i (?:ate|bit|killed|hunted))\b[^?]*\b(?:i mean\w*|oops|i said nothing|poor)\b|\b(?:ngon|tụi mình (?:ăn|cắn|giết)|tui minh (?:an|can|giet)|mình (?:ăn|cắn|giết))\b[^?]*(?:ý (?:mình )?là|y (?:minh )?la|à không|a khong|nhầm|tội nghiệp|toi nghiep)|(?:อร่อย|น่ากิน|เรา(?:กิน|กัด|ฆ่า))[^?]*(?:เอ๊ย|หมายถึง|ไม่ใช่|สงสาร)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Blurts();

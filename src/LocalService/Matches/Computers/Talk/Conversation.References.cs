@@ -46,10 +46,13 @@ internal sealed partial class Conversation
         return CallsNumber().Replace(line, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
     }
 
+    /// <summary>The same, and for each number that is one.</summary>
+    private static string WithNumbers(string line, string[] names) => PlayersNumber().Replace(Marked(line, names), static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
+
     /// <summary>"Bram and Ada both claim Seer, one of you lies. I believe Ada" is for her, and against him.</summary>
     private static string TakeSide(string line, string[] names)
     {
-        var marked = PlayersNumber().Replace(Marked(line, names), static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
+        var marked = WithNumbers(line, names);
         if (TakesSide().Match(marked) is not { Success: true } side || Mention().Matches(marked).Select(static mention => int.Parse(mention.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)).Distinct().ToArray() is not [var one, var other] || Math.Max(one, other) >= names.Length)
             return line;
         var (friend, foe) = (side.Groups["whom"].Value == $"{one}") == side.Groups["not"].Success ? (names[other], names[one]) : (names[one], names[other]);

@@ -621,6 +621,8 @@ internal sealed partial class Ear
     /// <summary>Whether somebody asks for others of a kind, as in "anyone else?".</summary>
     public bool AsksForOthers(string line) => line.ToLowerInvariant() is var text && marked.Has(text, "Else") && !marked.Has(text, "Doubt") && !marked.Has(text, "Trust") && !marked.Has(text, "Vote");
 
+    public bool NamesCard(string line, RoleCode card) => marked.CountRole(line.ToLowerInvariant(), card) > 0;
+
     /// <summary>Whether a line begins with a "no" that stands for itself.</summary>
     public bool Objects(string line) => line.IndexOf(',') is > 0 and var comma && marked.HasOnly(line[..comma].ToLowerInvariant(), "Not");
 

@@ -213,7 +213,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Join(line.SeatIdx, remark);
         }
-        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers || !my.Mind.Alive[remark.Seat] || (my.Stage == Stage.End && remark.Seat != my.Seat.Index)))))
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers or Topic.Leaves or Topic.Slips || !my.Mind.Alive[remark.Seat] || (my.Stage == Stage.End && remark.Seat != my.Seat.Index)))))
         {
             Respond(line.SeatIdx, remark);
 
@@ -652,6 +652,12 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.WhyLied:
                 var hasLied = tongue.Claimed != RoleCode.Unknown && tongue.Claimed != my.Role;
                 return tongue.Speak(hasLied && (my.Stage == Stage.End || my.Mind.IsGone(tongue.Claimed)) ? Occasion.ExcusesLie : my.Stage == Stage.End || !my.IsAlive ? Occasion.MakesPeace : Occasion.Accused, urgent: true);
+            case Question.WhyLate:
+                return tongue.Speak(Occasion.Abstained, urgent: true);
+            case Question.WhySoon or Question.WhyTurned when my.Mind.BallotOf(my.Seat.Index) < 0 || (remark.Question == Question.WhyTurned && !my.Mind.Turncoats.ContainsKey(my.Seat.Index)):
+                return witness.DenyBallot();
+            case Question.WhySoon or Question.WhyTurned:
+                return tongue.Speak(remark.Question == Question.WhySoon ? Occasion.ExplainsHaste : Occasion.ExplainsTurn, urgent: true);
             case Question.WhyClaimed when remark.IsAboutWord && tongue.Claimed == RoleCode.Seer && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(Occasion.ExplainsSilence, urgent: true);
             case Question.Silence when remark.Seat >= 0 && remark.Seat != my.Seat.Index && my.Muted.Contains(remark.Seat):
@@ -718,7 +724,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(my.Pack.Contains(my.Seat.Index) ? Occasion.MakesPeace : !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : IsHarmless(asker) ? Occasion.AdmitsDoubt : Occasion.AdmitsSuspicion, urgent: true);
             // "why did you bite Bram?"
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && eaten != my.Seat.Index && my.Lost.Any(death => death.Seat == eaten && death.Cause == DeathCause.ZazovudasBite):
-                return tongue.Speak(eaten == asker ? Occasion.MakesPeace : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
+                return tongue.Speak(eaten == asker ? Occasion.MakesPeace : my.Lost.FindIndex(death => death.Seat == my.Seat.Index) is >= 0 and var end && end < my.Lost.FindIndex(death => death.Seat == eaten) ? Occasion.WasDeadByThen : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
             // "why did you defend Bram?", who is dead by now, or whose card lies open in the end
             case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && (!my.Mind.Alive[remark.Seat] || my.Stage == Stage.End):
                 return (my.Stage == Stage.End || !my.IsAlive) && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat) ? tongue.Speak(Occasion.CheersForPack, urgent: true) : tongue.Speak((my.Stage == Stage.End ? my.Match.Seats[remark.Seat].Role : my.Mind.Shown.GetValueOrDefault(remark.Seat)) is var shown && RoleRule.Exists((int)shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
@@ -751,6 +757,13 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
             case Question.None when remark is { Topic: Topic.Apologises, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && asker >= 0 && !my.Mind.WasAgainst(asker, my.Seat.Index):
                 return tongue.Speak(Occasion.NothingToForgive, urgent: true);
+
+            // "thank you, whoever protected Bram!"
+            case Question.None when remark is { Topic: Topic.Slips, Seat: >= 0 }:
+                return tongue.Speak(Occasion.AsksSource, urgent: true);
+            // "bye, Bram!", who is about to be voted out
+            case Question.None when remark.Topic == Topic.Leaves && IsOnTrial:
+                return Deny(asker);
 
             // "are you mad at me?", "sorry, Bram": nobody forgives whom he still wants gone
             case Question.None or Question.Grudge when remark is { Topic: Topic.Apologises } or { Question: Question.Grudge } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && Resent(asker, remark.Question == Question.Grudge && my.Mind.IsAccusedBy(asker)):
@@ -830,7 +843,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "we should have listened to Bram"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Greets or Topic.Leaves or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
                 return HasErred(remark.Seat) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true)
-                    : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
+                    : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(remark.Topic == Topic.Leaves && my.FateOf(remark.Seat) == DeathCause.VillagersHang ? Occasion.KillerVotedOut : Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
                     : tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "oh no, the Seer in the first night!"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Moans, Seat: < 0, Mentions: not RoleCode.Unknown } && my.IsAlive && my.Stage != Stage.End && my.Lost.Select(static death => death.Seat).LastOrDefault(dead => my.Mind.Shown.GetValueOrDefault(dead) == remark.Mentions, -1) is >= 0 and var missed:

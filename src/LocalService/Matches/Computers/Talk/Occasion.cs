@@ -41,6 +41,9 @@ internal enum Occasion
 
     /// <summary>To whoever has just made a slip of the tongue.</summary>
     CatchesSlip,
+
+    /// <summary>To whoever knows whom the pack was after, though nobody has died.</summary>
+    AsksSource,
     FoundKiller,
 
     /// <summary>The same once more, for those who haven't listened.</summary>
@@ -581,6 +584,9 @@ internal enum Occasion
     /// <summary>The same when it's done, and no secret any more.</summary>
     ExplainsPrey,
 
+    /// <summary>The same when he was dead himself by then.</summary>
+    WasDeadByThen,
+
     /// <summary>One of the pack is asked why he has let somebody live.</summary>
     ExplainsSparing,
 
@@ -713,7 +719,7 @@ internal enum Occasion
     /// <summary>The same when he has died before the first vote.</summary>
     NeverVoted,
 
-    /// <summary>Asked why he has voted for nobody.</summary>
+    /// <summary>Asked why he has voted for nobody, or so late.</summary>
     Abstained,
 
     /// <summary>Asked for whom another one has voted.</summary>
@@ -883,6 +889,10 @@ internal enum Occasion
 
     /// <summary>Asked why he has said something only now.</summary>
     ExplainsDelay,
+
+    /// <summary>Asked why he has voted so early, and why he has changed his vote.</summary>
+    ExplainsHaste,
+    ExplainsTurn,
 
     /// <summary>A guard is asked why he hasn't looked after himself.</summary>
     GuardedOthers,

@@ -123,6 +123,11 @@ internal enum Question
     /// <summary>Why he hasn't voted for somebody.</summary>
     WhyNot,
 
+    /// <summary>Why he has voted so late, so early, or changed his vote.</summary>
+    WhyLate,
+    WhySoon,
+    WhyTurned,
+
     /// <summary>Why he has let somebody die.</summary>
     WhyNotSaved,
 
