@@ -423,6 +423,14 @@ public sealed class RoleTests : IDisposable
         // whoever has chosen nobody yet only stops aiming
         match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         Assert.Null(match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice"));
+
+        // the key that closes the menu leaves what lies behind it
+        match.Bed.Tap("_btnSetting");
+        match.Bed.Run(1);
+        Assert.NotNull(match.Bed.Game.Shown("_tfSettingPanel"));
+        match.Bed.Press(Key.Escape);
+        match.Bed.Run(1);
+        Assert.Null(match.Bed.Game.Shown("_tfSettingPanel"));
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         Assert.NotNull(match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice"));
         Assert.Equal(["AngelKill 1", "AngelKill 3", "AngelKill"], asked);

@@ -72,6 +72,8 @@ public sealed class FirstStepsTests
         match.Bed.Run(0.5);
         Assert.False(match.Bed.Game.Shows("_tutorialPanelDay"));
         Assert.StartsWith("You are dead", match.Bed.TextOf("txt_explain_mic_"));
+        match.Begin(TimeSystem.Stage.End);
+        Assert.False(match.Bed.Game.Shows("_resetTutorialBtn"));
     }
 
     [Fact]

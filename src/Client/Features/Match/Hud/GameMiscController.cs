@@ -104,7 +104,6 @@ public sealed partial class GameMiscController : Component
     protected override void OnFirstFrame()
     {
         _btnSetting.Clicked += OnSettingClicked;
-        Game.Current.Keyboard.Listen(Key.Escape, this, CloseMenu);
         _btnQuitGame.Clicked += () =>
         {
             LeaveMenu();
@@ -227,6 +226,8 @@ public sealed partial class GameMiscController : Component
         var open = !_tfSettingPanel.Object.ActiveSelf;
         if (open)
         {
+            // it lies over whatever else listens for the key
+            Game.Current.Keyboard.Listen(Key.Escape, this, CloseMenu);
             _tfSettingPanel.Object.SetActive(true);
             _tfSettingPanel.Alpha = 0;
             _tfSettingPanel.Shift = new(0, _posSettingHide);

@@ -282,6 +282,9 @@ public sealed class GameTutorialController : Component
 
     private void OnStageBegun(TimeSystem.Stage stage)
     {
+        // what is over needs no explanation
+        if (stage == TimeSystem.Stage.End)
+            _resetTutorialBtn.Object.SetActive(false);
         if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || IsWatching || Mine is not { isDead: false, playerData.isSilencerMuted: false })
             return;
         TutorialReset();
