@@ -1249,6 +1249,18 @@ public sealed class TalkTests
         Assert.Equal((question, to), (talk.Understand(next, 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.To));
     }
 
+    [Theory]
+    [InlineData("You, Bram! You wear a mask.")]
+    [InlineData("Bram? You, of course!")]
+    [InlineData("Bram, I would choose you! You wear a mask.")]
+    public void Whoever_asks_for_a_name_may_hear_his_own(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(1, new Remark(Topic.Asks, 0), isOpen: true, "Hanna, whom would you choose?");
+        Assert.Equal((Topic.Suspects, 1), talk.Understand(line, 0, Ear, [1, 2]) is var remark ? (remark.Topic, remark.Seat) : default);
+    }
+
     /// <summary>Tib, the Seer, was bitten.</summary>
     [Theory]
     [InlineData("why did you wait so long to vote, Bram?", Question.WhyLate, -1, 1)]
@@ -1261,6 +1273,8 @@ public sealed class TalkTests
     [InlineData("Bram, how did they find the Seer so fast?", Question.Why, 3, 1)]
     [InlineData("Bram 3?", Question.Opinion, 2, 1)]
     [InlineData("Bram trusts Ada? Interesting, Bram!", Question.Why, 2, 1)]
+    [InlineData("Bram, first you lay awake, now you were asleep. Which is true?", Question.Contradiction, -1, 1)]
+    [InlineData("I am ashamed. I believed Ada, and she was a Zazovuda. Bram, I'm sorry!", Topic.Apologises, 1, 1)]
     [InlineData("good job protecting Ada, whoever you are", Topic.Slips, 2, 2)]
     [InlineData("the bodyguard saved 3 from the wolves", Topic.Slips, 2, 2)]
     [InlineData("I stood guard last night, and the wolves wanted to bite Ada!", Topic.Trusts, 2, 2)]

@@ -1410,6 +1410,18 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_lay_awake_has_not_slept_a_minute_later()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        var villager = match.Seats.Last(static seat => seat is { Alive: true, Role: RoleCode.Villager });
+        Assert.NotNull(Ask(match, villager, "{a} did you sleep well?", patience: 15));
+        var before = match.Conversation.Said.ToHashSet();
+        Assert.NotNull(Ask(match, villager, "{a} what did you hear?", patience: 15));
+        Assert.Contains(match.Conversation.Said.Except(before), English.For(Occasion.OnlyHeard, match.Players[villager.Index].Regular!).Contains);
+    }
+
+    [Fact]
     public void Who_talks_with_somebody_need_not_call_him_again()
     {
         var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
@@ -1852,6 +1864,7 @@ public sealed class VillageTests
     [Theory]
     [InlineData("who are you?")]
     [InlineData("are you a wolf?")]
+    [InlineData("what is your role? Tell me the truth, or I shoot.")]
     public void A_prisoner_of_the_pack_keeps_his_secret(string question)
     {
         var answers = new List<Remark?>();
@@ -1876,7 +1889,9 @@ public sealed class VillageTests
         }
 
         Assert.NotEmpty(answers);
-        Assert.DoesNotContain(answers, static answer => answer is { Role: RoleCode.Zazovuda });
+
+        // and nobody tells the Jailer that he is the Jailer
+        Assert.DoesNotContain(answers, static answer => answer is { Role: RoleCode.Zazovuda or RoleCode.Jailer });
     }
 
     [Fact]

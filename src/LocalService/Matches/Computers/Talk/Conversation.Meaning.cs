@@ -834,6 +834,10 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker, asks: true) >= 0 && !saying.Line.Contains('?') && !LetsChoose().IsMatch(saying.Line) && remark.Other != saying.Speaker)
             return new Remark(Topic.Suspects, remark.Seat) { Also = [new Remark(Topic.Suspects, remark.Other)], ByPerson = true, Language = remark.Language };
 
+        // "Newt, whom would you choose?" "You, Nell! You wear a mask"
+        if (PressedBy(saying.Speaker, asks: true) >= 0 && YouThere().IsMatch(saying.Nameless) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var chosen && seats[chosen].Alive)
+            return new Remark(Topic.Suspects, chosen) { ByPerson = true, Language = remark.Language };
+
         // "who is it?" "Nell." "No, you"
         if (remark is { Topic: Topic.SmallTalk, Seat: < 0 } && OnlyYou().IsMatch(saying.Line))
             remark = remark with { OfYou = Topic.Suspects };

@@ -36,6 +36,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:switch|flip)\w*\b|\b(?:đổi phiếu|doi phieu)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Switches();
 
+    [GeneratedRegex(@"^\W*(?:(?:honestly|well|probably|maybe|ok|i think|i say|i'?d say|definitely|easy)\W+)*(?:@\W+(?:you|u)|(?:you|u),? @)(?:[.!,](?!.*\b(?:talk|speak|say|answer|tell|turn|who|what)\b)|\s*$)|^\W*@,? (?:bạn đó|bạn chứ ai)\b|^\W*(?:bạn đó|là bạn),? @|^@ ?(?:ก็)?(?:เธอ|แก)(?:นั่นแหละ|ไง|แหละ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YouThere();
+
     /// <summary>Wonders at what the pack has done, and doesn't ask who it was.</summary>
     [GeneratedRegex(@"\b(?:who|what (?:kind|sort) of \w+) (?:would|bites|kills|eats|does that)\b[^.!?]*(?:bit|eat|kill|attack|hurt|murder|do that|do such|night)|\bwhy (?:(?:would|did|do|does) (?:they|the (?:wolves|pack|zazovudas)|any\w+|some\w+)|kill|bite|eat)\b(?!.* (?:me|you|u)\b)|\bhow did (?:they|the (?:wolves|pack|zazovudas)) (?:\w+ )?(?:find|know|guess|figure|spot)\b|\bwhat did .{1,20} ever do to\b|\bai (?:mà |lại |nỡ |đi )+(?:cắn|giết|hại|ăn)\b|\bsao (?:\w+ ){0,3}(?:cắn|giết) (?!bạn|mình)|\bsao (?:sói|tụi nó|bọn nó|chúng) (?:\w+ )?(?:biết|tìm)\b|ใคร(?:จะ|มัน|กัน)*(?:กัด|ฆ่า|ทำร้าย).*(?:ลง|คืนแรก)|ทำไม(?:หมาป่า|หมา|พวกมัน|มัน|ต้อง|ถึง)+(?:กัด|ฆ่า|รู้|เลือก)(?!เธอ|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhyThatOne();

@@ -168,7 +168,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     public bool AdviseCover() => tongue.Speak(Occasion.AdvisesCover, new Remark(Topic.SmallTalk, Role: my.Deck.Where(IsFree).DefaultIfEmpty(RoleCode.Villager).ElementAt(0)), urgent: true);
 
     /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
-    private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > 0;
+    private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > (IsInCell && card == RoleCode.Jailer ? 1 : 0);
 
     /// <summary>
     /// The own role, as it serves the speaker: among friends and after the match the truth; in the village simple people
@@ -199,7 +199,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
         // with so few left there may be no other time to tell it
         var isLate = mayHang || my.Mind.Others.Count() < FewPlayers;
-        var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
+        var told = tongue.Claimed != RoleCode.Unknown && !(IsInCell && tongue.Claimed == RoleCode.Jailer) ? tongue.Claimed
             : tongue.HasReported ? my.Role
             : IsSpecial ? (isLate || my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
             : !isLate && !my.Happens(0.6) ? RoleCode.Unknown

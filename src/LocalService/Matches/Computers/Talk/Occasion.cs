@@ -306,6 +306,12 @@ internal enum Occasion
     AnswersNotDealt,
     AnswersSeen,
 
+    /// <summary>The same when he has just said that he lay awake.</summary>
+    OnlyHeard,
+
+    /// <summary>Asked how one thing that he has said goes with another.</summary>
+    ExplainsContradiction,
+
     /// <summary>The same after a night in a cell, or as somebody's guest.</summary>
     WasJailed,
     WasVisited,

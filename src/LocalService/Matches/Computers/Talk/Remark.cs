@@ -533,6 +533,9 @@ internal enum Question
     /// <summary>"Lock your doors tonight!"</summary>
     Shelter,
 
+    /// <summary>How one thing that he has said goes with another.</summary>
+    Contradiction,
+
     /// <summary>"Would you rather be eaten or hanged?"</summary>
     PartyGame,
 }
@@ -754,6 +757,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Inspection) => Occasion.ShowsHimself,
         (_, Question.Stain) => Occasion.ExplainsStain,
         (_, Question.Shelter) => Occasion.TakesShelter,
+        (_, Question.Contradiction) => Occasion.ExplainsContradiction,
         (_, Question.PartyGame) => Occasion.DodgesGame,
         (_, Question.Friendship) => Occasion.AnswersFriendship,
         (_, Question.Request) => Occasion.AcceptsRequest,

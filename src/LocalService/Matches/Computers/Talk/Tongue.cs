@@ -53,6 +53,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Until when this player is about to say who he is, or has just done so.</summary>
     private TimeSpan claiming = TimeSpan.MinValue;
 
+    /// <summary>Whether he has said today that he slept badly: then he has heard something, too.</summary>
+    private bool hasLainAwake;
+
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
@@ -178,7 +181,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         CalledFor = Promised = -1;
         AccusedToday.Clear();
         AskedToday.Clear();
-        owesAnswer = HasSpokenToday = IsUnderWay = false;
+        owesAnswer = HasSpokenToday = IsUnderWay = hasLainAwake = false;
 
         // a look into the night counts more than what he has said before
         foreach (var seen in my.Mind.LookedAt)
@@ -228,8 +231,11 @@ internal sealed class Tongue(Situation my, Voter voter)
         {
             Occasion.AnswersRoleOpenly when IsAside => Occasion.RecallsRole,
             Occasion.TellsAskersCard when IsAside => Occasion.RecallsAskersRole,
+            Occasion.AnswersSeen when hasLainAwake => Occasion.OnlyHeard,
             _ => occasion,
         };
+
+        hasLainAwake |= occasion == Occasion.TellsSleep;
 
         // everybody sees who has no voice today, and whose connection is lost
         if (isPublic && !urgent && (about.Topic == Topic.Asks || about.Why == Occasion.ReasonSilent) && (my.Muted.Contains(about.Seat) || my.Match.Seats.ElementAtOrDefault(about.Seat) is { Online: false }))
