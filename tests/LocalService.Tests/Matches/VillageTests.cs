@@ -3392,6 +3392,34 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_person_who_is_the_Seer_and_says_so_is_guarded()
+    {
+        RoleCode[] deck = [RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager];
+        var (guarded, nights) = (0, 0);
+        for (var seed = 0; nights < 20; seed++)
+        {
+            var match = Begin(deck, seed, matches: 20);
+            RunTo(match, Stage.Day);
+            var guard = match.Seats.Single(static seat => seat.Role == RoleCode.Bodyguard);
+            if (match.Seats[0] is not { Role: RoleCode.Seer, Alive: true } || !guard.Alive)
+                continue;
+            match.Say(match.Seats[0], "I am the Seer. Bodyguard, please guard me tonight!");
+            RunTo(match, Stage.Night);
+            var aim = -1;
+            while (match.Referee is { Stage: Stage.Night, Verdict: null })
+            {
+                aim = guard.AimOf(AbilityCode.BodyguardProtect)?.Target1 ?? aim;
+                Step(match);
+            }
+
+            nights += aim < 0 ? 0 : 1;
+            guarded += aim == 0 ? 1 : 0;
+        }
+
+        Assert.True(guarded > 13, $"{guarded} of {nights}");
+    }
+
+    [Fact]
     public void Nobody_guards_or_defends_whom_he_votes_for()
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Lawyer, RoleCode.Zazovuda, RoleCode.Protector, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];

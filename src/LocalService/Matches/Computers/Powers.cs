@@ -83,6 +83,10 @@ internal sealed class Powers(Situation my, Voter voter)
         // even by lot, nobody guards a player whom he knows to be lying or would like to see gone
         if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && (my.Stage == Stage.Night || other != voter.Favourite())).ToArray() is { Length: > 0 } honest)
             open = honest;
+
+        // a person who has said that he is the Seer, and whom nobody contests, can count on most who guard
+        if (tactic.Pick == Pick.Worthiest && my.Stage == Stage.Night && my.IsVillage && my.Mind.Seers().Where(other => open.Contains(other) && !my.Match.Players[other].IsComputer && my.Mind.IsCredible(other)).ToArray() is { Length: > 0 } seers && my.Happens(0.85))
+            return seers;
         return pick switch
         {
             Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
