@@ -17,6 +17,7 @@ public sealed class FeatureUnlockPopup : BasePopup
 {
     private const float FlySeconds = 0.6f;
     private const float ShrinkSeconds = 0.4f;
+    private const float FadeSeconds = 0.2f;
 
     private static readonly Dictionary<Feature, string> names = new()
     {
@@ -34,7 +35,8 @@ public sealed class FeatureUnlockPopup : BasePopup
     };
 
     [FromTemplate] private Text _txtDesc = null!;
-    [FromTemplate] private Text _txtTap = null!;
+    [FromTemplate] private Box _boxRing = null!;
+    [FromTemplate] private Box _boxWords = null!;
     [FromTemplate] private Image _imgFeatureIcon = null!;
     [FromTemplate] private Button _btnTapToContinue = null!;
     [FromTemplate] private Box _rectFxFlyEnd = null!;
@@ -79,11 +81,11 @@ public sealed class FeatureUnlockPopup : BasePopup
     {
         var page = _lsNewUnlockedFeature[_currentIndex];
         _imgFeatureIcon.Object.SetActive(page.icon != "");
-        _txtDesc.Object.SetActive(true);
-        _txtTap.Object.SetActive(true);
         if (page.icon != "")
             _imgFeatureIcon.Sprite = _assetsManager.GetIcon(page.icon);
         _txtDesc.Value = GetLocalized(page.feature);
+        foreach (var part in (Box[])[_boxRing, _boxWords])
+            part.FadeTo(1, FadeSeconds);
         _cbUnlock?.Invoke(page.feature);
     }
 
@@ -108,8 +110,8 @@ public sealed class FeatureUnlockPopup : BasePopup
 
     private async Task PlayMoveToDestination(Routine routine, Box end)
     {
-        _txtDesc.Object.SetActive(false);
-        _txtTap.Object.SetActive(false);
+        foreach (var part in (Box[])[_boxRing, _boxWords])
+            part.FadeTo(0, FadeSeconds);
         _imgFeatureIcon.ScaleTo(0.4f, ShrinkSeconds).Then(() =>
         {
             _rectFxFlyEnd.WorldPosition = end.WorldPosition;

@@ -49,13 +49,21 @@ public sealed class ChangeNicknamePopup : BasePopup
         }
 
         _btnChangeNickname.Interactable = false;
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeNickname(nickname);
-        if (this.Exists())
-            _btnChangeNickname.Interactable = true;
-        if (response.HasError)
+        UtilityUI.KeepWaiting(this, true);
+        try
         {
-            Log.Error(TAG, $"Change nickname {nickname} failed with code {response.responseCode} - msg {response.error}");
-            return;
+            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeNickname(nickname);
+            if (response.HasError)
+            {
+                Log.Error(TAG, $"Change nickname {nickname} failed with code {response.responseCode} - msg {response.error}");
+                return;
+            }
+        }
+        finally
+        {
+            UtilityUI.KeepWaiting(this, false);
+            if (this.Exists())
+                _btnChangeNickname.Interactable = true;
         }
 
         Notices.Show("change_nickname_success");
