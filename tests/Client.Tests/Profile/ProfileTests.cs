@@ -42,11 +42,14 @@ public sealed class ProfileTests
         wins.SetData([new("seer", 100), new("witch", 3)]);
         match.Game.Find<AchievementDetailViewController>(inactive: true)!.achievements = [new("seer", 100)];
         match.Bed.Run(0.2);
-        wins.Object.Find<AchievementItem>()!.Object.Get<Engine.Button>()!.Click();
-        match.Bed.Until(() => match.Game.Shows("roleNameTxt"), "the wins show");
-        Assert.Equal("Seer", match.Bed.TextOf("roleNameTxt"));
-        match.Bed.Tap("hideDetailAchievementBtn");
-        match.Bed.Run(0.5);
+        foreach (var goBack in (Action[])[() => match.Bed.Tap("hideDetailAchievementBtn"), () => match.Bed.Press(Engine.Key.Escape)])
+        {
+            wins.Object.Find<AchievementItem>()!.Object.Get<Engine.Button>()!.Click();
+            match.Bed.Until(() => match.Game.Shows("roleNameTxt"), "the wins show");
+            Assert.Equal("Seer", match.Bed.TextOf("roleNameTxt"));
+            goBack();
+            match.Bed.Run(0.5);
+        }
 
         // frames move: those in the fold aren't there before it opens
         var frames = match.Game.Find<PlayerFrameShowcaseView>(inactive: true)!;

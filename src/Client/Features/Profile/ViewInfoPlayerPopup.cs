@@ -144,6 +144,15 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _cbWhenDestroy?.Invoke();
     }
 
+    protected override bool GoBack()
+    {
+        // from the list of wins to the profile first
+        if (IsClosing || !achievementObj.Active)
+            return base.GoBack();
+        ShowWins(false);
+        return true;
+    }
+
     private async Task<PlayerAttractiveGiftCollection?> GetGiftCollection(string id)
     {
         if (!_isMine)
