@@ -59,6 +59,7 @@ public sealed class VillageTests
             ("poor {dead}. Who would bite anybody in the very first night?", "AnswersWhyDead"),
             ("we need 5 votes for {other}. {name}?", "PromisesVote RefusesVote VotesAlready CallsForVote"),
             ("nobody will tell us? great", "Comforts"),
+            ("Who is afraid?", "AdmitsFear"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),
             ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),
