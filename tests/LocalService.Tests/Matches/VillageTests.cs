@@ -2816,6 +2816,29 @@ public sealed class VillageTests
         Assert.Equal(asked, right);
     }
 
+    [Fact]
+    public void A_dead_Seer_corrects_a_wrong_guess_by_what_he_has_seen()
+    {
+        var (asked, corrected) = (0, 0);
+        for (var seed = 1; seed <= 99 && corrected < 2; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 7)], seed, matches: 5);
+            while (match.Referee.Verdict is null && !(match.Referee.Stage == Stage.Day && match.Seats.Take(2).All(static seat => !seat.Alive)))
+                Step(match);
+            if (match.Referee.Verdict is not null || match.Seats.LastOrDefault(static seat => seat is { InPack: false, Alive: true }) is not { } innocent)
+                continue;
+            asked++;
+            Remark? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData { IsDead: 1, SeatIdx: 1 } line ? line.Meaning : null;
+            Assert.Null(match.Say(match.Seats[0], $"2, I bet it's {innocent.Index + 1}. What do you think?"));
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(10); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+                Step(match);
+            corrected += answer is { Seat: >= 0 } && match.Seats[answer.Seat] is { InPack: true, Alive: true } ? 1 : 0;
+        }
+
+        Assert.True(corrected == 2, $"{corrected} of {asked}");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -58,8 +58,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         int[] meant = [.. new[] { question.Seat, question.Question is Question.WhichToDoubt or Question.WhichToTrust ? question.Other : -1 }.Where(seat => seat >= 0 && seat != my.Seat.Index)];
         return (question, question.Question) switch
         {
-            ({ Seat: >= 0 }, Question.Opinion or Question.Guilt or Question.OwnRole or Question.Card or Question.Why or Question.WhichToDoubt or Question.WhichToTrust) => TellAbout(meant, question.Question),
-            ({ IsAccusation: true } or { Topic: Topic.Trusts, Seat: >= 0 }, Question.None) when my.Mind.Alive[question.Seat] => TellAbout(meant, Question.Opinion),
+            ({ Seat: >= 0 }, Question.Opinion or Question.Guilt or Question.OwnRole or Question.Card or Question.Why or Question.WhichToDoubt or Question.WhichToTrust) => TellAbout(meant, question.Question) ?? Correct(question),
+            ({ IsAccusation: true } or { Topic: Topic.Trusts, Seat: >= 0 }, Question.None) when my.Mind.Alive[question.Seat] => TellAbout(meant, Question.Opinion) ?? Correct(question),
             // "who killed me?" isn't about the pack when it was the village
             ({ IsAboutVictim: true }, Question.Killers) when (question.IsAboutAsker ? asker : victim) is var dead && my.Lost.Any(death => death.Seat == dead && death.Cause != DeathCause.ZazovudasBite) => null,
             (_, Question.OtherSuspect) => NameKiller(another: true, besides: question.Seat),
@@ -164,6 +164,9 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
         return question == Question.Why || !meant.Any(seat => my.Mind.Alive[seat]) ? null
             : (question == Question.WhichToDoubt ? NameKiller() : null) ?? Absolve(meant.First(seat => my.Mind.Alive[seat]));
     }
+
+    /// <summary>"I bet it's Bram. What do you think?", says somebody to the dead Seer, who has found another one.</summary>
+    private bool? Correct(Remark guess) => my.Role == RoleCode.Seer && guess.Also.Prepend(guess).Any(static said => said.IsAccusation) ? NameKiller(another: true) : null;
 
     /// <summary>A killer who is still about, if he knows one, or <paramref name="another">another</paramref> than he or the asker has just named.</summary>
     private bool? NameKiller(bool another = false, int besides = -1)
