@@ -250,15 +250,16 @@ public sealed class PartyTests
     public async Task When_a_room_gets_smaller_strangers_go_before_invited_friends()
     {
         await using var service = await Village.Start();
-        var (mira, friend) = (await service.Player("Mira"), service.Villager());
-        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
+        var mira = await service.Player("Mira");
         var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
         await Resize(10);
         await host.Tell("invite_villagers", new { });
-        await host.Expect("room_update", static update => update["new_room_data"]?["members"]!.AsObject().Count == 10);
+        var full = await host.Expect("room_update", static update => update["new_room_data"]?["members"]!.AsObject().Count == 10);
 
         // a stranger makes room for the friend, who is the last to come then
+        var friend = Enumerable.Range(0, 10).Select(service.Villager).First(villager => !full["new_room_data"]!["members"]!.AsObject().ContainsKey(villager));
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
         await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = friend, friend_name = "" });
         await host.Expect("room_update", update => update["new_room_data"]?["members"]?[friend] is not null);
         await Resize(8);
