@@ -84,9 +84,14 @@ public sealed class FeatureUnlockPopup : BasePopup
         if (page.icon != "")
             _imgFeatureIcon.Sprite = _assetsManager.GetIcon(page.icon);
         _txtDesc.Value = GetLocalized(page.feature);
-        foreach (var part in (Box[])[_boxRing, _boxWords])
-            part.FadeTo(1, FadeSeconds);
+        FadeAround(1);
         _cbUnlock?.Invoke(page.feature);
+    }
+
+    private void FadeAround(float alpha)
+    {
+        _boxRing.FadeTo(alpha, FadeSeconds);
+        _boxWords.FadeTo(alpha, FadeSeconds);
     }
 
     private void BtnTapToContinue_OnClicked()
@@ -110,8 +115,7 @@ public sealed class FeatureUnlockPopup : BasePopup
 
     private async Task PlayMoveToDestination(Routine routine, Box end)
     {
-        foreach (var part in (Box[])[_boxRing, _boxWords])
-            part.FadeTo(0, FadeSeconds);
+        FadeAround(0);
         _imgFeatureIcon.ScaleTo(0.4f, ShrinkSeconds).Then(() =>
         {
             _rectFxFlyEnd.WorldPosition = end.WorldPosition;

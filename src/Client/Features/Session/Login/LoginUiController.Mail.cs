@@ -96,6 +96,7 @@ public sealed partial class LoginUiController
 
         objInputEmail.SetActive(false);
         objInputCode.SetActive(true);
+        inputCode.Value = "";
         inputCode.Focus();
         txtDesc.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email);
         NoteFirstRun("q_first_input_code_new");
