@@ -212,6 +212,7 @@ public sealed class TalkTests
 
     // fingers slip
     [InlineData("im the bodygaurd btw", "Claims Bodyguard")]
+    [InlineData("vote tbi", "CallsForVote 4")]
     [InlineData("I am the guard. I protected Bram", "Claims Bodyguard, Trusts 2")]
     [InlineData("I was hunted, watch out", "SmallTalk")]
     [InlineData("do you believe that I'm the Seer?", "Asks 1")]
@@ -1595,6 +1596,34 @@ public sealed class TalkTests
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         var remark = talk.Understand(line, 0, Ear, [1]);
         Assert.Equal((question, question is Question.Why, 1), (remark.Question, remark.IsAboutAsker, remark.To));
+    }
+
+    [Theory]
+    [InlineData("Bram, did you choose me last night?", DeathCause.VillagersHang, Question.Power)]
+    [InlineData("Bram, did you poison me?", DeathCause.WitchKill, Question.Power)]
+    [InlineData("Bram, did you poison me?", DeathCause.VillagersHang, Question.Killers)]
+    [InlineData("Bram, why did you choose me?", DeathCause.VillagersHang, Question.Why)]
+    public void The_dead_ask_each_other_for_their_choices(string line, object cause, object question)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Alive = seat > 1, Cause = seat == 0 ? (DeathCause)cause : DeathCause.Unknown })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((question, 1), talk.Understand(line, 0, Ear, [1]) is var remark ? ((object)remark.Question, remark.To) : default);
+    }
+
+    /// <summary>Ada was voted out.</summary>
+    [Theory]
+    [InlineData("amazing detective work, guys", RoleCode.Villager, Topic.Insults)]
+    [InlineData("wow, so helpful", RoleCode.Villager, Topic.Insults)]
+    [InlineData("great job everyone!", RoleCode.Villager, Topic.Insults)]
+    [InlineData("great job everyone!", RoleCode.Zazovuda, Topic.Praises)]
+    [InlineData("Bram, great job!", RoleCode.Villager, Topic.Praises)]
+    public void A_village_that_has_voted_out_its_own_is_only_praised_in_mockery(string line, object card, object topic)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat == 2 ? (RoleCode)card : RoleCode.Villager))];
+        (seats[2].Alive, seats[2].Cause) = (false, DeathCause.VillagersHang);
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.HearOfDeath(2);
+        Assert.Equal(topic, talk.Understand(line, 0, Ear, [1, 3]).Topic);
     }
 
     [Theory]

@@ -2817,6 +2817,31 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Nobody_asks_for_proof_who_has_just_been_cleared()
+    {
+        var (cleared, thanks) = (0, 0);
+        for (var seed = 1; cleared < 12; seed++)
+        {
+            var match = Begin([RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive || !match.Seats[1].Alive)
+                continue;
+            var said = new HashSet<string>(match.Conversation.Said);
+            Remark? heard = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => heard ??= packet.Packet is InGameChatMessageData { SeatIdx: 0 } line ? line.Meaning : null;
+            match.Say(match.Seats[0], "I am the Seer! 2 is a Villager.");
+            if (heard?.To != 1)
+                continue;
+            cleared++;
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+                Step(match);
+            thanks += match.Conversation.Said.Except(said).Any(new[] { Occasion.IsTrusted, Occasion.Praised }.SelectMany(occasion => match.Players[1].Regular is { } who ? English.For(occasion, who) : []).ToHashSet().Contains) ? 1 : 0;
+        }
+
+        Assert.True(thanks > 9, $"{thanks} of {cleared}");
+    }
+
+    [Fact]
     public void A_dead_Seer_corrects_a_wrong_guess_by_what_he_has_seen()
     {
         var (asked, corrected) = (0, 0);

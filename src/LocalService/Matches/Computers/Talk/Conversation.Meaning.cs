@@ -586,6 +586,17 @@ internal sealed partial class Conversation
             _ when saying.IsOpen && (isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (saying.IsVote || OfVotes().IsMatch(saying.Line) || Switches().IsMatch(saying.Line)) && HowVoted().Match(saying.Nameless) is { Success: true } manner
                 => remark with { Topic = Topic.Asks, Question = manner.Groups["turned"].Success ? Question.WhyTurned : manner.Groups["late"].Success ? Question.WhyLate : Question.WhySoon, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat, Also = [] },
 
+            // "did you choose me last night?" among the dead, and "did you poison me?", who died of something else
+            _ when !isAlive && remark.Topic == Topic.Asks && Chose().Match(saying.Nameless) is { Success: true } choice
+                => choice.Groups["harm"].Success && seats[saying.Speaker].Cause is not (DeathCause.WitchKill or DeathCause.GunnerKill)
+                    ? remark with { Question = Question.Killers, Role = RoleCode.Witch, IsAboutAsker = true, IsAboutVictim = true }
+                    : remark with { Question = Question.Power, Seat = -1, Role = RoleCode.Unknown, To = remark.To >= 0 ? remark.To : remark.Seat != saying.Speaker ? remark.Seat : -1, IsAboutAsker = choice.Groups["me"].Success, Also = [] },
+
+            // "amazing detective work, guys", when a villager has died for it
+            Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Praises or Topic.SmallTalk or Topic.Enjoys, Seat: < 0, To: < 0 } && MocksAll().IsMatch(saying.Line)
+                && !saying.Thread.IsAnswered && lines - report.At > LongestThread && condemned >= 0 && !(!seats[condemned].RoleBuried && RoleRule.Kills(RoleRule.Of(seats[condemned].Role).Gang))
+                => remark with { Topic = Topic.Insults, Role = RoleCode.Unknown },
+
             // "who would bite the Seer in the first night?" asks for no name
             _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && WhyThatOne().IsMatch(saying.Nameless) && seats.LastOrDefault(seat => seat is { Alive: false, Cause: DeathCause.ZazovudasBite } && (seat.Index == remark.Seat || saying.Mentions(seat.Index) || (!seat.RoleBuried && saying.Ear.NamesCard(saying.Line, seat.Role)))) is { } bitten
                 => new Remark(Topic.Asks, bitten.Index) { Question = Question.Why, To = remark.To >= 0 && seats[remark.To].Alive ? remark.To : -1, ByPerson = true, Language = remark.Language },
@@ -671,6 +682,9 @@ internal sealed partial class Conversation
 
             // "sorry I voted you out" is forgiven by whoever was voted out
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Topic == Topic.Apologises && OfVotes().IsMatch(saying.Nameless) => remark with { IsAboutVerdict = true },
+
+            // "Bram, your chickens weren't reliable witnesses" teases him
+            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is { Topic: Topic.Suspects or Topic.Asks, Seat: >= 0, IsAlarming: false } && YourThings().IsMatch(saying.Nameless) => remark with { Topic = Topic.SmallTalk },
 
             // "we won!" is no news to whoever was there
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is not { Topic: Topic.Praises, Seat: >= 0 } && OfOurEnd().IsMatch(saying.Line) => new Remark(Topic.SmallTalk) { To = remark.To, ByPerson = true, Language = remark.Language },

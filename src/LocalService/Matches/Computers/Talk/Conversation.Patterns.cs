@@ -120,7 +120,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:oh|aw+|come on|pls|please|just|only|but|ok|hey|not even|@)\W+)*(?:(?:give (?:me|us) )?(?:an?|one) (?:(?:little|small|tiny) )?(?:hint|clue|tip)|(?:(?:you|u) can )?tell me|i won'?t tell(?: any(?:one|body))?|come on)(?:\W+(?:please|pls|@))*\W*$|^[\W@]*(?:งั้น|แค่|ขอ)*(?:บอก)?(?:คำใบ้|ใบ้|หน่อยน่า|หน่อยเถอะ|มาเถอะ)(?:มา|ให้|หน่อย|นิดนึง|นิดเดียว|ก็ได้|ได้ไหม|สิ|ที|น่า|นะ)*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Coaxes();
 
-    [GeneratedRegex(@"^\W*(?:(?:no|haha+|lol|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$|^\W*(?:(?:haha+|hay|hay quá|vui quá|nữa)\W+)*(?:kể |thêm )?(?:(?:một |1 )?(?:câu|chuyện|cái) (?:khác|nữa)|nữa)(?: đi| nha)*\W*$|^(?:5+|ฮ่า+|ตลกดี|ขอ|เอา)*\s*อีก(?:เรื่อง|มุก|อัน|คน|ข้อ)?(?:หนึ่ง|นึง|หน่อย|สิ|นะ)*\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:no|haha+|lo+l|lmf?ao|rofl|good|nice|great|one|ok|and|that was|funny|more|please|@)\W+)*(?:another|one more|more|again|next)(?: one| joke)?(?: please| pls)?\W*$|^\W*(?:(?:haha+|hay|hay quá|vui quá|nữa)\W+)*(?:kể |thêm )?(?:(?:một |1 )?(?:câu|chuyện|cái) (?:khác|nữa)|nữa)(?: đi| nha)*\W*$|^(?:5+|ฮ่า+|ตลกดี|ขอ|เอา)*\s*อีก(?:เรื่อง|มุก|อัน|คน|ข้อ)?(?:หนึ่ง|นึง|หน่อย|สิ|นะ)*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Another();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|hm+|but|and|oh|what)\W+)*(?:and|but|what) if\b.*\?", RegexOptions.IgnoreCase)]
@@ -348,6 +348,16 @@ internal sealed partial class Conversation
     private const string Agreement = @"(?:exactly|precisely|right|true|correct|agreed?|same(?: here)?|me too|i agree(?: with(?: you)?)?(?: too| there| on that)?|i(?:'m| am|m) with you(?: there| on that)?|(?:i )?(?:also )?think so,? too|i (?:also )?think so(?:,? too)?|(?:so|very|totally) true|that'?s (?:right|true|it)|(?:you|u)(?:'?re| are| r) (?:so |totally |absolutely |probably )?right(?: there| about that)?|my thoughts exactly|what i (?:think|thought|was thinking),? too|good point)";
 
     /// <summary>"Exactly, Bram!"</summary>
+    [GeneratedRegex(@"(?<!\b(?:why|when|how) )\b(?:did|have|had) (?:you|u) (?:(?:ever|also|really|just) )*(?:choose|chose|chosen|pick|picked|target|targeted|visit|visited|select|selected|(?<harm>poison|poisoned|shoot|shot)) (?<me>me)\b|\b(?:was|is) it (?:you|u) (?:who|that) (?:chose|picked|targeted|visited) (?<me>me)\b|\bwhom? (?:did|have|had) (?:you|u) (?:choose|chosen|pick|picked|target|targeted|visit|visited|select)\b|\bwhat did (?:you|u) do (?:last night|by night|in the night|at night|that night)\b|(?:bạn|cậu) (?:có |đã )*chọn (?:(?<me>mình|tui|tôi)|ai)\b|เธอ(?:ได้)?เลือก(?:(?<me>เรา|ฉัน|ผม)|ใคร)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Chose();
+
+    [GeneratedRegex(@"^[^?]*@\W+your (?!(?:lies?|lying|votes?|fault|bites?|claims?|roles?|cards?|poison|shot|turn)\b)\w+(?: \w+)? (?:is|are|was|were|isn'?t|aren'?t|wasn'?t|weren'?t)\b[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YourThings();
+
+    /// <summary>Praise that nobody can mean who has seen what came of it.</summary>
+    [GeneratedRegex(@"^(?!.*(?:\?|\b(?:not|no|isn'?t|wasn'?t|thanks?|thx|ty|you|u|seer|if|for|was|were)\b)).*\b(?:detective work|detectives|sherlocks?|geniuse?s|(?:so|very|super|really|how) (?:helpful|useful|smart|clever)|(?:great|good|nice|amazing|brilliant|excellent|fantastic|awesome|wonderful|stellar|top|fine|superb) (?:job|work|teamwork|vote|choice|going|village)|well done|bravo|slow clap)\b|^\W*(?:wow|oh|lol|omg|haha)\b.*\b(?:all|guys) (?:are )?(?:so|very|such) (?:smart|clever|helpful|useful|genius)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex MocksAll();
+
     [GeneratedRegex($@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:{Agreement}\W+@|@\W+{Agreement})\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
 

@@ -213,6 +213,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             Join(line.SeatIdx, remark);
         }
+        else if (remark is { ByPerson: true, Topic: Topic.Claims, Role: RoleCode.Seer } && remark.To == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Also.FirstOrDefault(said => said is { Topic: Topic.Found, IsAlarming: false } && said.Seat == my.Seat.Index) is { } cleared)
+        {
+            // "I am the Seer! Momo is a villager": Momo himself asks for no proof
+            Answer(line.SeatIdx, cleared with { ByPerson = true, Language = remark.Language });
+        }
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0 || (remark.ByPerson && (remark.Topic is Topic.Asks or Topic.SmallTalk or Topic.Announces or Topic.Offers or Topic.Leaves or Topic.Slips || !my.Mind.Alive[remark.Seat] || (my.Stage == Stage.End && remark.Seat != my.Seat.Index)))))
         {
             Respond(line.SeatIdx, remark);
@@ -761,8 +766,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "thank you, whoever protected Bram!"
             case Question.None when remark is { Topic: Topic.Slips, Seat: >= 0 }:
                 return tongue.Speak(Occasion.AsksSource, urgent: true);
-            // "bye, Bram!", who is about to be voted out
-            case Question.None when remark.Topic == Topic.Leaves && IsOnTrial:
+            // "bye, Bram!", who is about to be voted out, or shall be
+            case Question.None when remark.Topic == Topic.Leaves && (IsOnTrial || (my is { IsAlive: true, Stage: Stage.Voting } && remark.Seat == my.Seat.Index)):
                 return Deny(asker);
 
             // "are you mad at me?", "sorry, Bram": nobody forgives whom he still wants gone

@@ -9,6 +9,9 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
     private const int ShortestRole = 7;
     private const int ShortestName = 5;
 
+    /// <summary>In shorter names only two letters that have changed places are a slip.</summary>
+    private const int ShortestSwapped = 3;
+
     private const int ShortestWord = 4;
 
     /// <summary>What is said less often may be a slip itself.</summary>
@@ -21,10 +24,14 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
 
     public string Correct(string line, IReadOnlyList<string> names)
     {
-        string[] players = [.. Words(names.Select(name => name.Split(' ')[^1]), ShortestName)];
+        var called = names.Select(name => name.Split(' ')[^1]);
+        string[] players = [.. Words(called, ShortestName)];
+        string[] brief = [.. Words(called, ShortestSwapped).Except(players)];
         return Word().Replace(line, word =>
         {
             var written = word.Value.ToLowerInvariant();
+            if (written.Length is >= ShortestSwapped and < ShortestName && !brief.Contains(written) && !common.ContainsKey(written) && brief.FirstOrDefault(meant => IsSwapped(written, meant)) is { } name)
+                return name;
             return written.Length < ShortestName - 1 || roles.Contains(written) || players.Contains(written) ? word.Value
                 // "silence" and "village" are no slips for a Silencer and a Villager
                 : players.Concat(common.GetValueOrDefault(written) >= Often ? [] : roles).FirstOrDefault(meant => meant[0] == written[0] && IsSlip(written, meant)) ?? word.Value;
@@ -57,6 +64,9 @@ internal sealed partial class Spelling(IEnumerable<string> roles, IEnumerable<st
             : rest.Length < wanted.Length ? rest == wanted[1..]
             : rest.Length > 0 && (rest[1..] == wanted[1..] || (rest.Length > 1 && rest[0] == wanted[1] && rest[1] == wanted[0] && rest[2..] == wanted[2..]));
     }
+
+    /// <summary>Whether two letters behind the first one have changed places.</summary>
+    private static bool IsSwapped(string written, string meant) => written.Length == meant.Length && written[0] == meant[0] && written != meant && IsSlip(written, meant) && written.Order().SequenceEqual(meant.Order());
 
     /// <summary>"Sooo" is "so", and "sooon" is "soon".</summary>
     [GeneratedRegex(@"([A-Za-z])\1{2,}", RegexOptions.IgnoreCase)]
