@@ -97,6 +97,7 @@ public sealed class VillageTests
             ("i have no mic, can i still play", "ExplainsMicrophone"),
             ("{name}, where are you from?", "AnswersLife"),
             ("{name}, what do you do for a living?", "TellsTrade"),
+            ("{name}, where do you live in the village?", "TellsHouse"),
             ("shut up {name}", "Insulted"),
             ("whats the capital of france", "HasNoAnswer"),
             ("{name}, whats the capital of france?", "HasNoAnswer"),
@@ -174,6 +175,7 @@ public sealed class VillageTests
             ("ai chết vậy?", "AnswersVictim AnswersNoVictim"),
             ("{name} khỏe không", "AnswersHealth"),
             ("{name} làm nghề gì vậy", "TellsTrade"),
+            ("nhà {name} ở đâu vậy", "TellsHouse"),
             ("bạn có tin mình không?", "TrustsAsker DoubtsAsker Reason"),
             ("bạn tin ai, mình hay {other}?", "TrustsAsker Trusts Accused"),
             ("bạn nghi ai, tại sao?", "Guesses Reason"),
@@ -210,6 +212,7 @@ public sealed class VillageTests
             ("ต้องทำอะไรบ้าง", "Explains"),
             ("ขอโทษนะ {name}", "Forgives"),
             ("{name} ทำงานอะไร", "TellsTrade"),
+            ("บ้าน {name} อยู่ไหน", "TellsHouse"),
             ("ผู้พิทักษ์กันคนเดิมซ้ำได้ไหม", "Forbids"),
             ("{name} เป็นแม่มด", "ConfirmsCard LeavesCardOpen DeniesCard"),
             ("{dead} อร่อยมาก เอ๊ย สงสาร {dead}", "CatchesSlip"),
@@ -381,6 +384,32 @@ public sealed class VillageTests
         match.Say(match.Seats[0], $"{string.Join(", ", living[1..4].Select(static seat => Conversation.Plain(seat.Name)))}: {Conversation.Plain(living[0].Name)} is a wolf. Let's all vote him.");
         match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(15));
         Assert.Superset(living[1..4].Select(static seat => seat.Index).ToHashSet(), voters);
+    }
+
+    [Fact]
+    public void Whoever_calls_for_votes_means_whom_the_same_line_accuses()
+    {
+        var (meant, mistaken) = (0, 0);
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
+            RunTo(match, Stage.Day);
+            Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
+            string[] names = [.. living.Select(static seat => Conversation.Plain(seat.Name))];
+            match.Say(match.Seats[0], $"It's {names[^1]}!");
+            match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(9));
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { ByPerson: false, Topic: Topic.Suspects or Topic.Doubts } answer } line || (line.SeatIdx != living[1].Index && line.SeatIdx != living[2].Index))
+                    return;
+                meant += answer.Seat == living[0].Index ? 1 : 0;
+                mistaken += answer.Seat == living[^1].Index ? 1 : 0;
+            };
+            match.Say(match.Seats[0], $"I say {names[0]} is the last Zazovuda. {names[1]}, {names[2]}, vote with me please.");
+            match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(9));
+        }
+
+        Assert.True(meant > 20 && mistaken < 4, $"{meant} and {mistaken}");
     }
 
     [Fact]

@@ -538,7 +538,7 @@ internal sealed partial class Conversation
             // "I'm the Seer, Bram is a wolf", and then "who else could it be?"
             && !(remark.Question == Question.OtherSuspect && findings.GetValueOrDefault(speaker, -1) >= sought.At && WhoElse().IsMatch(saying.Line)))
             return remark with { Question = Question.WhoHasRole, Role = sought.Role };
-        if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.Name)
+        if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.House or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Question == Question.Agreement)
             asked[speaker] = Question.Opinion;
@@ -614,7 +614,7 @@ internal sealed partial class Conversation
                 => new Remark(Topic.Asks) { To = remark.To >= 0 ? remark.To : remark.Seat, ByPerson = true, Language = remark.Language },
 
             // "where am I?" and "whom did you lock up?", in a cell
-            _ when isAlive && !saying.IsOpen && seats[saying.Speaker].JailedBy >= 0 && OfCell().IsMatch(saying.Line) => new Remark(Topic.Asks) { Question = Question.Cell, ByPerson = true, Language = remark.Language },
+            _ when isAlive && !saying.IsOpen && seats[saying.Speaker].JailedBy >= 0 && (remark.Question == Question.Afterlife || OfCell().IsMatch(saying.Line)) => new Remark(Topic.Asks) { Question = Question.Cell, ByPerson = true, Language = remark.Language },
 
             // nobody knows "who was with Bram last night?"
             Question.None when isAlive && isDead && saying.IsOpen && remark.Topic == Topic.Asks && saying.Ear.AsksWho(saying.Line) => remark with { Seat = -1 },
@@ -1036,7 +1036,7 @@ internal sealed partial class Conversation
 
         // who talks on without a name talks to the same one as before, unless he asks what anybody could answer
         var isForSame = (remark.Topic == Topic.Asks && thread.HasSpoken && (saying.SaysHim || AsksYou().IsMatch(line) || IMean().IsMatch(line))) || ((remark.IsChatter || remark.Question == Question.Help) && ear.SaysYou(line)) || remark is { Question: Question.Opinion, IsAboutAsker: true } || (remark.Question is Question.Opinion or Question.Why && thread.IsAnswered && remark.Seat == thread.Seat && remark.Seat != thread.With) || ear.GoesOn(line) || AndHim().IsMatch(saying.Nameless) || WhoThen().IsMatch(line) || (remark.Question == Question.Opinion && remark.Seat >= 0 && remark.Seat != thread.With && thread.HasSpoken && ear.SaysYou(line)) || (remark.Topic == Topic.Trusts && remark.Seat == thread.Seat && remark.Seat != thread.With && thread.HasSpoken) || IsCalled(thread.With, speaker) || remark is { Question: Question.Why, IsAboutWord: true } && remark.Seat != thread.With || remark is { Seat: < 0, Question: Question.None or Question.OwnRole or Question.Guilt or Question.Power or Question.Ballot
-            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
+            or Question.Meant or Question.Why or Question.Proof or Question.Nature or Question.Life or Question.House or Question.Silence or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Health or Question.Friendship or Question.Request or Question.Taste or Question.Play or Question.Joke or Question.Seen or Question.Plan or Question.Insight } or { Question: Question.Prey };
 
         // whoever has just been accused won't join in "vote with me, guys", and "Bram is a wolf. Trust me!" isn't for Bram
         var accused = remark is { Topic: Topic.CallsForVote, Seat: < 0 } ? thread.Seat

@@ -6,7 +6,8 @@ internal sealed partial class Listener
     /// <summary>Says whether he votes as a person asks him to: for somebody, or with him.</summary>
     private void Join(int asker, Remark call)
     {
-        var target = call.Seat >= 0 ? call.Seat : my.Mind.Votes[asker] >= 0 ? my.Mind.Votes[asker] : my.Mind.AccusedBy(asker);
+        // "it's Ezra. Pia, vote with me" is against Ezra, whomever he has accused before
+        var target = call.Seat >= 0 ? call.Seat : call.Also.FirstOrDefault(static said => said.IsAccusation) is { } named ? named.Seat : my.Mind.Votes[asker] >= 0 ? my.Mind.Votes[asker] : my.Mind.AccusedBy(asker);
         tongue.Language = call.Language;
         if (target < 0 || !my.Mind.Alive[target])
             Reply(asker, new Remark(Topic.Asks) { Question = Question.Vote });

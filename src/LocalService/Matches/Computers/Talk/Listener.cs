@@ -777,7 +777,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
             // whatever name comes next is the news
-            case Question.None when remark.Topic == Topic.Offers && my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
+            case Question.None when remark.Topic == Topic.Offers && (remark.Seat < 0 || my.Mind.Alive[remark.Seat]) && my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return tongue.Speak(IsTrusted(asker) ? Occasion.AcceptsDeal : Occasion.RefusesDeal, urgent: true);
             // "Nell, what do you mean?", when others have spoken since
             case Question.Meant when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && (tongue.AccusedToday.Contains(asker) ? asker : tongue.JustAccused) is >= 0 and var meant:
@@ -846,7 +846,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return (remark.Question == Question.None || (remark.Question == Question.Opinion && !my.IsAlive)) && !HasErred(remark.Seat) && my.Mind.Shown.TryGetValue(remark.Seat, out var laid) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, laid), urgent: true)
                     : tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "we should have listened to Bram"
-            case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Greets or Topic.Leaves or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
+            case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Greets or Topic.Leaves or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans or Topic.Offers, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
                 return HasErred(remark.Seat) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true)
                     : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(remark.Topic == Topic.Leaves && my.FateOf(remark.Seat) == DeathCause.VillagersHang ? Occasion.KillerVotedOut : Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
                     : tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);

@@ -836,6 +836,9 @@ internal enum Occasion
 
     /// <summary>Asked what he lives on.</summary>
     TellsTrade,
+
+    /// <summary>Asked where he lives.</summary>
+    TellsHouse,
     AnswersLooks,
     HasFun,
     TellsBelongings,

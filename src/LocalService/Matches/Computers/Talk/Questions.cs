@@ -116,6 +116,8 @@ internal sealed partial class Questions(Gist gist)
         // "whom did Bram look at?" he can tell best
         if (question == Question.Finding && !isCalled && seats is [{ At: > 0 } looker] && clause.Words.Find(text[looker.End..], "Looked") is { } look && (clause.Words.Ends(text[..looker.At].TrimEnd(), "Did") || clause.Words.Has(text[(looker.End + look.End)..], "Who")))
             question = Question.Seen;
+        if (question == Question.Life && OfHouse().IsMatch(text))
+            question = Question.House;
         var isAboutAsker = ((clause.Has("Me") && !(question == Question.Power && clause.Has("Who"))) || (question == Question.Opinion && MyCard().IsMatch(text)) || (question == Question.Accusers && IAm().IsMatch(text)) || (question == Question.Ballot && DidIVote().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutRest = question == Question.Power && IsLeft().IsMatch(text);
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
@@ -601,6 +603,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:sleep|slept|asleep|awake)\b|ngủ|นอน|หลับ", RegexOptions.CultureInvariant)]
     private static partial Regex OfSleep();
+
+    [GeneratedRegex(@"\bwhere(?:'?s| exactly)? (?:do|is|does|your)\b.*\b(?:live|house|home)\b|\bnhà\b.*\b(?:đâu|chỗ nào)\b|\bsống ở (?:đâu|chỗ nào)\b|บ้าน.*ไหน", RegexOptions.CultureInvariant)]
+    private static partial Regex OfHouse();
 
     [GeneratedRegex(@"\b(?:job|work|profession|for a living|what do (?:you|u) do\W*$)|nghề|nghe gi|công việc|ทำงาน|อาชีพ", RegexOptions.CultureInvariant)]
     private static partial Regex OfTrade();

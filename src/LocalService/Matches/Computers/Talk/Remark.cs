@@ -368,6 +368,9 @@ internal enum Question
 
     /// <summary>How old the other one is, where he lives, and what else has nothing to do with the match.</summary>
     Life,
+
+    /// <summary>Where his house stands.</summary>
+    House,
     Looks,
 
     /// <summary>Whether he is what he has dressed up as.</summary>
@@ -640,7 +643,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         or Question.Voters or Question.VoteAlike or Question.Accusers or Question.Defenders or Question.Living or Question.Card or Question.WhoDied or Question.Protected or Question.Finding or Question.Checked or Question.WhenChecked or Question.Motive or Question.Number or Question.Acquittal or Question.Undecided;
 
     /// <summary>It asks for something that has nothing to do with the match, which can wait.</summary>
-    public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
+    public bool IsChatter => Question is Question.Health or Question.Taste or Question.Life or Question.House or Question.Looks or Question.Doing or Question.Outfit or Question.Name or Question.Friendship or Question.Request or Question.Joke
         or Question.Weather or Question.Day or Question.Meal or Question.Luck or Question.Habit or Question.Mood or Question.Face or Question.Clan or Question.Rank or Question.Record or Question.Begs or Question.Gift or Question.Memory or Question.Play or Question.Fun or Question.Costume or Question.Treat or Question.Delight or Question.Belongings or Question.Favourite or Question.Colour or Question.Language or Question.GiftReason
         or Question.Tea or Question.GhostFood or Question.Dare or Question.Teeth or Question.Secret or Question.Permission or Question.Noise or Question.Presence or Question.Inspection or Question.Stain or Question.Shelter or Question.PartyGame;
 
@@ -648,7 +651,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public bool IsIdle => Also.Prepend(this).All(static said => said.SaysNothing);
 
     private bool SaysNothing => this is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Why or Question.Meant or Question.Guilt or Question.Seen
-        or Question.Life or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof or Question.Mood or Question.Again or Question.Treat or Question.Tea } or { Question: Question.Belongings, IsAboutWord: true };
+        or Question.Life or Question.House or Question.Looks or Question.Doing or Question.Day or Question.Taste or Question.Joke or Question.Tale or Question.Health or Question.Memory or Question.Proof or Question.Mood or Question.Again or Question.Treat or Question.Tea } or { Question: Question.Belongings, IsAboutWord: true };
 
     /// <summary>It only makes sense along with what was said before, if at all.</summary>
     public bool IsVague => Also.Prepend(this).All(static said => said is { Topic: Topic.Asks or Topic.SmallTalk, Role: RoleCode.Unknown, Question: Question.None or Question.Fun or Question.Play or Question.Meant or Question.Silence or Question.Tea });
@@ -715,6 +718,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
         (_, Question.Belongings) => IsAboutWord ? Occasion.StillSeeks : Occasion.TellsBelongings,
         (_, Question.Nature) => Occasion.AnswersNature,
         (_, Question.Name) => Occasion.AnswersName,
+        (_, Question.House) => Occasion.TellsHouse,
         (_, Question.Life) => IsAboutWord ? Occasion.TellsTrade : Occasion.AnswersLife,
         (_, Question.Reward) => Occasion.ExplainsReward,
         (_, Question.Insight) => Occasion.TellsInsight,
