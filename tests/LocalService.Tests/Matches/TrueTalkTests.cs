@@ -259,6 +259,8 @@ public sealed class TrueTalkTests
                     return "there are many";
                 case Occasion.Revived when !history.Deaths.Any(death => death.Seat == said.Seat) || about!.DeathTold:
                     return "nobody is back";
+                case Occasion.IsBack when !history.Deaths.Any(death => death.Seat == speaker.Index):
+                    return "was never gone";
                 case Occasion.KillerVotedOut when about is not null && !RoleRule.Kills(RoleRule.Of(about.Role).Gang):
                 case Occasion.FriendVotedOut when about is not null && RoleRule.Of(about.Role).Gang != GangCode.Villager:
                     return "takes him for another one";

@@ -11,6 +11,9 @@ internal enum Occasion
 
     /// <summary>Somebody is back among the living.</summary>
     Revived,
+
+    /// <summary>The same, and it's the speaker.</summary>
+    IsBack,
     DeathAtNight,
 
     /// <summary>Somebody falls by day, in front of all.</summary>

@@ -33,10 +33,11 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
             : living == 2 ? Occasion.Banter
+            : my.Returned == my.Seat.Index ? Occasion.IsBack
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
-            : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
+            : my.Returned >= 0 && my.Happens(0.5) ? Occasion.Revived
             : mourned.Length > 0 ? Occasion.DeathAtNight
-            : tonight.Length > 0 || my.Returned == my.Seat.Index ? Occasion.Banter
+            : tonight.Length > 0 ? Occasion.Banter
             : my.Returned >= 0 ? Occasion.Revived
             : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
