@@ -22,12 +22,13 @@ internal sealed partial class ChatNamespace
     /// <summary>The servers on which they talk just now.</summary>
     private readonly ConcurrentDictionary<string, bool> lively = new();
 
-    private void Liven(Room room)
+    /// <summary>Lets the last hour have had some talk when somebody comes in. Whoever sat in a match with him then has said nothing.</summary>
+    private void Liven(Room room, string playerId)
     {
         // a quick village has no time for that
         if (options.Pace == MatchPace.Quick)
             return;
-        string[] everybody = [.. villagers.Cards.Select(static card => card.PlayerId)];
+        var free = Free();
         store.Run(() =>
         {
             var log = store.Of<ChatLog>(room.Id);
@@ -39,8 +40,9 @@ internal sealed partial class ChatNamespace
             {
                 // spread over the whole time, or the room would seem quiet again
                 var share = (line + Random.Shared.NextDouble()) / LinesOfTheHour;
-                var (speaker, text) = Shout(room, log, everybody);
-                log.Lines.Add(new ChatLine(Guid.NewGuid().ToString("N"), from + ((calendar.Now - from) * share), speaker, text, ""));
+                var time = from + ((calendar.Now - from) * share);
+                var (speaker, text) = Shout(room, log, [.. free.Except(matches.Shared.With(playerId, time))]);
+                log.Lines.Add(new ChatLine(Guid.NewGuid().ToString("N"), time, speaker, text, ""));
             }
         });
         if (lively.TryAdd(room.Server, true))
@@ -52,9 +54,7 @@ internal sealed partial class ChatNamespace
         await options.Pause(20, 60);
         while (servers.Values.Contains(room.Server))
         {
-            // whoever sits in a match has no time for the village's chat
-            string[] free = [.. villagers.Cards.Select(static card => card.PlayerId).Where(id => !matches.IsAlive(id))];
-            if (free.Length > 1)
+            if (Free() is { Length: > 1 } free)
             {
                 var (speaker, text) = store.Run(() => Shout(room, store.Of<ChatLog>(room.Id), free));
                 Say(room, speaker, text, "");
@@ -65,6 +65,9 @@ internal sealed partial class ChatNamespace
 
         lively.TryRemove(room.Server, out _);
     }
+
+    /// <summary>Whoever sits in a match has no time for the village's chat.</summary>
+    private string[] Free() => [.. villagers.Cards.Select(static card => card.PlayerId).Where(id => !matches.IsAlive(id))];
 
     /// <summary>The villager who is called by name, and what is said to him; else whoever has just answered the same player. Null when anybody may answer.</summary>
     private (Regular Villager, string Said)? Hearer(Room room, string playerId, string text)

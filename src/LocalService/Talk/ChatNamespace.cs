@@ -166,7 +166,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         {
             servers[client] = data.Text("country_code");
             if (store.Run(() => Find(client.PlayerId, data)) is { } shared)
-                Liven(shared);
+                Liven(shared, client.PlayerId);
         }
 
         return store.Run(() =>

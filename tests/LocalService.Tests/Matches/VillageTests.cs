@@ -1735,6 +1735,8 @@ public sealed class VillageTests
         var shared = new SharedMatches();
         using var runner = new MatchRunner(match, TimeProvider.System, static _ => { });
         shared.Note(person, runner, match.Seats);
+        Assert.Contains(villager, shared.With(person, match.Time));
+        Assert.Empty(shared.With(person, match.Time.AddMinutes(1)));
         var ofAnother = $"I knew it was {Conversation.Plain(match.Seats.First(static seat => seat is { Index: > 0, InPack: true }).Name)}";
         Assert.NotNull(shared.Recall(person, villager, ofAnother));
         shared.Note(person, runner, match.Seats.Where(seat => seat.PlayerId != villager));

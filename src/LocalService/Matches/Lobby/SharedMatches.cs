@@ -8,14 +8,21 @@ internal sealed class SharedMatches
     /// <summary>So many of a person's matches are remembered; each takes some hundred kilobytes.</summary>
     private const int Most = 5;
 
-    private readonly ConcurrentDictionary<string, (MatchRunner Match, string[] Players)[]> matches = new();
+    private readonly ConcurrentDictionary<string, (MatchRunner Match, string[] Players, DateTimeOffset Began, DateTimeOffset Ended)[]> matches = new();
 
     /// <summary>Notes a match that has ended.</summary>
-    public void Note(string person, MatchRunner match, IEnumerable<Seat> seats) =>
-        matches[person] = [(match, [.. seats.Select(static seat => seat.PlayerId)]), .. matches.GetValueOrDefault(person, []).Take(Most - 1)];
+    public void Note(string person, MatchRunner match, IEnumerable<Seat> seats)
+    {
+        var (began, ended) = match.Do(static match => (match.Began, match.Time));
+        matches[person] = [(match, [.. seats.Select(static seat => seat.PlayerId)], began, ended), .. matches.GetValueOrDefault(person, []).Take(Most - 1)];
+    }
 
     /// <summary>Who sat in a person's last match.</summary>
     public IReadOnlyList<string> LastWith(string person) => matches.GetValueOrDefault(person, []) is [var last, ..] ? last.Players : [];
+
+    /// <summary>Who sat in a match with a person at a time.</summary>
+    public IEnumerable<string> With(string person, DateTimeOffset time) =>
+        matches.GetValueOrDefault(person, []).Where(shared => shared.Began <= time && time <= shared.Ended).SelectMany(static shared => shared.Players);
 
     /// <summary>
     /// What a villager answers to a line about their last match; null when it isn't about that, or he remembers none. When the

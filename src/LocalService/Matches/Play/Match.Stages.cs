@@ -313,7 +313,7 @@ internal sealed partial class Match
     private MatchOutcome Outcome(Seat seat) =>
         new(Id, Mode, seat.Result == WinningStatus.Winner, seat.Result == WinningStatus.Draw, seat.Alive,
             Alone: seat.Result == WinningStatus.Winner && Seats.Count(other => other.Result == WinningStatus.Winner) == 1,
-            (int)seat.Role, (int)seat.Gang, plan.Began + Agenda.Now)
+            (int)seat.Role, (int)seat.Gang, Time)
         {
             Winner = (int)(Referee.Verdict?.Winner ?? GangCode.None),
             Left = seat.Gone,

@@ -106,7 +106,7 @@ internal sealed partial class Match
             Conversation.Follow(language);
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("ChatInMatch");
-        var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
+        var time = Time.ToUnixTimeSeconds();
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
         foreach (var listener in Audience(seat).ToArray())
             Herald.Tell(listener, line.IsHideSeat == 0 || listener == seat ? line : line with { SeatIdx = -1 });

@@ -87,6 +87,10 @@ internal sealed partial class Match
 
     public double Whim => plan.Whim;
 
+    public DateTimeOffset Began => plan.Began;
+
+    public DateTimeOffset Time => plan.Began + Agenda.Now;
+
     public Agenda Agenda { get; } = new();
 
     public Referee Referee { get; }
