@@ -1639,6 +1639,16 @@ public sealed class TalkTests
         Assert.Equal(seat, talk.Understand(line, 0, Ear, [2, 3]).Seat);
     }
 
+    [Fact]
+    public void He_may_be_somebody_who_is_called_without_his_title()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Kit", "Nell", "Old Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat % 2 == 0 ? "Female" : "Male", Alive = seat < 3 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(2, new Remark(Topic.Suspects, 1), isOpen: true, "It's Kit.");
+        talk.Note(1, new Remark(Topic.Suspects, 2), isOpen: true, "It's Nell.");
+        Assert.Equal(3, talk.Understand("Poor Odo! He only wanted to dig his potatoes.", 0, Ear, [1, 2]).Seat);
+    }
+
     [Theory]
     [InlineData("I vote with Ada", Topic.CallsForVote, 3)]
     [InlineData("ok, i go with 3 today", Topic.CallsForVote, 3)]

@@ -2847,6 +2847,37 @@ public sealed class VillageTests
         Assert.Equal(asked, right);
     }
 
+    /// <summary>The person is the Medium.</summary>
+    [Fact]
+    public void Whoever_is_called_back_has_seen_nothing_of_the_night()
+    {
+        var (back, spoken) = (0, 0);
+        for (var seed = 1; back < 25 && seed < 200; seed++)
+        {
+            var match = Begin([RoleCode.Medium, .. Enumerable.Repeat(RoleCode.Villager, 8), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 5);
+            while (match.Referee.Verdict is null && match.Referee is not { Stage: Stage.Night, Night: 2 })
+                Step(match);
+            if (!match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Alive: false, Role: RoleCode.Villager }) is not { } guest || match.Cast(match.Seats[0], new Cast(AbilityCode.MediumRevival, guest.Index)) is not null)
+                continue;
+            RunTo(match, Stage.Day);
+            if (!guest.Alive || !match.Seats.Any(seat => seat is { Alive: false, Cause: DeathCause.ZazovudasBite }))
+                continue;
+            back++;
+            var mourns = English.For(Occasion.DeathAtNight, match.Players[guest.Index].Regular!).Select(static line => new Regex("^" + Regex.Replace(Regex.Escape(line), @"\\\{\w+}", ".+") + "$")).ToArray();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData line || line.SeatIdx != guest.Index)
+                    return;
+                spoken++;
+                Assert.DoesNotContain(mourns, words => words.IsMatch(line.Message));
+            };
+            while (match.Referee is { Stage: Stage.Day, Verdict: null })
+                Step(match);
+        }
+
+        Assert.True(spoken > 20, $"{spoken} lines of {back}");
+    }
+
     [Fact]
     public void Nobody_asks_for_proof_who_has_just_been_cleared()
     {

@@ -193,7 +193,16 @@ internal sealed partial class Conversation
     {
         string[] names = [.. seats.Select(static seat => Plain(seat.Name))];
         line = names.Where(static name => name.Contains(' ') && !name.All(char.IsAscii)).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"(?<!\p{{L}}){Regex.Escape(Vocabulary.WithoutMarks(name))}(?!\p{{L}})", name, RegexOptions.IgnoreCase));
-        if (ear.LanguageOf(line, names) == "vi")
+        var isVietnamese = ear.LanguageOf(line, names) == "vi";
+
+        // "poor Odo" is Old Odo, but "theo" is also a Vietnamese word
+        foreach (var name in names)
+        {
+            if (name.Split(' ') is [var title, var own] && Vocabulary.Titles.Contains(title))
+                line = Regex.Replace(line, $@"(?<!\p{{L}}|{Regex.Escape(title)}\s+){Regex.Escape(own)}(?!\p{{L}})", name, isVietnamese ? RegexOptions.None : RegexOptions.IgnoreCase);
+        }
+
+        if (isVietnamese)
             return line;
         foreach (var name in names)
         {

@@ -591,7 +591,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         var isKnownSeer = (isOpen ? my.Role : tongue.Claimed) == RoleCode.Seer;
 
         // a Seer who has found a killer doesn't talk around it, nor has he a feeling about somebody else
-        if ((remark is { Question: Question.Checked, IsAboutWord: true } || AsksForKillers(remark)) && !isKnownSeer && my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting })
+        if (my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting } && ((remark is { Question: Question.Why or Question.Opinion, Seat: >= 0 } && my.Findings.Exists(finding => finding.IsAlarming && finding.Seat == remark.Seat))
+            || (!isKnownSeer && (remark is { Question: Question.Checked, IsAboutWord: true } || AsksForKillers(remark)))))
             return cover.TellFindings();
 
         // "did you look at Bram or Ada?" wants to hear of both
@@ -802,6 +803,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.None when remark.Topic == Topic.Trusts && my.Stage == Stage.End && remark.Seat == my.Seat.Index:
                 return my.IsKiller || remark.Role != RoleCode.Unknown ? cover.TellRole() : tongue.Speak(Occasion.Praised, urgent: true);
 
+            // "how did you know that it was Ned?", who has looked at him
+            case Question.Insight when my.Stage == Stage.End && my.Role == RoleCode.Seer && !remark.IsAboutAsker && my.Mind.LookedAt.Count > 0:
+                return cover.TellRole();
             case Question.Insight when my.Stage == Stage.End:
                 return tongue.Speak(remark.IsAboutAsker && !my.Mind.WasAgainst(asker) ? Occasion.NeverSuspected : Occasion.TellsInsight, urgent: true);
 
