@@ -623,6 +623,7 @@ public sealed class TalkTests
     [InlineData("Ada and Tib want to hang Bram without any reason. Strange!", Question.Why, 1, 2)]
     [InlineData("please save the Seer", Question.Power, -1, -1)]
     [InlineData("Bram and Tib voted for Ada, and she was a villager. Seer, what did you see?", Question.Finding, -1, -1)]
+    [InlineData("poor Bram! Did anybody see anything last night?", Question.Seen, -1, -1)]
     [InlineData("who of 2, 3 and 4 is the hunter?", Question.WhoHasRole, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, params int[] alsoTo)
     {
@@ -1603,11 +1604,12 @@ public sealed class TalkTests
     [InlineData("Bram, did you poison me?", DeathCause.WitchKill, Question.Power)]
     [InlineData("Bram, did you poison me?", DeathCause.VillagersHang, Question.Killers)]
     [InlineData("Bram, why did you choose me?", DeathCause.VillagersHang, Question.Why)]
+    [InlineData("hello Bram, who bit you? It was me, sorry!", DeathCause.VillagersHang, Topic.Apologises)]
     public void The_dead_ask_each_other_for_their_choices(string line, object cause, object question)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Alive = seat > 1, Cause = seat == 0 ? (DeathCause)cause : DeathCause.Unknown })];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
-        Assert.Equal((question, 1), talk.Understand(line, 0, Ear, [1]) is var remark ? ((object)remark.Question, remark.To) : default);
+        Assert.Equal((question, 1), talk.Understand(line, 0, Ear, [1]) is var remark ? (remark.Topic == Topic.Asks ? remark.Question : (object)remark.Topic, remark.To) : default);
     }
 
     /// <summary>Ada was voted out.</summary>

@@ -2903,6 +2903,30 @@ public sealed class VillageTests
         Assert.True(thanks > 9, $"{thanks} of {cleared}");
     }
 
+    /// <summary>He would rather have kept it to himself a while longer.</summary>
+    [Fact]
+    public void A_Seer_tells_what_he_has_seen_when_he_is_asked_about_the_killer_whom_he_has_found()
+    {
+        var (asked, told) = (0, 0);
+        for (var seed = 1; seed <= 120; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 4)], seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (match.Seats.Take(2).Any(static seat => !seat.Alive))
+                continue;
+            asked++;
+            Remark? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData { SeatIdx: 1 } line ? line.Meaning : null;
+            match.Say(match.Seats[0], "2, do you trust 3?");
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(6); match.Agenda.Now < until && match.Referee.Stage == Stage.Day;)
+                Step(match);
+            told += answer is { Topic: Topic.Found, Seat: 2 } ? 1 : 0;
+        }
+
+        // in one night he has looked at one of seven
+        Assert.True(told * 20 > asked, $"{told} of {asked}");
+    }
+
     [Fact]
     public void A_dead_Seer_corrects_a_wrong_guess_by_what_he_has_seen()
     {

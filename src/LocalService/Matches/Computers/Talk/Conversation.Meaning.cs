@@ -687,7 +687,7 @@ internal sealed partial class Conversation
 
             // "what happened?" asks for the end, and "sorry I bit you" for no answer but that
             Question.WhoDied when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Seat < 0 && WhatHappened().IsMatch(saying.Line) => remark with { Question = Question.Ending },
-            Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark is { Topic: Topic.Claims, IsAlarming: true } && IsSorry().IsMatch(saying.Nameless) => remark with { Topic = Topic.Apologises, Role = RoleCode.Unknown, To = SeatsIn(saying.Line).Select(static named => (int?)named.Seat).FirstOrDefault() ?? remark.To },
+            Question.None when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && remark is { Topic: Topic.Claims, IsAlarming: true } && IsSorry().IsMatch(saying.Nameless) => remark with { Topic = Topic.Apologises, Role = RoleCode.Unknown, To = SeatsIn(saying.Line).Select(static named => (int?)named.Seat).FirstOrDefault() ?? remark.To },
 
             // "sorry I voted you out" is forgiven by whoever was voted out
             Question.None when seats[saying.Speaker].Result != WinningStatus.Unknown && remark.Topic == Topic.Apologises && OfVotes().IsMatch(saying.Nameless) => remark with { IsAboutVerdict = true },

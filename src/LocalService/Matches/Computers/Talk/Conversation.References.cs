@@ -111,7 +111,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"(?<=^|[.!?]\s*(?:(?:and|but|còn|แล้ว|ส่วน)\s*)?)\d{1,2}(?=,)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex CallsNumber();
 
-    [GeneratedRegex(@"^[^@]*@(?<who>\d+)\b[^@]*\b(?:you (?:did |just )?sa(?:id|y) [""“']?we\b|who(?:'?s| is| are) [""“']?we\b)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^[^@]*@(?<who>\d+)\b[^@]*\b(?:you (?:did |just )?sa(?:id|y) [""“']?we\b|who(?:'?s| is| are) [""“']?we\b|(?:what|whom?) (?:do|did) you mean (?:by|with) [""“']?we\b)[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SaidWe();
 
     [GeneratedRegex(@"^(?:(?:yesterday|first|before|earlier|last time|at first)\W+)?@(?<who>\d+) (?:said|says|accused|accuses|blamed|blames|claimed|claims)(?: that)?(?: it'?s| it is| it was)? (?:me|@\d+)(?:\W+(?:and |but )?(?:then|now|today)\W+(?:it'?s |it is |it was )?@\d+|\W+but (?:s?he|they)(?:'?s| is|'?re| are)? (?:lying|lies|lied|wrong|making it up))\b\W*(?<rest>.*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

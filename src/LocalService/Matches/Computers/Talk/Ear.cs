@@ -501,6 +501,10 @@ internal sealed partial class Ear
         if (question is { Question: Question.Why, IsAboutAsker: true, Seat: < 0 } && (question.To >= 0 || said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { } hailed && !IsVerdict(hailed)))
             return question.To >= 0 ? question : question with { To = said.FindLast(thought => thought.To >= 0 || (thought.Seat >= 0 && thought.Seat != company.Speaker)) is { To: >= 0 and var to } ? to : said.FindLast(thought => thought.Seat >= 0 && thought.Seat != company.Speaker)!.Seat };
 
+        // "poor Bram! Did anybody see anything last night?" is about the night
+        if (question is { Question: Question.Seen, Seat: < 0, To: < 0 } && HasAnybodySeen().IsMatch(text))
+            return question;
+
         // "poor Bram. Seer, did you see anybody?" is for the Seer, and not about Bram
         if (question is { Question: Question.Finding or Question.Power or Question.WhoHasRole, Seat: < 0, Role: not RoleCode.Unknown } && (question.Question != Question.WhoHasRole || said.Exists(static thought => thought.Question == Question.Silence)) && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Asks, Seat: < 0 } or { Question: Question.Silence }))
             return question;
@@ -743,6 +747,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<!\d)\d{1,2}(?:[\s,.]+\d{1,2}){2,}(?!\d)", RegexOptions.CultureInvariant)]
     private static partial Regex Row();
+
+    [GeneratedRegex(@"\b(?:did|has|have) (?:any|some)(?:one|body)\b|\bwho (?:saw|has seen|heard|noticed)\b|\bai (?:có )?(?:thấy|nghe|biết|để ý)\b|ใคร(?:ได้)?(?:เห็น|ยิน|รู้|สังเกต)", RegexOptions.CultureInvariant)]
+    private static partial Regex HasAnybodySeen();
 
     /// <summary>After what a name is spoken of, and not called: "what do you think of", "where is".</summary>
     [GeneratedRegex(@"\b(?:of|about|know|knows|seen|see|saw|like|likes|with|for|to|from|than|met|meet|trust|ask|beat|is|was|are|does|did|has|can|will|where's|who's|my|your|the|an?|và|với|về|biết|thấy)\s+$|(?:กับ|ถึง|เรื่อง|รู้จัก|ชอบ|เห็น|เจอ|ของ)\s*$", RegexOptions.CultureInvariant)]
