@@ -444,7 +444,7 @@ public sealed class ChatTests
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
         match.Begin(TimeSystem.Stage.Night);
         foreach (var hidden in (bool[])[false, true])
-            match.World.inGameChatLogController.OnReceivedChatMessage(new() { typeChatLog = InGameLogChatType.other, playerId = "p2", seatIdx = 2, message = "psst", chanel = VoiceChannel.Type.InJail, stage = TimeSystem.Stage.Night, isHideSeat = hidden });
+            match.Portal.ResponseChatMessage(new() { seatIdx = hidden ? -1 : 2, message = "psst", chanel = (int)VoiceChannel.Type.InJail, stage = (int)TimeSystem.Stage.Night, isHideSeat = hidden ? 1 : 0 });
         match.Bed.Run(0.5);
         var rows = match.Bed.Game.Root.FindAll<MessageLogView>().FindAll(static row => row.Object.Named("txtSeatId") is { Active: true });
         Assert.Equal(["3", "?"], rows.Select(static row => row.Object.Named("txtSeatId")!.Get<Text>()!.Value));

@@ -47,7 +47,9 @@ public sealed partial class InGameChatLogController
     /// <summary>Takes what somebody has said; also the own words come this way.</summary>
     public void OnReceivedChatMessage(MessageLogInGame line)
     {
-        if (_ingame.GetSeat(line.seatIdx) is not { } speaker)
+        // of whoever speaks in secret no seat is told
+        var speaker = _ingame.GetSeat(line.seatIdx);
+        if (speaker is null && !line.isHideSeat)
             return;
         if (!IsPossible(line, out var complaint))
         {
@@ -59,19 +61,19 @@ public sealed partial class InGameChatLogController
         line.content = line.message.ReplaceLineEndings(" ");
         line.message = RoleEmoji(line.content) ?? PlayerText.Clean(RegexFileManager.AddFullTextBehindAcronym(line.content));
         var (bubble, log) = WhereItShows(line);
-        if (_ingame.gameStage == TimeSystem.Stage.End)
+        if (_ingame.gameStage == TimeSystem.Stage.End && speaker is not null)
         {
             bubble = log = true;
             line.isHideSeat = false;
         }
 
         // the own line is waited for, also when only the end of a break brings it back
-        var isAwaited = speaker.isMine && onTheirWay.Exists(own => own.content == line.content);
+        var isAwaited = speaker?.isMine == true && onTheirWay.Exists(own => own.content == line.content);
         if (bubble && (isAwaited || !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp))
-            speaker.Gestures.ShowChatMessagePopup(line.message);
+            speaker?.Gestures.ShowChatMessagePopup(line.message);
         if (!log)
             return;
-        line.displayName = speaker.playerData.displayName ?? "";
+        line.displayName = speaker?.playerData.displayName ?? "";
         line.IsMention = line.typeChatLog == InGameLogChatType.other && IsMention(line.content);
         if (line.isDead)
             line.message = DeathMark + line.message;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// Who has won together, and what became of them.
+// Who has won together, or has lost with all others, and what became of them.
 public sealed partial class GameOverController
 {
     [FromTemplate] private SceneObject panelTeam = null!;
@@ -31,15 +31,24 @@ public sealed partial class GameOverController
 
     private void ShowTeam()
     {
-        var winners = Ingame.lsPlayerController.OfType<PlayerController>().Where(static seat => seat.playerData.winningStatus == WinningStatus.Winner).ToList();
-        panelTeam.SetActive(winners.Count > 0);
-        if (winners.Count == 0)
-            return;
-        var gang = Ingame.gangCodeWin;
-        imgTeam.Sprite = _assetsManager.GetIcon(gang.Key());
-        txtTeam.Value = Utilities.GetLocalize(gang.WinnerKey());
-        txtTeamAlive.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("PLAYERS_ALIVE"), Count(winners.Count(static seat => !seat.isDead)), Count(winners.Count));
-        foreach (var seat in winners)
+        List<PlayerController> everyone = [.. Ingame.lsPlayerController.OfType<PlayerController>()];
+        var team = everyone.FindAll(static seat => seat.playerData.winningStatus == WinningStatus.Winner);
+        imgTeam.Object.SetActive(team.Count > 0);
+        if (team.Count > 0)
+        {
+            imgTeam.Sprite = _assetsManager.GetIcon(Ingame.gangCodeWin.Key());
+            txtTeam.Value = Utilities.GetLocalize(Ingame.gangCodeWin.WinnerKey());
+        }
+        else
+        {
+            // nobody has won, so they share the list as well
+            team = everyone;
+            txtTeam.Value = Utilities.GetLocalize("PLAYERS");
+        }
+
+        panelTeam.SetActive(true);
+        txtTeamAlive.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("PLAYERS_ALIVE"), Count(team.Count(static seat => !seat.isDead)), Count(team.Count));
+        foreach (var seat in team)
             rowTeam.Copy(rtTeam).SetData(seat);
     }
 

@@ -142,6 +142,7 @@ public sealed partial class GameOverController : Component
         viewButton = IsText ? _btnViewGameOverBtnNoVoiceMode : _btnViewGameOverBtn;
         viewButton.Clicked += ViewGameOverClicked;
         _btnContinue.Clicked += ContinueEndGameClicked;
+        Game.Current.Keyboard.ListenForBack(_btnContinue);
         _btnReport.Clicked += BtnReport_OnClicked;
         btnAllPlayers.Clicked += ShowEverybody;
         _btnMuteAll.Clicked += MuteAllClicked;

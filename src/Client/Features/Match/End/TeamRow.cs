@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>One of those who have won, and what became of them.</summary>
+/// <summary>One of those who have won, or of all when nobody has, and what became of them.</summary>
 public sealed class TeamRow : Component
 {
     [FromTemplate] private Image imgTeamPlayer = null!;
