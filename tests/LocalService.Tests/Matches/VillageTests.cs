@@ -2847,6 +2847,32 @@ public sealed class VillageTests
         Assert.Equal(asked, right);
     }
 
+    /// <summary>A Hunter whom the pack bites takes somebody along.</summary>
+    [Fact]
+    public void All_are_named_whom_a_night_has_taken()
+    {
+        var (nights, complete) = (0, 0);
+        for (var seed = 1; seed <= 99 && nights < 6; seed++)
+        {
+            var match = Begin([RoleCode.Villager, .. Enumerable.Repeat(RoleCode.Hunter, 6), RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 5);
+            while (match.Referee.Verdict is null && match.Referee is not { Stage: Stage.Night, Night: 2 })
+                Step(match);
+            Seat[] asleep = [.. match.Seats.Where(static seat => seat.Alive)];
+            RunTo(match, Stage.Day);
+            string[] dead = [.. asleep.Where(static seat => !seat.Alive).SelectMany(static seat => new[] { Conversation.Plain(seat.Name), English.Number(seat.Index) })];
+            if (dead.Length != 4 || !match.Seats[0].Alive)
+                continue;
+            nights++;
+            string? answer = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData { SeatIdx: > 0 } line && line.Meaning!.Other >= 0 ? line.Message : null;
+            match.Say(match.Seats[0], "Good morning! Who died?");
+            match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(8));
+            complete += answer is not null && dead.Count(answer.Contains) == 2 ? 1 : 0;
+        }
+
+        Assert.True(nights > 2 && complete > nights / 2, $"{complete} of {nights}");
+    }
+
     /// <summary>The person is the Medium.</summary>
     [Fact]
     public void Whoever_is_called_back_has_seen_nothing_of_the_night()

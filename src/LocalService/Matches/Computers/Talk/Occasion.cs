@@ -661,6 +661,7 @@ internal enum Occasion
 
     /// <summary>Asked who has died, or whether somebody was protected.</summary>
     AnswersVictim,
+    AnswersVictims,
 
     /// <summary>Asked what has become of somebody whom the pack has bitten, or who has gone home.</summary>
     AnswersBitten,

@@ -259,7 +259,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             // nobody speaks for a killer whom he knows, or only follows the others against one: he says what he has against him for whom he votes
             _ = my.Mind.Lies(vote) is { Why: { } lie } reason ? tongue.Speak(lie, reason, urgent: true) : tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, vote), urgent: true);
         else if (breaksWord)
-            tongue.Speak(my.Mind.IsBelieved(before) && !my.Mind.HasSpokenUp(before, vote) ? Occasion.ReleasesClaimant : my.Mind.Others.Count(other => my.Mind.Votes[other] == vote) > 1 ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
+            tongue.Speak(my.Mind.IsBelieved(before) && !my.Mind.HasSpokenUp(before, vote) ? Occasion.ReleasesClaimant : my.Mind.Others.Count(other => my.Mind.Votes[other] == vote) is > 1 and var company && company >= my.Mind.Others.Count(other => my.Mind.Votes[other] == my.Seat.Index) ? Occasion.FollowsVote : Occasion.ChangesVote, new Remark(Topic.Suspects, vote) { Other = before }, urgent: true);
         else if (turnsOnPerson)
             tongue.Speak(Occasion.TurnsVote, new Remark(Topic.CallsForVote, vote) { Other = last }, urgent: true);
         else if ((my.Mind.IsCharged(vote) || !tongue.Justify(vote)) && patience > 0 && !tongue.AccusedToday.Contains(vote) && !tongue.HasJustSpoken && my.Happens(Followers / my.Mind.Others.Count())

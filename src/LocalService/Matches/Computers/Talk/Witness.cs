@@ -226,6 +226,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(saviour == asker ? Occasion.ThanksForRescue : Occasion.CreditsGuard, saviour);
             case Question.Protected when question.IsAboutWord:
                 return Say(Occasion.SawNoGuard);
+            // "who died?", when the night has taken several
+            case Question.WhoDied when !IsOver && my.Stage != Stage.Night && my.Lost.Skip(my.LostByNightfall).ToArray() is [var earliest, .., var final] victims
+                && Array.TrueForAll(victims, death => FateBy(death.Cause) is Occasion.AnswersBitten or Occasion.AnswersVictim && death.Seat != asker && death.Seat != my.Seat.Index && !my.Mind.Alive[death.Seat]):
+                return tongue.Speak(Occasion.AnswersVictims, new Remark(Topic.SmallTalk, earliest.Seat) { Other = final.Seat, Also = [.. victims[1..^1].Select(static death => new Remark(Topic.Reveals, death.Seat))] }, urgent: true);
             case Question.WhoDied or Question.Protected:
                 // by night all speak of the day before
                 var latest = my.Lost.Skip(my.Stage == Stage.Night ? 0 : my.LostByNightfall).ToArray();
