@@ -1321,7 +1321,8 @@ public sealed class TalkTests
     }
 
     [Theory]
-    [InlineData("nobody yet", Topic.SmallTalk, -1, 2)]
+    [InlineData("nobody yet", Topic.Asks, -1, 2)]
+    [InlineData("not you, don't worry", Topic.Trusts, 2, 2)]
     [InlineData("you tbh", Topic.Suspects, 2, 2)]
     [InlineData("Bram or Tib", Topic.Suspects, 1, 1)]
     [InlineData("lol no", Topic.Asks, 0, 2, true)]
@@ -1639,6 +1640,17 @@ public sealed class TalkTests
         talk.Note(0, talk.Understand("poor Bram", 0, Ear, [2, 3]), isOpen: true, "poor Bram");
         talk.Note(2, new Remark(Topic.Suspects, 3), isOpen: true, "It's Tib.");
         Assert.Equal(seat, talk.Understand(line, 0, Ear, [2, 3]).Seat);
+    }
+
+    [Fact]
+    public void He_is_whoever_has_just_accused_the_speaker()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Gender = seat % 2 == 0 ? "Female" : "Male", Alive = seat < 3 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.HearOfDeath(3);
+        talk.Note(2, new Remark(Topic.SmallTalk, 3), isOpen: true, "Poor Tib.");
+        talk.Note(1, new Remark(Topic.Found, 0, RoleCode.Zazovuda), isOpen: true, "I looked at Hanna.");
+        Assert.Equal(1, talk.Understand("why would he say that", 0, Ear, [1, 2]).Seat);
     }
 
     [Fact]

@@ -601,6 +601,10 @@ internal sealed partial class Conversation
                     ? remark with { Question = Question.Killers, Role = RoleCode.Witch, IsAboutAsker = true, IsAboutVictim = true }
                     : remark with { Question = Question.Power, Seat = -1, Role = RoleCode.Unknown, To = remark.To >= 0 ? remark.To : remark.Seat != saying.Speaker ? remark.Seat : -1, IsAboutAsker = choice.Groups["me"].Success, Also = [] },
 
+            // "Bram, nice try with the Seer!", when his card lies open
+            _ when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var pretender && pretender != saying.Speaker && saying.Computers.Contains(pretender) && NiceTry().IsMatch(saying.Line)
+                => new Remark(Topic.Praises, pretender) { To = pretender, ByPerson = true, Language = remark.Language },
+
             // "amazing detective work, guys", when a villager has died for it
             Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Praises or Topic.SmallTalk or Topic.Enjoys, Seat: < 0, To: < 0 } && MocksAll().IsMatch(saying.Line)
                 && !saying.Thread.IsAnswered && lines - report.At > LongestThread && condemned >= 0 && !(!seats[condemned].RoleBuried && RoleRule.Kills(RoleRule.Of(seats[condemned].Role).Gang))
@@ -852,6 +856,10 @@ internal sealed partial class Conversation
         // "I suspect Newt." "No!"
         if (remark is { Topic: Topic.SmallTalk or Topic.Corrects, Seat: < 0 } && Denies().IsMatch(saying.Line) && PressedBy(saying.Speaker) is >= 0 and var accuser && accuser != PressedBy(saying.Speaker, asks: true) && saying.Computers.Contains(accuser))
             return new Remark(Topic.Asks, saying.Speaker) { Question = Question.Opinion, To = accuser, IsAboutAsker = true, IsAboutTrust = true, ByPerson = true, Language = remark.Language };
+
+        // "whom do you suspect?" "I don't know yet": then the other one names somebody, and "not you" calms him
+        if (remark is { Topic: Topic.SmallTalk or Topic.Leaves, Seat: < 0 } && saying.IsOpen && PressedBy(saying.Speaker, asks: true) is >= 0 and var keen && saying.Computers.Contains(keen) && HasNobody().Match(saying.Nameless) is { Success: true } pass)
+            return pass.Groups["you"].Success ? new Remark(Topic.Trusts, keen) { ByPerson = true, Language = remark.Language } : new Remark(Topic.Asks) { Question = Question.Suspect, To = keen, ByPerson = true, Language = remark.Language };
 
         // "whom do you suspect?" "Bram or Ada", but "Bram or Ada, choose" asks himself
         if (remark is { Question: Question.WhichToDoubt, Other: >= 0 } && PressedBy(saying.Speaker, asks: true) >= 0 && !saying.Line.Contains('?') && !LetsChoose().IsMatch(saying.Line) && remark.Other != saying.Speaker)

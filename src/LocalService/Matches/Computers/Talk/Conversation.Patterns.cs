@@ -354,6 +354,12 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^[^?]*@\W+your (?!(?:lies?|lying|votes?|fault|bites?|claims?|roles?|cards?|poison|shot|turn)\b)\w+(?: \w+)? (?:is|are|was|were|isn'?t|aren'?t|wasn'?t|weren'?t)\b[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex YourThings();
 
+    [GeneratedRegex(@"^\W*(?:(?:hm+|well|uh+|um+|oh|honestly|sorry|ok|er+|so far|ờ|ừm|ยัง|อืม)\W+)*(?:(?:(?:i )?(?:really )?(?:don'?t know|dunno|do not know|have no (?:idea|clue|suspect)|can'?t (?:say|tell)|haven'?t decided)|idk|no (?:idea|clue|comment|one|suspect)|nobody|noone|none of your business|i(?:'?ll)? pass|not (?:sure|telling)|let me think|i'?ll tell you later|ask me later|(?:mình |tui )?(?:chưa|không|hổng|ko) (?:biết|nghi ai|rõ)|không ai|chưa có ai)\b|ไม่รู้|ไม่แน่ใจ|ยังไม่(?:รู้|มี|สงสัย)|(?<you>(?:certainly |definitely |surely )?not you\b|không phải bạn|ไม่ใช่เธอ))[^?@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HasNobody();
+
+    [GeneratedRegex(@"\b(?:nice|good|great|clever) (?:try|attempt|bluff|lie|act|cover)\b|\bhow (?:long )?(?:did|could) (?:you|u) (?:hide|fool|trick|lie|deceive|pretend)\b|\b(?:diễn|giả|lừa) (?:hay|giỏi|khéo)\b|(?:แสดง|โกหก|หลอก)(?:ได้)?(?:เก่ง|เนียน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NiceTry();
+
     /// <summary>Praise that nobody can mean who has seen what came of it.</summary>
     [GeneratedRegex(@"^(?!.*(?:\?|\b(?:not|no|isn'?t|wasn'?t|thanks?|thx|ty|you|u|seer|if|for|was|were)\b)).*\b(?:detective work|detectives|sherlocks?|geniuse?s|(?:so|very|super|really|how) (?:helpful|useful|smart|clever)|(?:great|good|nice|amazing|brilliant|excellent|fantastic|awesome|wonderful|stellar|top|fine|superb) (?:job|work|teamwork|vote|choice|going|village)|well done|bravo|slow clap)\b|^\W*(?:wow|oh|lol|omg|haha)\b.*\b(?:all|guys) (?:are )?(?:so|very|such) (?:smart|clever|helpful|useful|genius)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex MocksAll();

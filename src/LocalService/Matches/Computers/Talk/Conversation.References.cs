@@ -250,6 +250,10 @@ internal sealed partial class Conversation
         if (called.Length == 0 && (saying.Ear.SaysYou(line) || line.Contains('?')))
             called = [saying.Thread.With];
         int[] before = [.. all.Where(named => named.At < him.Index && !called.Contains(named.Seat)).Select(static named => named.Seat)];
+
+        // "Newt is a Zazovuda." "Why would he say that?" is about whoever has just said it
+        if (all.Length == 0 && pressed.GetValueOrDefault((saying.Speaker, false), (By: -1, At: -1)) is (>= 0 and var accuser, var at) && lines - at <= 1 && Fits(accuser))
+            return saying.Names[accuser] + (him.Groups["is"].Success ? " is" : him.Groups["own"].Success ? "'s" : "");
         var usual = before.LastOrDefault(Subject(saying) is >= 0 and var subject ? subject : latest);
         var isFollowed = before.Length == 0 && all.Any(named => named.At > him.Index);
         if (usual >= 0 && (seats[usual].Gender.Length == 0 || (Fits(usual) && !isFollowed)))
