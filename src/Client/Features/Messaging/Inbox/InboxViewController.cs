@@ -137,6 +137,8 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
 
     private void Open(MailTab tab)
     {
+        // what is open belongs to its own list
+        (tab == MailTab.Report ? _goGiftDetail : _goReportDetail).SetActive(false);
         currentTab = tab;
         if (tab == MailTab.Report)
             GetReportMail();
