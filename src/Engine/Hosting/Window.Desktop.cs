@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
@@ -43,6 +44,19 @@ public sealed unsafe partial class Window
         if (display != 0 && NativeLibrary.TryLoad("libXss.so.1", out _))
             XScreenSaverSuspend(display, 0);
     }
+
+    // when a window closes, its frame may be gone before SDL has asked where it is, and X ends programs that ask for what is gone
+    private static void OutliveErrors()
+    {
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libX11.so.6", out _))
+            XSetErrorHandler(&GoOn);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GoOn(nint display, nint error) => 0;
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
     [LibraryImport("libXss.so.1")]
     private static partial void XScreenSaverSuspend(nint display, int suspend);

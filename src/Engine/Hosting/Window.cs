@@ -42,6 +42,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
         // task bars call the window so
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
+        OutliveErrors();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
         last = wanted is null && last is { } place ? InSight(place) : null;
