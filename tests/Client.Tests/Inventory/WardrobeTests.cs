@@ -92,6 +92,7 @@ public sealed class WardrobeTests : IDisposable
         TapSkin(Inventory.lsItemSkins.Find(skin => skin is { item_type: TypeSkin.hat, gender: GenderSkin.female } && skin != first && !skin.is_owned)!);
         TapSkin(first);
         TapSkin(second);
+        Assert.Equal(second.item_id, Bed.Game.Root.Find<InventoryViewController>()!.IdSkinUse());
         Assert.Equal(before, Outfit.ToList());
         Rest();
         Bed.Tap("buyTryOutBtn");

@@ -42,8 +42,9 @@ public sealed partial class InventoryViewController
     /// <summary>The same as a tap on the tab.</summary>
     public void TabTypeSkinClicked(TypeSkin typeSkin) => tabs.GetValueOrDefault(typeSkin)?.Click();
 
-    /// <summary>What the outfit on show has on the open part.</summary>
-    public string IdSkinUse() => _inventoryManager.GetSkinCharacter(setSkinQuipment_, _gender).GetSkinByType(tab_current_);
+    /// <summary>What the outfit on show has on the open part; while trying on, that is the one that the figure tries.</summary>
+    public string IdSkinUse() =>
+        ((isViewSkin ? _inventoryManager.TryOutSkin : null) ?? _inventoryManager.GetSkinCharacter(setSkinQuipment_, _gender)).GetSkinByType(tab_current_);
 
     private void ListenToTabs()
     {

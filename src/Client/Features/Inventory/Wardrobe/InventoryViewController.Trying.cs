@@ -107,8 +107,8 @@ public sealed partial class InventoryViewController
         var isRemove = InventoryManager.IsRemovable(itemSkin.item_type) && _lsSkinsTryOn.Exists(tried => tried.item_id == itemSkin.item_id);
         if (itemSkin.item_type != TypeSkin.tombstone)
         {
-            if (!isRemove && _inventoryManager.TryOutSkin is { } outfit)
-                _playfabManager.PlayerService.SetDataEquip(outfit, itemSkin, false);
+            if (_inventoryManager.TryOutSkin is { } outfit)
+                _playfabManager.PlayerService.SetDataEquip(outfit, itemSkin, isRemove);
             if (isRemove)
                 character_prefab.RemoveSkin(itemSkin.item_id);
             else
