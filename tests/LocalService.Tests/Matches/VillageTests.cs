@@ -2847,6 +2847,37 @@ public sealed class VillageTests
         Assert.Equal(asked, right);
     }
 
+    /// <summary>The person has shown that he is the Mayor, so a Seer needn't tell that he is innocent.</summary>
+    [Fact]
+    public void Nobody_comes_back_to_a_look_of_which_he_has_never_told()
+    {
+        var (asked, invented) = (0, 0);
+        for (var seed = 1; seed <= 250; seed++)
+        {
+            var match = Begin([RoleCode.Mayor, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (match.Seats.Take(2).Any(static seat => !seat.Alive) || match.Cast(match.Seats[0], new Cast(AbilityCode.MayorAppear, 0)) is not null)
+                continue;
+            var hasTold = false;
+            var reminders = English.For(Occasion.RemindsOfFriend, match.Players[1].Regular!).Select(static line => line.Split('}')[^1]).ToArray();
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { SeatIdx: 1 } line)
+                    return;
+                invented += !hasTold && reminders.Any(line.Message.EndsWith) ? 1 : 0;
+                hasTold |= line.Meaning!.Topic == Topic.Found;
+            };
+            while (match.Referee.Stage == Stage.Day && match.TimeLeft > TimeSpan.FromSeconds(20))
+                Step(match);
+            asked++;
+            match.Say(match.Seats[0], "2, whom did you look at last night?");
+            while (match.Referee is { Stage: Stage.Day, Verdict: null })
+                Step(match);
+        }
+
+        Assert.True(asked > 100 && invented == 0, $"{invented} of {asked}");
+    }
+
     /// <summary>A Hunter whom the pack bites takes somebody along.</summary>
     [Fact]
     public void All_are_named_whom_a_night_has_taken()

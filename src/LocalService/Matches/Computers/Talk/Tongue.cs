@@ -439,7 +439,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
             // he may have been asked for it meanwhile; but whoever only reminds of it says it once more
             isMoot |= !isOld && occasion != Occasion.Reminds && IsOldNews(about);
-            isMoot |= about is { Topic: Topic.Found, IsAlarming: false } && !urgent && !cleared.Add(about.Seat);
+            isMoot |= about is { Topic: Topic.Found, IsAlarming: false } && !urgent && HasCleared(about.Seat);
 
             // whose card lies open needs nobody's word
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
