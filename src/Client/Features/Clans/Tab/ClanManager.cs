@@ -256,6 +256,7 @@ public sealed class ClanManager : Component
     {
         _imgPreviewCover.Show(picture ?? new Sprite("avatar_clan_default"));
         _goPreviewPopup.SetActive(true);
+        Game.Current.Keyboard.ListenForBack(_btnClosePreview);
     }
 
     private void ClosePreviewCover() => _goPreviewPopup.SetActive(false);
