@@ -32,6 +32,8 @@ public sealed class ClanLevelInfoItem : CellView
     {
         _txtLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {row.Level}");
         _txtDes.Value = string.Format(CultureInfo.InvariantCulture, Utilities.GetLocalize("clan_info_des"), row.ClanInfo.maxMayor, row.ClanInfo.maxMembers, row.ClanInfo.unlockShop);
+        if (row.Level == ClanScreens.Setting.unlockSpinLevel)
+            _txtDes.Value += $" {Utilities.GetLocalize("Clan_Spin")}.";
         _txtLevel.Color = row.IsUnlock ? _clTextUnlock : SKColors.White;
         _goLock.SetActive(!row.IsUnlock);
     }
