@@ -341,6 +341,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (said is { Topic: Topic.SmallTalk, Also: [] } && told.Any(earlier => words.SequelTo(earlier) is { } sequel && !told.Contains(sequel) && words.Remarkable(line).Intersect(words.Remarkable(earlier)).Count() > 1))
             return new Remark(Topic.Asks) { Question = Question.More };
 
+        // and whoever has asked who took his lantern, where one lies
+        if (!line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) && SawThing().IsMatch(line) && told.Any(earlier => Misses().IsMatch(earlier) && words.Remarkable(line, between: true).Intersect(words.Remarkable(earlier, between: true)).Any()))
+            return new Remark(Topic.Asks) { Question = Question.Belongings, Answer = Occasion.GetsBack };
+
         // "let's try the Bodyguard... who joins us?" invites to a match
         if (said.Topic == Topic.Asks && Invites().IsMatch(line))
             return new Remark(Topic.Asks) { Question = Question.Play };
@@ -383,6 +387,14 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !SoundsLikeQuestion().IsMatch(line) ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer;
+
+    /// <summary>What somebody says who misses something.</summary>
+    [GeneratedRegex(@"\b(?:who (?:took|has)|(?:has )?anybody seen|lost|missing|where(?:'s| is)) my\b|\bai (?:lấy|thấy|cầm)\b.*\bmình\b|ใคร(?:เอา|เห็น|หยิบ).*เรา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Misses();
+
+    /// <summary>"I saw a lantern by the well", "there's a boot in my garden"</summary>
+    [GeneratedRegex(@"\b(?:saw|seen|found|spotted|there(?:'?s| is| was)|l(?:ies|ying|ay)|stands?|hangs?|(?:is|was|it'?s) (?:in|on|under|next|behind|at|by|near|beside)|i(?:'ve| have) (?:got )?(?:your|ur|it)|here(?:'?s| is))\b|\b(?:thấy|tìm được|nhặt được|nằm|ở (?:trên|dưới|trong|cạnh|gần|sau|ngoài|nhà))\b|เห็น|เจอ|วางอยู่|อยู่(?:ที่|ใต้|บน|ข้าง|ใน|หลัง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SawThing();
 
     [GeneratedRegex(@"\b(?:did|do|are|were|will) (?:you|u) (?:do|doing) with (?!.*\b(?:votes?|potions?|poison|powers?|abilit\w+|bullets?|shots?|cards?|roles?|me|him|her|them)\b)|\blàm gì với (?!.*(?:phiếu|thuốc|bình|quyền|đạn|lá|vai|mình|tôi|nó))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfThings();

@@ -797,7 +797,13 @@ public sealed class TalkTests
     [InlineData("why a goose?", Occasion.TellsMore)]
     [InlineData("what tea do you have?", Occasion.TellsMore)]
     [InlineData("and the Fool?", Occasion.ExplainsRoleByCard)]
-    [InlineData("do you like cheese?", Occasion.AnswersTaste)]
+    [InlineData("do you like cheese?", Occasion.Likes)]
+    [InlineData("can you sing?", Occasion.IsAble)]
+    [InlineData("do you have a cat?", Occasion.Owns)]
+    [InlineData("are you married?", Occasion.IsSo)]
+    [InlineData("can you teach me to whistle?", Occasion.Teaches)]
+    [InlineData("can I borrow your umbrella?", Occasion.Lends)]
+    [InlineData("มีแมวไหม", Occasion.Owns)]
     [InlineData("did you see how the match ended after i died?", Occasion.ForgetsMatch)]
     [InlineData("who leads our clan?", Occasion.AnswersClan)]
     [InlineData("What did you do with that shovel of yours?", Occasion.TellsMore)]
@@ -823,13 +829,20 @@ public sealed class TalkTests
     [InlineData("someone called me a noob", Occasion.Comforts)]
     [InlineData("2+2?", Occasion.ChatsPuzzled)]
     [InlineData("toi nay choi nhe", Occasion.ChatsPlay)]
-    [InlineData("bạn có thích phở không?", Occasion.AnswersTaste)]
+    [InlineData("bạn có thích phở không?", Occasion.Likes)]
     [InlineData("โดนแฟนทิ้ง", Occasion.Comforts)]
     [InlineData("can you help me?", Occasion.TakesQuestion)]
     [InlineData("có chuyện gì vậy?", Occasion.TellsDay)]
     [InlineData("I hope I get the Seer", Occasion.ExplainsDeal)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
+
+    [Theory]
+    [InlineData("Who took my lantern? I'm asking all of you.", "I saw a lantern next to the well this morning", Occasion.GetsBack)]
+    [InlineData("ใครเอาตะเกียงเราไป ถามทุกคนเลยนะ", "เราเห็นตะเกียงอยู่ข้างบ่อน้ำ", Occasion.GetsBack)]
+    [InlineData("New hat, same terrible alibis.", "I saw a lantern next to the well this morning", Occasion.ChatsBack)]
+    public void Whoever_misses_something_hears_gladly_where_it_is(string told, string line, object answer) =>
+        Assert.Equal(answer, new Phrasebook(Options.DataFolder, told.Any(ThaiWords.IsThai) ? "th" : "en") is var words ? ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, words, [told]), line, isFriend: true, isNoise: false) : default);
 
     [Fact]
     public void Nobody_repeats_himself_as_long_as_there_are_other_words()
@@ -1346,6 +1359,27 @@ public sealed class TalkTests
         talk.Note(2, new Remark(accuses ? Topic.Suspects : Topic.Asks, 0), isOpen: true);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal((topic, seat, to), (talk.Understand(line, 0, Ear, [1, 2, 3, 4, 5]) is var remark ? remark.Topic : default, remark.Seat, remark.To));
+    }
+
+    /// <summary>Bram, Ada and Tib say that they are Villagers, Mira the Seer, Odo the Hunter, and the speaker the Witch.</summary>
+    [Theory]
+    [InlineData("Four of you say Villager, but there are only three: one of you lies", "Suspects 1 2 3")]
+    [InlineData("Bốn người nhận là dân làng, mà chỉ có ba thôi", "Suspects 1 2 3")]
+    [InlineData("Ada, Tib, Odo: one of you three", "Suspects 2 3 5")]
+    [InlineData("one of Ada, Tib and Odo is a real Villager", "SmallTalk")]
+    [InlineData("I was wrong about Bram, I'm so sorry! I only wanted to look important.", "SmallTalk Recants")]
+    [InlineData("Mira, did you protect anybody last night?", "OwnRole 4")]
+    [InlineData("Odo, whom would you take with you?", "Power 5 TakesAlong")]
+    public void What_players_claim_is_counted_and_kept_in_mind(string line, string meaning)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib", "Mira", "Odo" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        foreach (var (seat, card) in new[] { (1, RoleCode.Villager), (2, RoleCode.Villager), (3, RoleCode.Villager), (4, RoleCode.Seer), (5, RoleCode.Hunter) })
+            talk.Note(seat, new Remark(Topic.Claims, Role: card), isOpen: true);
+        talk.Note(0, talk.Understand("I'm the Witch", 0, Ear, [1, 2, 3, 4, 5]), isOpen: true);
+        var remark = talk.Understand(line, 0, Ear, [1, 2, 3, 4, 5]);
+        string[] told = [remark.Question == Question.None ? $"{remark.Topic}" : $"{remark.Question}", .. remark.Also.Prepend(remark).Where(static said => said.Seat >= 0).Select(static said => $"{said.Seat}"), .. remark.Also.Where(static said => said.Topic == Topic.Recants).Select(static said => $"{said.Topic}"), $"{remark.Answer}"];
+        Assert.Equal(meaning, string.Join(' ', told).Trim());
     }
 
     /// <summary>Thai has no blanks between words, and yet a scarf is one.</summary>

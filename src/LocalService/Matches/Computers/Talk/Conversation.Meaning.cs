@@ -103,6 +103,10 @@ internal sealed partial class Conversation
             int[] hearers = [.. called.Where(computers.Contains).DefaultIfEmpty(called[0])];
             var said = Understand($"{start}{Plain(seats[hearers[0]].Name)}{end}", speaker, ear, computers, isVote, isOpen);
 
+            // "Bram, Ada, Tib: one of you three"
+            if (said is { Topic: Topic.SmallTalk, Question: Question.None } && isOpen && called.Length > 2 && OneOfThem().IsMatch(line))
+                said = said with { Topic = Topic.Suspects, Seat = hearers[0] };
+
             // "Bram, Ada, Tib, you are wolves" accuses them all
             if (said.IsAccusation && said.Seat == hearers[0])
                 said = said with { Also = [.. said.Also, .. called.Where(other => other != said.Seat).Select(other => new Remark(said.Topic, other, said.Role))] };
@@ -161,6 +165,11 @@ internal sealed partial class Conversation
         var about = remark.Seat < 0 ? line : Wording.Sentence().Split(line).FirstOrDefault(sentence => sentence.Contains(saying.Names[remark.Seat], StringComparison.OrdinalIgnoreCase), line);
         remark = remark with { IsAboutDay = !isOpen && IsAboutDay(about, ear) && !(remark.Seat >= 0 && (Tonight().IsMatch(line) || (remark.Topic == Topic.Trusts && NotHim().IsMatch(saying.Nameless)))) };
 
+
+        // "Bram, did you protect anybody?", who says he is the Seer, and "whom would you take with you?", who is the Hunter
+        if (remark is { Question: Question.Power, Role: RoleCode.Unknown, To: >= 0 } && remark.Wish == default && isOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && cards.GetValueOrDefault(remark.To, RoleCode.Villager) is not RoleCode.Villager and var card && DeedOfCard().Match(line) is { Success: true } power)
+            remark = card == RoleCode.Hunter && power.Groups["Hunter"].Success ? remark with { Answer = Occasion.TakesAlong }
+                : power.Groups[$"{card}"].Success ? remark : remark with { Question = Question.OwnRole, Seat = remark.To, Also = [] };
 
         // "defend yourself, or we vote you out" is best answered with a card, too
         if ((remark.Question == Question.OwnRole || (remark.Question == Question.Guilt && !line.Contains('?'))) && OrElse().IsMatch(line))
@@ -336,6 +345,14 @@ internal sealed partial class Conversation
         var denies = ear.DeniesClaim(line) || remark.Topic == Topic.Corrects || isPlain;
         if (ear.TakesBack(line) || isPlain || (denies && isMore && !avowed.Contains(speaker)))
             remark = remark with { Also = [new Remark(Topic.Recants) { IsMisheard = denies && !avowed.Contains(speaker) }, .. remark.Also] };
+
+        // "Bram was the Seer, I know. I lied because I'm the Witch!" is no news about Bram
+        if (isMore && avowed.Contains(speaker) && remark.Seat >= 0 && !seats[remark.Seat].Alive && Wording.Sentence().Split(line) is [_, _, ..] sentences && Array.Find(sentences, ear.TakesBack) is { } admission)
+            return Hear(saying with { Line = admission });
+
+        // "I was wrong about Bram, I only wanted to look important" takes back more than what was said of him
+        if (isMore && avowed.Contains(speaker) && OwnsUp().IsMatch(line))
+            remark = new Remark(Topic.SmallTalk) { Also = [new Remark(Topic.Recants)], ByPerson = true, Language = remark.Language };
         if (remark.Also.Append(remark).Any(said => said is { Topic: Topic.Claims, Role: not RoleCode.Villager } || (said.Topic == Topic.Found && ear.TellsLook(line))))
             avowed.Add(speaker);
         var tellsLooks = remark.Also.Append(remark).Any(IsSeersClaim) && Results().IsMatch(line) && !Guesses().IsMatch(line);
@@ -556,6 +573,13 @@ internal sealed partial class Conversation
         return remark;
     }
 
+    /// <summary>Among whom somebody looks for one who lies: those who claim the same card, when he has counted them, or three whom he names.</summary>
+    private int[] OneOf(Saying saying) =>
+        saying.Line.Contains('?') ? []
+        : CountsClaims().IsMatch(saying.Line) ? [.. cards.Where(claim => claim.Key != saying.Speaker && seats[claim.Key].Alive && saying.Ear.NamesCard(saying.Line, claim.Value)).Select(static claim => claim.Key).Order()]
+        : OneOfThem().IsMatch(saying.Nameless) && SeatsIn(saying.Line).Select(static named => named.Seat).Distinct().Where(seat => seats[seat].Alive && seat != saying.Speaker).ToArray() is [_, _, _, ..] named ? named
+        : [];
+
     /// <summary>Which night or day "and the first night?" means; -2 for the one before the last.</summary>
     private static int NightOf(System.Text.RegularExpressions.Match when, Saying saying) => when.Groups["before"].Success ? -2
         : saying.Ear.Understand((when.Value.Any(ThaiWords.IsThai) ? "ส่องใคร" : "whom did you look at ") + when.Value, saying.Names, saying.Speaker).Number;
@@ -594,6 +618,15 @@ internal sealed partial class Conversation
             // "why did you vote so late?", "you voted twice, why?"
             _ when saying.IsOpen && (isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (saying.IsVote || OfVotes().IsMatch(saying.Line) || Switches().IsMatch(saying.Line)) && HowVoted().Match(saying.Nameless) is { Success: true } manner
                 => remark with { Topic = Topic.Asks, Question = manner.Groups["turned"].Success ? Question.WhyTurned : manner.Groups["late"].Success ? Question.WhyLate : Question.WhySoon, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat, Also = [] },
+
+            // "four of you say Villager, but there are only three", "one of you three: Bram, Ada, Tib" is for all who are meant, and "one of them is good" for nobody
+            _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && OneOf(saying) is [var first, _, ..] several
+                => remark.Also.Any(static said => said.Topic == Topic.Trusts) ? new Remark(Topic.SmallTalk) { ByPerson = true, Language = remark.Language }
+                    : new Remark(Topic.Suspects, first) { To = first, AlsoTo = [.. several[1..].Where(saying.Computers.Contains).Take(2)], Also = [.. several[1..].Select(static other => new Remark(Topic.Suspects, other))], ByPerson = true, Language = remark.Language },
+
+            // "who is the Bodyguard? Did you protect anybody?" is for him, if anybody says he is that
+            Question.Power when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Role == RoleCode.Unknown && remark.Also.FirstOrDefault(static also => also is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown }) is { } owner
+                => HolderOf(owner.Role) is >= 0 and var owns && owns != saying.Speaker ? remark with { To = owns, Also = [] } : owner with { To = remark.To, Also = [], ByPerson = true, Language = remark.Language },
 
             // "did you choose me last night?" among the dead, and "did you poison me?", who died of something else
             _ when !isAlive && remark.Topic == Topic.Asks && Chose().Match(saying.Nameless) is { Success: true } choice

@@ -5,6 +5,24 @@ namespace Duskhollow.LocalService;
 /// <summary>English turns of phrase whose meaning depends on what was said before.</summary>
 internal sealed partial class Conversation
 {
+    /// <summary>What somebody may have done by night, or will do, by the cards that can.</summary>
+    [GeneratedRegex(@"(?<Hunter>\b(?:take|taking|bring) (?:\w+ ){0,2}(?:with (?:you|u)|along|down)\b|\bkéo (?:ai )?theo\b|พา(?:ใคร)?ไปด้วย|ลาก(?:ใคร)?ไปด้วย)|(?<Witch>(?<Bodyguard>(?<Protector>(?<Angel>\b(?:protect|save|guard|rescue)(?:ed)?\b|bảo vệ|\bcứu\b|คุ้มกัน|ปกป้อง|ช่วยใคร))))|(?<Witch>\b(?:potions?|poison(?:ed)?|heal(?:ed)?)\b|thuốc|bình độc|ยาพิษ|ยาถอน)|(?<Gunner>\b(?:shoot|shot|bullets?|gun)\b|\bbắn\b|ยิง)|(?<Jailer>\b(?:jail(?:ed)?|lock(?:ed)? (?:\w+ )?up|imprison(?:ed)?)\b|\bnhốt\b|ขัง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex DeedOfCard();
+
+    /// <summary>What somebody says of his own claim.</summary>
+    [GeneratedRegex(@"\bi (?:(?:only|just|really) )*(?:wanted|tried|was trying|hoped) to (?:look|seem|feel|be|sound|appear) (?:\w+ )?(?:important|special|clever|smart|useful|interesting|helpful|cool|a hero)\b|\bi (?:(?:only|just) )*(?:made (?:it|that|this|all that|everything) up|pretended)\b|(?:mình|tui|tôi|em) (?:chỉ )?(?:muốn|định) (?:ra vẻ|tỏ ra|làm ra vẻ|được chú ý)|(?:เรา|ฉัน|ผม)(?:แค่|ก็แค่)?อยาก(?:ดู|ให้ตัวเองดู|เป็นคน)?(?:สำคัญ|เด่น|เท่|ฉลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OwnsUp();
+
+    /// <summary>"Four of you say Villager, but there are only three."</summary>
+    [GeneratedRegex(@"\b(?:two|three|four|five|six|seven|[2-9]|several|too many) (?:(?:of (?:you|us|them)|people|players|persons|others|villagers|different) )*(?:(?:all|now|already|have|just) )*(?:say|said|claim(?:ed|ing)?|call themselves|pretend|want to be)\b[^?]*\b(?:only|but|one|two|lies?|lying|liars?|can'?t|cannot|too many|impossible|wrong)\b"
+        + @"|\bthere (?:are|can'?t be|cannot be) (?:two|three|four|five|[2-9]) (?!wol|zazo|kill|of|more|people|players|nights?|days?|left|votes?)\w+(?: \w+)?[,.!:;]* [^?]*\b(?:lies|lying|liars?|fake)\b"
+        + @"|(?:hai|ba|bốn|năm|sáu|[2-9]) (?:người|bạn)(?: (?:cùng|đều|đã|cũng))* (?:nói|nhận|khai|xưng|bảo)\b[^?]*(?:chỉ có|nói dối|nói xạo|mà|thôi)|(?:สอง|สาม|สี่|ห้า|หก|[2-9]) ?คน(?:ที่)?(?:บอก|อ้าง|เคลม|พูด)[^?]*(?:แต่|แค่|โกหก)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex CountsClaims();
+
+    /// <summary>"One of Bram, Ada and Tib", "Bram, Ada or Tib must be a wolf"</summary>
+    [GeneratedRegex(@"\b(?:one|1) of (?:(?:you|these|them|those|the)(?: (?:two|three|four|five|[2-9]))?\b[^@]*|(?:@\W*(?:(?:and|or)\W+)?){3,})|^\W*(?:(?:it'?s|so|i think|either|maybe|it is|i say|it must be|between)\W+)*(?:@\W*(?:(?:and|or)\W+)?){3,}(?:must be|is|has to be|one of|1 of)\b|(?:một trong|1 trong)|(?:หนึ่ง|คนหนึ่ง|คนนึง|1) ?ใน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneOfThem();
+
     [GeneratedRegex(@"\bi(?:'?ve| have|'?ll| will| am going to|'?m going to|'?m gonna)?(?: just| already)* poison(?:ed)? |\bgets? my poison\b|\bmy poison (?:is for|goes to|takes) |(?:mình|minh|tui|tôi|toi)(?: (?:sẽ|se|đã|da|vừa|vua|mới|moi))* (?:đầu độc|dau doc|bỏ độc|bo doc) |(?:เรา|ฉัน|ผม)(?:จะ|ได้|เพิ่ง)*(?:วางยา|ใช้ยาพิษ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Poisons();
 

@@ -63,7 +63,7 @@ internal sealed partial class Conversation
 
         // who stands accused is asked about that; and a word in passing is an echo only while the tale is fresh
         // "do you really play the accordion?" wants a yes, when there is nothing to add
-        return teller < 0 || IsAbout(teller) || (remark.Question == Question.Tale && (more is null || continued.Contains(more))) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark : Ask(teller, about, more);
+        return teller < 0 || (IsAbout(teller) && !(called == teller && saying.Line.Contains('?') && more is not null && !continued.Contains(more))) || (remark.Question == Question.Tale && (more is null || continued.Contains(more))) || (remark.Topic == Topic.SmallTalk && called < 0 && saying.Thread.With != teller) ? remark : Ask(teller, about, more);
 
         // "I suspect Petra. Who eats cake with a fork?" "Who eats cake with a fork?"
         Remark Ask(int teller, int about, string? sequel) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequel is not null && continued.Add(sequel) ? sequel : "", ByPerson = true, Language = remark.Language };

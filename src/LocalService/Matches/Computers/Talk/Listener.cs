@@ -685,6 +685,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.ExplainsDelay, urgent: true);
             case Question.WhyClaimed:
                 return tongue.Speak(tongue.Claimed == RoleCode.Unknown && !tongue.HasReported ? Occasion.HasNotClaimed : tongue.Claimed != my.Role && (!my.IsAlive || my.Stage == Stage.End) ? Occasion.ExcusesLie : Occasion.ExplainsClaim, urgent: true);
+            // "are you still my friend?", after a lie that has cost somebody's life
+            case Question.Friendship when asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsCompanion(asker) && Resent(asker, my.Mind.IsAccusedBy(asker)):
+                return true;
             case Question.Friendship or Question.Request when asker >= 0 && my.Match.AreFriends(asker, my.Seat):
                 return tongue.Speak(Occasion.IsFriendAlready, urgent: true);
             // "I'm the Witch, I saved you tonight"
@@ -980,6 +983,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "Bodyguard, please protect me" isn't for those who are somebody else, as far as anybody knows
             case Question.Power when remark.Role != RoleCode.Unknown && remark.To == my.Seat.Index && tongue.Claimed != remark.Role && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && my.Deck.Contains(remark.Role):
                 return tongue.Speak(remark.IsAboutWord ? Occasion.KeepsPowerSecret : Occasion.PassesWish, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
+            // "if you're the Hunter, whom would you take with you?"
+            case Question.Power when remark.Answer == Occasion.TakesAlong && tongue.Claimed == RoleCode.Hunter:
+                return tongue.Speak(Suspect() is >= 0 and var companion && companion != asker ? Occasion.TakesAlong : Occasion.AnswersNobody, new Remark(Topic.Suspects, Suspect()), urgent: true);
             // who has said what he is has no more secrets; who has made it up can only name somebody
             case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
                 return remark.Number == 0 && cover.TellRescue(asked: true) ? true

@@ -838,6 +838,26 @@ internal enum Occasion
     AnswersName,
     AnswersLife,
 
+    /// <summary>Asked whether he likes something, can do it, has one, has ever done it, has done it just now, does it often, or is so.</summary>
+    Likes,
+    IsAble,
+    Owns,
+    HasEver,
+    DidSo,
+    DoesSo,
+    IsSo,
+
+    /// <summary>Asked to teach somebody something.</summary>
+    Teaches,
+
+    /// <summary>Asked what he cooks, where something of his is, and for the loan of it.</summary>
+    TellsDish,
+    TellsPlace,
+    Lends,
+
+    /// <summary>A Hunter is asked whom he would take with him.</summary>
+    TakesAlong,
+
     /// <summary>Asked what he lives on.</summary>
     TellsTrade,
 
@@ -850,6 +870,9 @@ internal enum Occasion
 
     /// <summary>Asked whether something has turned up again that he has lost.</summary>
     StillSeeks,
+
+    /// <summary>Told between matches where that is.</summary>
+    GetsBack,
 
     /// <summary>Asked whether he is what he has dressed up as.</summary>
     JokesAboutCostume,

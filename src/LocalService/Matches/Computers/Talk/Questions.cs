@@ -118,6 +118,7 @@ internal sealed partial class Questions(Gist gist)
             question = Question.Seen;
         if (question == Question.Life && OfHouse().IsMatch(text))
             question = Question.House;
+        var answer = question is not (Question.None or Question.Life or Question.Taste) || seats.Length > (isCalled ? 1 : 0) || clause.Role != default || new[] { "Evil", "Doubt", "Vote", "Looked" }.Any(clause.Has) ? null : YesOrNo(AboutHimself(), isCalled ? clause.Without(clause.Seats.First(named => named.Seat == seat)).Text.Trim(' ', ',') : text);
         var isAboutAsker = ((clause.Has("Me") && !(question == Question.Power && clause.Has("Who"))) || (question == Question.Opinion && MyCard().IsMatch(text)) || (question == Question.Accusers && IAm().IsMatch(text)) || (question == Question.Ballot && DidIVote().IsMatch(text)) || (question is Question.OwnDeath or Question.Why && OfOwnDeath().IsMatch(text))) && (seats.Length == 0 || (isCalled && seats.Length == 1));
         var isAboutRest = question == Question.Power && IsLeft().IsMatch(text);
         var isAboutHim = question == Question.Opinion && isCalled && seats.Length == 1 && !isAboutAsker && clause.Has("Pronoun");
@@ -155,6 +156,7 @@ internal sealed partial class Questions(Gist gist)
             Wish = isAboutRest ? OfPoison().IsMatch(text) ? RoleCode.Witch : default : question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
             IsAboutRest = isAboutRest,
             IsForAnother = question is Question.Seen or Question.Finding && (clause.Has("Else") || AnotherOne().IsMatch(text)),
+            Answer = answer,
             IsPersonal = question == Question.None && WhatYou().IsMatch(text) && !IsOfMatch(clause),
 
             // "Percy, why do you believe Midge?"
@@ -328,6 +330,10 @@ internal sealed partial class Questions(Gist gist)
         if (Banter().Match(plain) is { Success: true } banter)
             return new Remark(Topic.Asks) { Question = Enum.Parse<Question>(Banter().GetGroupNames().First(name => char.IsUpper(name[0]) && banter.Groups[name].Success)), To = called < 0 && clause.Seats is [.., var ending] && ending.End == clause.Text.TrimEnd(' ', '!', '?', '.').Length ? ending.Seat : called };
 
+        // "bạn thích hoa không?", "can you teach me to whistle?"
+        if (clause.Seats.Length <= (called < 0 ? 0 : 1) && clause.Role == default && YesOrNo(AsksHimself(), plain) is { } answer)
+            return new Remark(Topic.Asks) { To = called, Answer = answer };
+
         // "Bram, lion or king?"
         if (EitherThing().Match(plain) is { Success: true } things && !IsOfMatch(clause) && clause.Seats.Length <= (called < 0 ? 0 : 1))
             return new Remark(Topic.Asks) { Question = Question.Taste, To = called, Words = $"{things.Groups["one"].Value}/{things.Groups["other"].Value}" };
@@ -367,6 +373,43 @@ internal sealed partial class Questions(Gist gist)
         return Told().IsMatch(clause.Text) && clause.Seats.Length <= (called < 0 ? 0 : 1) && !IsOfMatch(clause) && !clause.Has("Me")
             ? new Remark(Topic.Asks) { Question = Question.Tale, To = called } : null;
     }
+
+    /// <summary>How somebody says yes or no who is asked about himself; null when it's no such question, or sounds like one about his guilt.</summary>
+    private static Occasion? YesOrNo(Regex asked, string text) => !SoundsGuilty().IsMatch(text) && asked.Match(text) is { Success: true } match
+        ? Enum.Parse<Occasion>(asked.GetGroupNames().First(name => char.IsUpper(name[0]) && match.Groups[name].Success)) : null;
+
+    /// <summary>Where "yes, does it show?" would be a confession.</summary>
+    [GeneratedRegex(@"\b(?:l(?:ie|ies|ied|ying)|liar|bit(?:e|es|ten|ing)?|kill\w*|murder\w*|hunt\w*|howl\w*|moon|(?:to)?night|blood\w*|evil|guilty|bad|dangerous|innocent|suspicious|partners?|team|pack|lovers?|in love|couple|together|side|hid(?:e|ing|den)|pretend\w*|fak(?:e|ing)|fangs?|fur|claws?|tail|people|somebody|someone|humans?|meat|dead|die|alive|secretly|cắn|giết|ăn (?:thịt|người)|máu|sói|nói dối|đêm|yêu nhau|xấu|ác|phe|giả vờ|nguy hiểm)\b|กัด|ฆ่า|กินคน|เลือด|หมาป่า|โกหก|คืน|รักกัน|ร้าย|ฝ่าย|พวก|แกล้ง|อันตราย", RegexOptions.CultureInvariant)]
+    private static partial Regex SoundsGuilty();
+
+    private const string YouAsk = @"^\W*(?:(?:so|hey|and|but|ok|oh|wait|well|hi|haha|lol|wow|nice|by the way|btw|tell me|then|now)\W+)*";
+
+    /// <summary>What somebody is asked about himself that a yes or a no answers, by the occasion.</summary>
+    [GeneratedRegex($@"{YouAsk}(?:(?<Likes>(?:do|don'?t) (?:you|u) (?:(?:also|even|really|actually|still|all) )*(?:like|love|enjoy|hate)\b(?! (?:me|my|him|her|them|us|to (?:play|join|vote))\b))"
+        + @"|(?<IsAble>(?:can|could) (?:you|u) (?:(?:also|even|really|actually|still) )*(?:sing|dance|cook|bake|swim|whistle|juggle|knit|sew|fish|ride|ski|skate|paint|draw|fly|climb|row|yodel|count|read|write|play (?:an?|the|any)|speak \w+|do (?:magic|tricks|an?|the|your)|keep a)\b(?! me\b)|are (?:you|u) (?:(?:also|even|really|actually|any|an?|very) )*good (?:at (?!lying|this|the game)|\w+(?:er|ist|cook)\b))"
+        + @"|(?<Owns>(?:do (?:you|u) (?:(?:also|even|really|actually|still) )*(?:have|own|keep)|have (?:you|u) got) (?:(?:any|an?|some|your own|lots of|many) )*(?:pets?|dogs?|cats?|goats?|hens?|chickens?|horses?|cows?|ducks?|geese|goose|bees|sheep|donkeys?|fish|parrots?|birds?|children|kids|sons?|daughters?|brothers?|sisters?|siblings|family|wife|husband|girlfriend|boyfriend|garden|house|boat|cart|hobby|hobbies|nickname|twin|beard|piano|guitar|violin|fiddle|flute|accordion)\b)"
+        + @"|(?<HasEver>have (?:you|u) (?:ever (?!voted|lost|won|played|cheated|stolen)|been (?:to|on|in) )\w)"
+        + @"|(?<DoesSo>do (?:you|u) (?:(?:also|even|really|actually|still|always|often|ever|sometimes|usually) )*(?:snore|sing|dance|cook|bake|read|write|paint|draw|sew|knit|fish|garden|travel|work|cry|laugh|dream|smoke|drink|swim|sleep (?:well|much|late|long)|get (?:bored|lonely|tired)|talk to (?:yourself|your)|speak \w+|play (?:an?|the|chess|cards|music|piano|guitar)|eat \w+|wear|walk|go|collect|practi[sc]e|exercise|whistle|miss)\b)"
+        + @"|(?<DidSo>did (?:you|u) (?:(?:also|even|really|actually|finally|ever) )*(?:sit|cry|laugh|sing|dance|bake|cook|drink|sell|buy|finish|build|learn|dream|fall|slip|trip|paint|write|read|knit|sew|swim|practi[sc]e|fix|mend|wash|grow|invent|make (?:it|that|this|them|your \w+)(?! up))\b)"
+        + @"|(?<IsSo>(?:are|were) (?:you|u) (?:(?:also|even|really|actually|still|always|very|so|an?) )*(?!(?:the|sure|ok|okay|there|here|ready|serious|kidding|joking|with|against|for|on|in|with|to|voting|going|saying|telling|my|one|it|new|good|able|that|not|asking|talking|accusing|claiming|trying|playing|real|bot|robot|ai|human|person)\b)\w+(?: (?:enough|today|now|yet|too|person|or what))?\W*$|(?:is|are) (?:your|ur) (?!(?:role|card|claim|vote|name|turn|partner|target|story|plan)s?\b)\w+ (?:(?:also|even|really|still|always|very|so) )*\w+\W*$))", RegexOptions.CultureInvariant)]
+    private static partial Regex AboutHimself();
+
+    /// <summary>The same in Vietnamese and Thai, and whoever wants to learn something from him.</summary>
+    [GeneratedRegex(@"(?<Teaches>\b(?:teach (?:me|us)(?: how)?|show (?:me|us) how) to (?!(?:play|vote|use|win|be|lie|find|talk|write|know|tell|spot|survive|do)\b)\w|(?:dạy|chỉ) (?:cho )?(?:mình|tớ|em|tui) (?!chơi|cách chơi|với|cách vote)\w+[^?]*(?:không|ko|đi|nha|nhé|với)\W*$|สอน(?:เรา|ฉัน|ผม|หนู)?(?!เล่น(?:เกม)?(?:หน่อย|ที|ได้|\W*$))[ก-๙]+(?:หน่อย|บ้าง|ได้ไหม|ได้มั้ย|ด้วย))"
+        + @"|(?<TellsDish>\bwhat (?:are|did|do|will|have) (?:you|u) (?:\w+ )?(?:cook|bak|brew|boil|fry)(?:e|ing|ed)?\b|\bwhat(?:'?s| is) (?:cooking|in (?:the|your|that) (?:pot|pan|soup|pie|oven))\b|\b(?:nấu|nướng) (?:món )?gì\b|(?:ทำ|หุง|อบ|ต้ม)(?:กับข้าว|อาหาร|ขนม)?อะไร(?:กิน|อยู่)?\W*$)"
+        + @"|(?<Lends>\b(?:can|could|may) (?:i|we) (?:(?:please|also|maybe) )*(?:borrow|try(?: on)?|wear|hold|pet|ride|stroke) (?:your|ur) (?!(?:role|card|vote|power|ability|potions?|poison|gun|tongue|horses)\b)\w+|\bcho (?:mình|tớ|tui|em) (?:mượn|đội thử|mặc thử|thử) (?!vai)\w+|ขอ(?:ยืม|ลองใส่|ลูบ)(?!บท)[ก-๙]+)"
+        + @"|(?<TellsPlace>\bwhere(?:'?s| is| are) (?:your|ur) (?:ship|boat|horse|crew|parrot|kitchen|bakery|shop|sword|crown|castle|ladder|garden|cat|dog|goat|geese|hens|cow|sheep)s?\b\W*$)"
+        + @"|(?<Vouches>\b(?:is|was) (?:it|that|this) (?:(?:really|all|even) )*true (?:what|that thing) (?:you|u) (?:said|told)[^?]* about (?:your|ur|the)\b|\bdid that really happen\b)"
+        + @"|(?<Likes>\b(?:thích|mê)\b(?! (?:gì|ai|vai|cái nào|nhất|mình|nó|trận|ván|game|trò|quà|món quà|chơi)\b)(?![^?]*\b(?:gì|nào|hay là|ai)\b)[^?]*\b(?:không|ko|hông|hong|khum|hả|à|hôn)\W*(?:vậy|thế|nhỉ)?\W*$)"
+        + @"|(?<IsAble>\b(?:biết|có thể) (?:hát|nhảy|múa|nấu|bơi|huýt sáo|vẽ|đàn|chơi đàn|may|đan|làm bánh|câu cá|cưỡi|nói tiếng)\b[^?]*\b(?:không|ko|hông|hong|hả|à)\W*$)"
+        + @"|(?<Owns>\bcó (?:nuôi|con|anh|chị|em|vợ|chồng|gia đình|người yêu|bạn gái|bạn trai|chó|mèo|thú cưng|vườn|xe|nhà riêng)\b(?! (?:gì|nào))[^?]*\b(?:không|ko|hông|hong|chưa)\W*$)"
+        + @"|(?<HasEver>\b(?:(?:đã )?bao giờ|từng)\b[^?]*\b(?:chưa|không|ko)\W*$)"
+        + @"|(?<DoesSo>\b(?:có )?(?:hay|thường|thường xuyên) (?!là|quá|ghê|lắm)\w+[^?]*\b(?:không|ko|hông)\W*$)"
+        + @"|(?<Likes>^(?:เธอ|คุณ|แล้ว|นาย)*(?:ชอบ|รัก)(?!อะไร|ใคร|ไหน|บท|เรา|ฉัน|ผม|สี|เกม|ตานี้|รอบ|ของขวัญ|เล่น)(?:(?!อะไร|ไหน|ใคร)[ก-๙ ])+(?:ไหม|มั้ย|ปะ|ป่ะ|หรือเปล่า|รึเปล่า|ป่าว|เหรอ|หรอ|ไม)(?:อะ|คะ|ครับ|จ๊ะ)?\W*$)"
+        + @"|(?<HasEver>^(?:เธอ|คุณ|แล้ว|นาย)*เคย[ก-๙ ]+(?:ไหม|มั้ย|ปะ|ป่ะ|หรือเปล่า|รึเปล่า|หรือยัง|รึยัง)\W*$)"
+        + @"|(?<IsAble>^(?:เธอ|คุณ|แล้ว|นาย)*(?:ร้องเพลง|เต้น|ทำอาหาร|ทำกับข้าว|ทำขนม|ว่ายน้ำ|ผิวปาก|วาดรูป|ตกปลา|เย็บผ้า|เล่นดนตรี|เล่นกีตาร์|ขี่ม้า|พูดภาษา[ก-๙]+?)(?:เป็น|ได้|เก่ง)(?:ไหม|มั้ย|ปะ|ป่ะ|หรือเปล่า|รึเปล่า|เหรอ|หรอ)\W*$)"
+        + @"|(?<Owns>^(?:เธอ|คุณ|แล้ว|นาย)*(?:มี|เลี้ยง)(?:หมา|แมว|สัตว์|ลูก|แฟน|พี่|น้อง|ครอบครัว|สวน|บ้าน|แพะ|ไก่|ม้า)[ก-๙ ]*?(?:ไหม|มั้ย|ปะ|ป่ะ|หรือเปล่า|รึเปล่า|หรือยัง|รึยัง)\W*$)", RegexOptions.CultureInvariant)]
+    private static partial Regex AsksHimself();
 
     private static bool IsOfMatch(Clause clause) => clause.Role != default || new[] { "Evil", "Trust", "Doubt", "Vote", "Looked" }.Any(clause.Has);
 

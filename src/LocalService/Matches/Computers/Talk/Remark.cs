@@ -629,6 +629,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>What is said of whoever is spoken to, when nobody is named, as in "I vote for you".</summary>
     public Topic? OfYou { get; init; }
 
+    /// <summary>What answers it where the kind of question doesn't tell that, such as a yes or no about himself; null mostly.</summary>
+    public Occasion? Answer { get; init; }
+
     /// <summary>What else was said in the same line.</summary>
     public IReadOnlyList<Remark> Also { get; init; } = [];
 
@@ -694,7 +697,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     };
 
     /// <summary>The kind of small talk that answers small talk.</summary>
-    public Occasion PoliteAnswer => (Topic, Question) switch
+    public Occasion PoliteAnswer => Answer ?? (Topic, Question) switch
     {
         (Topic.Greets, _) => Occasion.Greets,
         (Topic.Thanks, _) => Occasion.Thanked,
