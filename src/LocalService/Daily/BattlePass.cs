@@ -168,12 +168,13 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private Reply BuyLevel(Call call)
     {
         var record = Of(call.PlayerId);
-        var (level, _, next) = LevelOf(record);
+        var (level, from, next) = LevelOf(record);
         if (level >= levels[record.Season].Count)
             return Reply.Refuse("BUY_FAILED");
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", Season["required_gem_for_unlocked_level"]!.GetValue<int>()))
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        record.Points = next;
+        // what was gathered on the way counts for the level after it, which is never shorter
+        record.Points += next - from;
         return Reply.Done;
     }
 

@@ -98,6 +98,25 @@ public sealed class GiftTests
     }
 
     [Fact]
+    public async Task A_bought_level_of_the_pass_keeps_the_stars_of_the_one_before()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Give(player, "GM", 500);
+        service.Win(player);
+        var (level, stars) = await Pass();
+        Assert.True(stars > 0);
+        await player.Post("v1/api/battle_pass/purchase-exp-up-level", new { current_season_bp = (await player.Get("v1/api/battle_pass/season"))[0]!["season"]!.GetValue<int>() });
+        Assert.Equal((level + 1, stars), await Pass());
+
+        async Task<(int Level, int Stars)> Pass()
+        {
+            var progress = (await player.Get("v1/api/battle_pass/season"))[0]!["process_star"]!;
+            return (progress["level"]!.GetValue<int>(), progress["current"]!.GetValue<int>() - progress["target_old"]!.GetValue<int>());
+        }
+    }
+
+    [Fact]
     public async Task What_is_left_in_a_battle_pass_comes_by_post_when_its_season_ends()
     {
         await using var service = await Village.Start();

@@ -24,6 +24,7 @@ public sealed class RefereeTests
         { "a cursed player who is stabbed as well dies of the stab", "Zazovuda Cursed Killer", "night; 0 bites 1; 2 KillerStab 1; dawn => 1 KillerStabs" },
         { "a guarded cursed player stays as he is", "Zazovuda Cursed Bodyguard", "night; 0 bites 1; 2 BodyguardProtect 1; dawn => nobody; 1 is Cursed" },
         { "hearts break one wave later, and the hunter's shot flies along", "Zazovuda Hunter Cupid", "night; 2 CupidLoveCharm 1 7; dawn; day; 1 HunterChooseTarget 5; vote; dusk; night; 0 bites 1; dawn => 1 ZazovudasBite, then 7 DieForLover 5 HunterShoot; 2 is of Villager" },
+        { "whom a dead talker gives away is told", "Zazovuda Talker Hunter", "night; dawn; day; 1 TalkerChooseTarget 5; vote; dusk; night; 0 bites 1; dawn => 1 ZazovudasBite; history HISTORY_DEATH HISTORY_ABILITY_TARGET" },
         { "a guard stops a dead hunter's shot at dawn", "Zazovuda Hunter Bodyguard", "night; dawn; day; 1 HunterChooseTarget 5; vote; dusk; night; 0 bites 1; 2 BodyguardProtect 5; dawn => 1 ZazovudasBite" },
         { "lovers from two sides win against everybody, as killers", "Zazovuda Seer Cupid", "night; 2 CupidLoveCharm 0 1; 0 is of Cupid; dawn; day; vote; 0,1,2,4,5,6,7 vote 3; dusk => 3 VillagersHang; night; 0 bites 4; dawn => 4 ZazovudasBite, then 5 DieForCouple 6 DieForCouple 7 DieForCouple; winner Cupid" },
         { "two villagers in love win when the last Zazovuda is voted out", "Zazovuda Cupid", "night; 1 CupidLoveCharm 3 4; dawn; day; vote; 1,2,3,4 vote 0; dusk => 0 VillagersHang; winner Cupid" },

@@ -211,6 +211,7 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
 
         if (dead.AimOf(AbilityCode.TalkerChooseTarget) is { } talk)
         {
+            circle.Story.Aim(dead, AbilityCode.TalkerChooseTarget, talk.Target1);
             circle.TellLater(() =>
             {
                 circle.Seats[talk.Target1].TalkedAbout = true;
