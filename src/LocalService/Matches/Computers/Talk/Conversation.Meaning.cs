@@ -575,9 +575,8 @@ internal sealed partial class Conversation
 
     /// <summary>Among whom somebody looks for one who lies: those who claim the same card, when he has counted them, or three whom he names.</summary>
     private int[] OneOf(Saying saying) =>
-        saying.Line.Contains('?') ? []
-        : CountsClaims().IsMatch(saying.Line) ? [.. cards.Where(claim => claim.Key != saying.Speaker && seats[claim.Key].Alive && saying.Ear.NamesCard(saying.Line, claim.Value)).Select(static claim => claim.Key).Order()]
-        : OneOfThem().IsMatch(saying.Nameless) && SeatsIn(saying.Line).Select(static named => named.Seat).Distinct().Where(seat => seats[seat].Alive && seat != saying.Speaker).ToArray() is [_, _, _, ..] named ? named
+        CountsClaims().IsMatch(saying.Line) ? [.. cards.Where(claim => claim.Key != saying.Speaker && seats[claim.Key].Alive && saying.Ear.NamesCard(saying.Line, claim.Value)).Select(static claim => claim.Key).Order()]
+        : !saying.Line.Contains('?') && OneOfThem().IsMatch(saying.Nameless) && SeatsIn(saying.Line).Select(static named => named.Seat).Distinct().Where(seat => seats[seat].Alive && seat != saying.Speaker).ToArray() is [_, _, _, ..] named ? named
         : [];
 
     /// <summary>Which night or day "and the first night?" means; -2 for the one before the last.</summary>

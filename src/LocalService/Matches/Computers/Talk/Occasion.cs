@@ -850,6 +850,16 @@ internal enum Occasion
     /// <summary>Asked to teach somebody something.</summary>
     Teaches,
 
+    /// <summary>Asked how old he is, about his family, why he has become what he is, and who has taught him.</summary>
+    TellsAge,
+    TellsKin,
+    TellsOrigin,
+    TellsTeacher,
+
+    /// <summary>Asked what he wishes for, and for a song.</summary>
+    Dreams,
+    Sings,
+
     /// <summary>Asked what he cooks, where something of his is, and for the loan of it.</summary>
     TellsDish,
     TellsPlace,
