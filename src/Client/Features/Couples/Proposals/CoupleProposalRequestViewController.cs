@@ -132,7 +132,8 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         else if (GameInstaller.Instance.GetManager<GameManager>().IsInMenu())
             Ask("NO_COUPLE_RING_IN_BAG", PopupHomeType.CoupleRingShop);
 
-        void Ask(string text, PopupHomeType view) => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize(text), () => OnGoToOtherPopup?.Invoke(view), "NOTICE");
+        void Ask(string text, PopupHomeType view) => _popupManager.ShowPopupGenericConfirm(
+            Utilities.GetLocalizeParameter(Utilities.GetLocalize(text), $"{SendProposalPopup.Closeness}"), () => OnGoToOtherPopup?.Invoke(view), "NOTICE");
     }
 }
 

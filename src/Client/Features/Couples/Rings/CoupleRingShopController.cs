@@ -18,9 +18,9 @@ public sealed class CoupleRingShopController : Component
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
 
-    protected override void OnCreate() => _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"));
+    protected override void OnCreate() => _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
 
-    private async void OnBuyRing(CoupleRingItem ring)
+    private void OnBuyRing(CoupleRingItem ring)
     {
         if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < level)
         {
@@ -34,6 +34,12 @@ public sealed class CoupleRingShopController : Component
             return;
         }
 
+        // rings are dear, and the shop is scrolled over them
+        _popupManager.AskToSpend(ring.price, () => Buy(ring));
+    }
+
+    private async void Buy(CoupleRingItem ring)
+    {
         UtilityUI.ShowLoadingWaiting(true);
         GrantedItemsResult? granted;
         try
