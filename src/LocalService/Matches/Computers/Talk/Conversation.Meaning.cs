@@ -623,9 +623,18 @@ internal sealed partial class Conversation
                 => remark.Also.Any(static said => said.Topic == Topic.Trusts) ? new Remark(Topic.SmallTalk) { ByPerson = true, Language = remark.Language }
                     : new Remark(Topic.Suspects, first) { To = first, AlsoTo = [.. several[1..].Where(saying.Computers.Contains).Take(2)], Also = [.. several[1..].Select(static other => new Remark(Topic.Suspects, other))], ByPerson = true, Language = remark.Language },
 
+            // "let's do this for Bram!", and "Bram and Ada died together. Were they in love?"
+            _ when isAlive && isDead && saying.IsOpen && ForHim().IsMatch(saying.Nameless) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To >= 0 && seats[remark.To].Alive ? remark.To : -1, ByPerson = true, Language = remark.Language },
+            _ when isAlive && isDead && saying.IsOpen && WereInLove().IsMatch(saying.Line) && seats.LastOrDefault(static seat => seat is { Alive: false, Cause: DeathCause.DieForLover or DeathCause.DieForCouple }) is { } lover
+                => new Remark(Topic.Asks, lover.Index) { Question = Question.WhoDied, To = remark.To >= 0 && seats[remark.To].Alive ? remark.To : -1, ByPerson = true, Language = remark.Language },
+
             // "who is the Bodyguard? Did you protect anybody?" is for him, if anybody says he is that
             Question.Power when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Role == RoleCode.Unknown && remark.Also.FirstOrDefault(static also => also is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown }) is { } owner
                 => HolderOf(owner.Role) is >= 0 and var owns && owns != saying.Speaker ? remark with { To = owns, Also = [] } : owner with { To = remark.To, Also = [], ByPerson = true, Language = remark.Language },
+
+            // "Bram will bring me back tonight!", "is it always this cold?", "why do they never listen?" among the dead
+            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && AmongGhosts().Match(saying.Line) is { Success: true } word
+                => new Remark(Topic.SmallTalk) { To = remark.To >= 0 && !seats[remark.To].Alive ? remark.To : remark.Seat >= 0 && !seats[remark.Seat].Alive ? remark.Seat : -1, Answer = word.Groups["back"].Success ? Occasion.EnviesReturn : word.Groups["here"].Success ? Occasion.KnowsPlace : Occasion.SharesSigh, ByPerson = true, Language = remark.Language },
 
             // "did you choose me last night?" among the dead, and "did you poison me?", who died of something else
             _ when !isAlive && remark.Topic == Topic.Asks && Chose().Match(saying.Nameless) is { Success: true } choice

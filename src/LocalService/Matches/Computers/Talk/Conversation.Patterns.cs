@@ -9,6 +9,18 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"(?<Hunter>\b(?:take|taking|bring) (?:\w+ ){0,2}(?:with (?:you|u)|along|down)\b|\bkéo (?:ai )?theo\b|พา(?:ใคร)?ไปด้วย|ลาก(?:ใคร)?ไปด้วย)|(?<Witch>(?<Bodyguard>(?<Protector>(?<Angel>\b(?:protect|save|guard|rescue)(?:ed)?\b|bảo vệ|\bcứu\b|คุ้มกัน|ปกป้อง|ช่วยใคร))))|(?<Witch>\b(?:potions?|poison(?:ed)?|heal(?:ed)?)\b|thuốc|bình độc|ยาพิษ|ยาถอน)|(?<Gunner>\b(?:shoot|shot|bullets?|gun)\b|\bbắn\b|ยิง)|(?<Jailer>\b(?:jail(?:ed)?|lock(?:ed)? (?:\w+ )?up|imprison(?:ed)?)\b|\bnhốt\b|ขัง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DeedOfCard();
 
+    /// <summary>What the dead say to each other about coming back, their new home and those who don't hear them.</summary>
+    [GeneratedRegex(@"(?<back>^[^?]*\b(?:will|'?ll|can|is going to|is gonna|could) (?:\w+ )?(?:bring me back|revive me|wake me up|get me back)\b[^?]*$|^[^?]*\b(?:sẽ|có thể) (?:hồi sinh|cứu sống|gọi) mình[^?]*$|จะชุบเรา|จะปลุกเรา(?:กลับ|ขึ้น))"
+        + @"|(?<here>\bis it (?:(?:always|really) )?(?:this |so |that )?(?:cold|dark|quiet|boring|lonely|foggy|windy)\b|\bở đây (?:lúc nào cũng |có )?(?:lạnh|tối|buồn|chán|vắng)\b|(?:ที่นี่|โลกวิญญาณ)(?:หนาว|มืด|เงียบ|เหงา))"
+        + @"|(?<sigh>\bwhy (?:do|don'?t|won'?t|can'?t) they\b[^?]*\b(?:listen|see|hear|understand|get)\b|\bthey (?:never|don'?t|won'?t) (?:listen|see it|hear us|understand|get it)\b|\b(?:i|we) told them\b|\bif only they\b|\bhọ (?:không|chẳng) (?:chịu )?(?:nghe|thấy|hiểu)\b|ทำไม(?:พวก)?เขาไม่(?:ฟัง|เห็น|เชื่อ)|(?:พวก)?เขาไม่ฟังเลย)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AmongGhosts();
+
+    [GeneratedRegex(@"\b(?:do (?:this|it)|win(?: (?:this|it))?|fight|keep going) for (?:poor )?@|\b(?:thắng|cố gắng|chơi) vì @|(?:ชนะ|สู้)เพื่อ ?@", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ForHim();
+
+    [GeneratedRegex(@"\b(?:were|was) (?:they|he|she|those two|both)\b[^?]*\b(?:in love|lovers|a couple)\b|\bdid they love each other\b|\byêu nhau\b|(?:รัก|เป็นแฟน)กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WereInLove();
+
     /// <summary>What somebody says of his own claim.</summary>
     [GeneratedRegex(@"\bi (?:(?:only|just|really) )*(?:wanted|tried|was trying|hoped) to (?:look|seem|feel|be|sound|appear) (?:\w+ )?(?:important|special|clever|smart|useful|interesting|helpful|cool|a hero)\b|\bi (?:(?:only|just) )*(?:made (?:it|that|this|all that|everything) up|pretended)\b|(?:mình|tui|tôi|em) (?:chỉ )?(?:muốn|định) (?:ra vẻ|tỏ ra|làm ra vẻ|được chú ý)|(?:เรา|ฉัน|ผม)(?:แค่|ก็แค่)?อยาก(?:ดู|ให้ตัวเองดู|เป็นคน)?(?:สำคัญ|เด่น|เท่|ฉลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OwnsUp();

@@ -510,6 +510,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>Whether somebody wants to hear a killer's name, whomever it may be, or anything at all.</summary>
     private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote or Question.Silence, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
 
+    /// <summary>Whether a dead player's card was a killer's.</summary>
+    private bool WasKiller(int seat) => my.Mind.Shown.TryGetValue(seat, out var card) && RoleRule.Kills(RoleRule.Of(card).Gang);
+
     /// <summary>What he holds against somebody whose lies have done harm; false when there is nothing.</summary>
     private bool Resent(int liar, bool wasAccused = false) =>
         wasAccused || my.Mind.CaughtLying(liar) == Occasion.KnewSlander ? tongue.Speak(Occasion.ResentsSlander, urgent: true)
@@ -847,15 +850,18 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return remark.IsAlarming || my.IsKiller ? cover.TellRole() : tongue.Speak(Occasion.MakesPeace, urgent: true);
             // "Bram was a wolf", when the card has said something else
             case Question.None when remark is { Topic: Topic.Suspects, IsAlarming: true } && !my.Mind.Alive[remark.Seat] && my.Mind.Shown.TryGetValue(remark.Seat, out var open):
-                return tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
+                return tongue.Speak(WasKiller(remark.Seat) && my.IsAlive && my.Stage != Stage.End ? Occasion.GladOfDeath : Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, open), urgent: true);
             case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
+                // "so Bram lied the whole time!"
+                if (remark is { Question: Question.None, ByPerson: true, IsAlarming: false, Why: null } && my.IsAlive && my.Stage != Stage.End && WasKiller(remark.Seat))
+                    return tongue.Speak(Occasion.GladOfDeath, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
                 return (remark.Question == Question.None || (remark.Question == Question.Opinion && !my.IsAlive)) && !HasErred(remark.Seat) && my.Mind.Shown.TryGetValue(remark.Seat, out var laid) ? tongue.Speak(Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, laid), urgent: true)
                     : tongue.Speak(HasErred(remark.Seat) ? Occasion.Regrets : !my.IsAlive && remark.Question == Question.Opinion ? Occasion.HasNoAnswer : Occasion.AnswersDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "we should have listened to Bram"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Trusts or Topic.Greets or Topic.Leaves or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Moans or Topic.Offers, Seat: >= 0 } && my.IsAlive && my.Stage != Stage.End && !my.Mind.Alive[remark.Seat]:
                 return HasErred(remark.Seat) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Seat), urgent: true)
-                    : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(remark.Topic == Topic.Leaves && my.FateOf(remark.Seat) == DeathCause.VillagersHang ? Occasion.KillerVotedOut : Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
+                    : my.Mind.Shown.TryGetValue(remark.Seat, out var role) && RoleRule.Kills(RoleRule.Of(role).Gang) ? tongue.Speak(remark.Topic == Topic.Leaves && my.FateOf(remark.Seat) == DeathCause.VillagersHang ? Occasion.KillerVotedOut : remark.Role == RoleCode.Unknown ? Occasion.GladOfDeath : Occasion.AnswersCard, new Remark(Topic.SmallTalk, remark.Seat, role), urgent: true)
                     : tongue.Speak(Occasion.MissesDead, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "oh no, the Seer in the first night!"
             case Question.None when remark is { Topic: Topic.SmallTalk or Topic.Moans, Seat: < 0, Mentions: not RoleCode.Unknown } && my.IsAlive && my.Stage != Stage.End && my.Lost.Select(static death => death.Seat).LastOrDefault(dead => my.Mind.Shown.GetValueOrDefault(dead) == remark.Mentions, -1) is >= 0 and var missed:

@@ -860,6 +860,17 @@ internal enum Occasion
     Dreams,
     Sings,
 
+    /// <summary>One of the dead agrees with somebody's vote.</summary>
+    WouldVote,
+
+    /// <summary>Among the dead: one of them hopes to be called back, asks what it's like there, or complains of the living.</summary>
+    EnviesReturn,
+    KnowsPlace,
+    SharesSigh,
+
+    /// <summary>Somebody speaks of a killer whom they are rid of.</summary>
+    GladOfDeath,
+
     /// <summary>Asked what he cooks, where something of his is, and for the loan of it.</summary>
     TellsDish,
     TellsPlace,

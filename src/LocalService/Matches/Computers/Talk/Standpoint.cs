@@ -53,6 +53,7 @@ internal sealed class Standpoint(Situation my)
         Occasion.AnswersAlive => Occasion.SeesAlive,
         Occasion.AnswersWho or Occasion.AnswersSeen => Occasion.HasNoAnswer,
         Occasion.ServesTea => Occasion.FeedsGhosts,
+        Occasion.JoinsVote or Occasion.BelievesAccuser => Occasion.WouldVote,
         Occasion.WantsGuard or Occasion.AdmitsFear or Occasion.Threatened => Occasion.FearsNothing,
         Occasion.TellsDoing or Occasion.TellsDay or Occasion.Advises => Occasion.ExplainsDeath,
         _ => occasion,
