@@ -141,6 +141,10 @@ internal sealed partial class Conversation
         remark = AskWhy(remark, saying);
         remark = AskForMore(ReadNumber(ReadName(remark, saying), saying), saying);
 
+        // "Bram, me too!", "Bram, haha!" is said to him, and nothing against him
+        if (remark is { Topic: Topic.SmallTalk or Topic.Suspects, Question: Question.None, Seat: >= 0, Also: [] } && (remark.To < 0 || remark.To == remark.Seat) && saying.Mentions(remark.Seat) && computers.Contains(remark.Seat) && seats[remark.Seat].Alive == seats[speaker].Alive && NodsAlong().Match(saying.Nameless) is { Success: true } nod)
+            remark = new Remark(nod.Groups["laughs"].Success ? Topic.Praises : Topic.SmallTalk) { To = remark.Seat, Answer = nod.Groups["laughs"].Success ? null : Occasion.IsOfOneMind, ByPerson = true, Language = remark.Language };
+
         // "I found a wolf." "Bram"
         if (remark is { Topic: Topic.Suspects, Seat: >= 0 } && catches.Remove(speaker, out var caught) && lines - caught <= LongestWait)
             remark = remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda };
@@ -156,8 +160,8 @@ internal sealed partial class Conversation
         remark = Direct(Propose(Betray(remark, saying), saying), saying);
 
         // "I have poisoned Ada, sorry. Vote for Bram now!" is news for Ada as well
-        if (remark is { Topic: not Topic.Threatens, Next: null } && isOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && !line.Contains('?')
-            && remark.Also.FirstOrDefault(also => also.Seat >= 0 && also.Seat != remark.To && also.Seat != remark.Seat && computers.Contains(also.Seat) && seats[also.Seat].Alive && Wording.Sentence().Split(line).Any(sentence => Poisons().IsMatch(sentence) && sentence.Contains(saying.Names[also.Seat], StringComparison.OrdinalIgnoreCase))) is { } poisoned)
+        if (remark is { Topic: not Topic.Threatens, Next: null } && isOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown }
+            && remark.Also.FirstOrDefault(also => also.Seat >= 0 && also.Seat != remark.To && also.Seat != remark.Seat && computers.Contains(also.Seat) && seats[also.Seat].Alive && Wording.Sentence().Split(line).Any(sentence => !sentence.Contains('?') && Poisons().IsMatch(sentence) && sentence.Contains(saying.Names[also.Seat], StringComparison.OrdinalIgnoreCase))) is { } poisoned)
             remark = remark with { Next = new Remark(Topic.Threatens, poisoned.Seat, RoleCode.Witch) { To = poisoned.Seat, ByPerson = true, Language = remark.Language } };
         // "poor Mira, she only wanted our votes! Fitz, does your dog bite?" is for Fitz in the end
         if (remark.Next is null && Wording.Sentence().Split(line) is [_, .., var ending] && ending.Contains('?') && int.TryParse(Call().Match(Marked(ending, names)).Groups["who"].Value, out var asked) && asked != remark.To && !remark.AlsoTo.Contains(asked) && computers.Contains(asked))

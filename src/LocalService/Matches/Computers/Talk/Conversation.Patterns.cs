@@ -21,6 +21,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:were|was) (?:they|he|she|those two|both)\b[^?]*\b(?:in love|lovers|a couple)\b|\bdid they love each other\b|\byêu nhau\b|(?:รัก|เป็นแฟน)กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WereInLove();
 
+    /// <summary>What one says to somebody with whom one feels alike, or at whose joke one laughs.</summary>
+    [GeneratedRegex(@"^\W*@[\s,!.:]*(?:(?:yes|oh|and|well|true|haha|lol|ha)\W+)*(?:(?:me too|same(?: here)?|so (?:do|am|did|have|was|would) i|neither (?:do|am|did) i|me neither|i (?:know (?:that|the) feeling|feel the same|agree with your \w+)|(?:your|ur) (?!vote|claim|suspicion)\w+ is (?:so )?right|my \w+ (?:says|said|does|thinks|has) the same|mình cũng vậy|mình cũng thế|เหมือนกัน(?:เลย)?|เราก็ด้วย)[^?@]*|(?<laughs>(?:(?:ha){2,}h?|a*ha+ha\w*|lol|lmao|rofl|hi(?:hi)+|he(?:he)+|5{3,}\+?|kkk+|😂|🤣)\W*)+)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex NodsAlong();
+
     /// <summary>What somebody says of his own claim.</summary>
     [GeneratedRegex(@"\bi (?:(?:only|just|really) )*(?:wanted|tried|was trying|hoped) to (?:look|seem|feel|be|sound|appear) (?:\w+ )?(?:important|special|clever|smart|useful|interesting|helpful|cool|a hero)\b|\bi (?:(?:only|just) )*(?:made (?:it|that|this|all that|everything) up|pretended)\b|(?:mình|tui|tôi|em) (?:chỉ )?(?:muốn|định) (?:ra vẻ|tỏ ra|làm ra vẻ|được chú ý)|(?:เรา|ฉัน|ผม)(?:แค่|ก็แค่)?อยาก(?:ดู|ให้ตัวเองดู|เป็นคน)?(?:สำคัญ|เด่น|เท่|ฉลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OwnsUp();

@@ -871,6 +871,9 @@ internal enum Occasion
     /// <summary>Somebody speaks of a killer whom they are rid of.</summary>
     GladOfDeath,
 
+    /// <summary>Somebody feels as he does.</summary>
+    IsOfOneMind,
+
     /// <summary>Asked what he cooks, where something of his is, and for the loan of it.</summary>
     TellsDish,
     TellsPlace,
