@@ -2916,7 +2916,12 @@ public sealed class VillageTests
                 Step(match);
             if (!match.Seats[0].Alive || match.Seats.FirstOrDefault(static seat => seat is { Alive: false, Role: RoleCode.Villager }) is not { } guest || match.Cast(match.Seats[0], new Cast(AbilityCode.MediumRevival, guest.Index)) is not null)
                 continue;
-            RunTo(match, Stage.Day);
+            while (match.Referee is { Stage: not Stage.Day, Verdict: null })
+            {
+                Step(match);
+                Assert.False(guest is { Alive: true, DeathTold: false } && match.ChannelOf(guest) == VoiceChannel.Hell, "He is still among the spirits.");
+            }
+
             if (!guest.Alive || !match.Seats.Any(seat => seat is { Alive: false, Cause: DeathCause.ZazovudasBite }))
                 continue;
             back++;

@@ -166,6 +166,10 @@ internal sealed partial class Match
         void Rest()
         {
             Referee.TellNews();
+
+            // whoever has been called back is no longer among the spirits
+            foreach (var seat in Referee.Living.Where(seat => Stage == Stage.EndNight && ChannelOf(seat) == VoiceChannel.Hell && NightRoom(seat).Channel != VoiceChannel.Hell).ToArray())
+                Move(seat, (VoiceChannel.None, seat.Index));
             Herald.ShowPrivateToAll();
             afterwards?.Invoke();
         }

@@ -250,6 +250,9 @@ internal sealed class Deaths(Circle circle, Ballot ballot, BlasterBomb bomb, Tie
                     ties.LoseGoal(dead);
                 circle.TellLater(() =>
                 {
+                    // the match may have ended around him
+                    if (!dead.Alive)
+                        return;
                     dead.DeathTold = false;
                     circle.Herald.ShowPublic();
                     circle.Herald.ShowPrivate(dead);

@@ -17,7 +17,12 @@ public sealed class RankProfilePlayer : Component
     private AvatarView? picture;
     private FrameController? frame;
     private string _rate = "";
-    private bool _isHide;
+
+    private static bool IsHidden
+    {
+        get => DataManager.GetBool(SaveTag.HideWinRate);
+        set => DataManager.SetBool(SaveTag.HideWinRate, value);
+    }
 
     /// <summary>Part of wins in all matches, for the card.</summary>
     public static string Rate(Rank.PlayerRankData rank) => rank.total_match > 0 ? $"{(int)((float)rank.win_match / (float)rank.total_match * 100)}%" : "0%";
@@ -27,6 +32,7 @@ public sealed class RankProfilePlayer : Component
     {
         picture = new AvatarView(_avatar);
         _hideRateBtn.Clicked += HideRate;
+        ShowEye();
     }
 
     /// <summary>Fills it from the signed-in player's record.</summary>
@@ -48,7 +54,7 @@ public sealed class RankProfilePlayer : Component
     public void SetRate(string rate)
     {
         _rate = rate;
-        _rateTxt.Value = _isHide ? Masked : rate;
+        _rateTxt.Value = IsHidden ? Masked : rate;
     }
 
     protected override void OnActivated() => ReloadData();
@@ -57,10 +63,15 @@ public sealed class RankProfilePlayer : Component
 
     private void HideRate()
     {
-        _isHide = !_isHide;
+        IsHidden = !IsHidden;
         SetRate(_rate);
+        ShowEye();
+    }
+
+    private void ShowEye()
+    {
         if (_hideRateBtn.Object.Find<Image>() is { } icon)
-            icon.Sprite = _isHide ? _hideSprite : _showSprite;
+            icon.Sprite = IsHidden ? _hideSprite : _showSprite;
     }
 
     private void UpdateUITask(PlayfabPlayerData player)
