@@ -235,6 +235,21 @@ public sealed class FriendTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_banner_leads_to_the_chat_from_a_room_too()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        var room = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayWithFriendRoomPopup>(UtilityUI.LowPopupContainerTf!);
+        Bed.Run(1);
+        Hear("Are you there?");
+        session.See("NotificationBannerPopup");
+        Bed.Run(1);
+        Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
+        session.See("ChatMessageWithFriendPopup");
+        Assert.True(room.IsOpen());
+    }
+
     private static void Hear(string line)
     {
         var friend = Friends.LsAcceptedFriend[0].Info;

@@ -290,7 +290,7 @@ public sealed class NotificationBannerManager : Component
 
     private void OnClickFriendChatMessage(string friendId)
     {
-        if (_gameManager.IsInMenu())
+        if (_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.PlayWithFriends))
             OnFriendChatMessage?.Invoke(() => OnShowChatFriend(friendId));
     }
 
