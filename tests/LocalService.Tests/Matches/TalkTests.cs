@@ -1371,6 +1371,7 @@ public sealed class TalkTests
     [InlineData("Mira, did you protect anybody last night?", "OwnRole 4")]
     [InlineData("Odo, whom would you take with you?", "Power 5 TakesAlong")]
     [InlineData("Bram, me too!", "SmallTalk IsOfOneMind")]
+    [InlineData("Ada ทำไม Tib ถึงสงสัยคุณ", "Motive 3")]
     [InlineData("Bram, big eyes are no proof. Do you have a better reason?", "Why 1")]
     public void What_players_claim_is_counted_and_kept_in_mind(string line, string meaning)
     {

@@ -627,6 +627,9 @@ internal sealed partial class Conversation
                 => remark.Also.Any(static said => said.Topic == Topic.Trusts) ? new Remark(Topic.SmallTalk) { ByPerson = true, Language = remark.Language }
                     : new Remark(Topic.Suspects, first) { To = first, AlsoTo = [.. several[1..].Where(saying.Computers.Contains).Take(2)], Also = [.. several[1..].Select(static other => new Remark(Topic.Suspects, other))], ByPerson = true, Language = remark.Language },
 
+            // "Bram ทำไม Ada ถึงสงสัยคุณ" she knows best
+            Question.Why when remark is { Seat: >= 0, To: >= 0 } && remark.To != remark.Seat && lives && DoubtsYou().IsMatch(saying.Nameless) => remark with { Question = Question.Motive },
+
             // "let's do this for Bram!", and "Bram and Ada died together. Were they in love?"
             _ when isAlive && isDead && saying.IsOpen && ForHim().IsMatch(saying.Nameless) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To >= 0 && seats[remark.To].Alive ? remark.To : -1, ByPerson = true, Language = remark.Language },
             _ when isAlive && isDead && saying.IsOpen && WereInLove().IsMatch(saying.Line) && seats.LastOrDefault(static seat => seat is { Alive: false, Cause: DeathCause.DieForLover or DeathCause.DieForCouple }) is { } lover

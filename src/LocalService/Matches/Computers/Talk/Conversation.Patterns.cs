@@ -25,6 +25,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*@[\s,!.:]*(?:(?:yes|oh|and|well|true|haha|lol|ha)\W+)*(?:(?:me too|same(?: here)?|so (?:do|am|did|have|was|would) i|neither (?:do|am|did) i|me neither|i (?:know (?:that|the) feeling|feel the same|agree with your \w+)|(?:your|ur) (?!vote|claim|suspicion)\w+ is (?:so )?right|my \w+ (?:says|said|does|thinks|has) the same|mình cũng vậy|mình cũng thế|เหมือนกัน(?:เลย)?|เราก็ด้วย)[^?@]*|(?<laughs>(?:(?:ha){2,}h?|a*ha+ha\w*|lol|lmao|rofl|hi(?:hi)+|he(?:he)+|5{3,}\+?|kkk+|😂|🤣)\W*)+)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NodsAlong();
 
+    /// <summary>"Why does Bram suspect you?" in Vietnamese and Thai.</summary>
+    [GeneratedRegex(@"\bsao @ (?:lại |cứ )?(?:nghi(?: ngờ)?|tố|vote|bầu) (?:bạn|cậu)\b|ทำไม ?@ ?(?:ถึง)?(?:สงสัย|โหวต|กล่าวหา)(?:คุณ|เธอ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex DoubtsYou();
+
     /// <summary>What somebody says of his own claim.</summary>
     [GeneratedRegex(@"\bi (?:(?:only|just|really) )*(?:wanted|tried|was trying|hoped) to (?:look|seem|feel|be|sound|appear) (?:\w+ )?(?:important|special|clever|smart|useful|interesting|helpful|cool|a hero)\b|\bi (?:(?:only|just) )*(?:made (?:it|that|this|all that|everything) up|pretended)\b|(?:mình|tui|tôi|em) (?:chỉ )?(?:muốn|định) (?:ra vẻ|tỏ ra|làm ra vẻ|được chú ý)|(?:เรา|ฉัน|ผม)(?:แค่|ก็แค่)?อยาก(?:ดู|ให้ตัวเองดู|เป็นคน)?(?:สำคัญ|เด่น|เท่|ฉลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OwnsUp();

@@ -399,6 +399,8 @@ internal sealed partial class Questions(Gist gist)
         + @"|(?<AnswersTaste>\bwhat do (?:you|u) (?:(?:really|also) )*(?:like|love|enjoy) (?:most|best|doing|about (?:this|the|our|living)|to do)\b)"
         + @"|(?<TellsAge>\bhow (?:old are (?:you|u)|long have (?:you|u) (?:(?:been|lived) (?:here|in (?:this|the|our) village)|been an? \w+))\b|\b(?:bạn|cậu) (?:bao nhiêu|mấy) tuổi\b|\bsống ở (?:đây|làng này) (?:bao lâu|lâu chưa)|(?:เธอ|คุณ)?อายุเท่า(?:ไหร่|ไร)|อยู่(?:ที่นี่|หมู่บ้านนี้)(?:มา)?นาน(?:แค่ไหน|หรือยัง|ไหม))"
         + @"|(?<TellsKin>\bwho(?:'?s| is| are) (?:your|ur) (?:mum|mom|mother|father|dad|wife|husband|sister|brother|neighbour|neighbor|grandmother|grandma|grandpa|grandfather|aunt|uncle|cousin|son|daughter)\b)|(?<IsSo>\b(?:can|does|is|has) (?:your|ur) (?:mum|mom|mother|father|dad|wife|husband|sister|brother|neighbour|neighbor|grandmother|grandma|grandpa|grandfather|aunt|uncle|cousin|son|daughter)\b[^?]*\?)"
+        + @"|(?<IsSo>\bare we (?:\w+ )?(?:sisters|brothers|twins|related|cousins)\b|\b(?:is|are) (?:that|this|those|these) (?:your|ur) (?:cat|dog|goat|house|soup|boat|umbrella|lantern|boots?|geese|hens|horse)\b)"
+        + @"|(?<JoinsIn>\bdo (?:you|u) want an? (?:hug|dance|high five|cuddle)\b)"
         + @"|(?<IsSo>\b(?:is|are) (?:any(?:one|body)(?: else)?|(?:you|u) (?:all|guys)) (?:cold|hungry|tired|bored|sleepy|thirsty)\b)"
         + @"|(?<IsAble>\bare (?:you|u) (?:any |very )?good (?:with|at) (?!this|the|it|all|being)\w+)"
         + @"|(?<HasEver>\bwere (?:you|u) (?:ever |once |really )*an? (?!good|real|nice|better|part|suspect)\w+(?: (?:once|before|as a child))?\W*$)"
