@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The dice event: a ring of cells for him and one for her. Later rounds cost more dice and pay more.</summary>
-internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding, ICounted
+internal sealed class DiceEvent(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding, ICounted
 {
     private const string Name = "dice-board";
     private const string Path = "v1/api/event-big/";
@@ -157,6 +157,8 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
             turns.Add(slot.DeepClone());
         }
 
+        if (turns.Count > 0)
+            deeds.Note(players.Get(playerId)!, "LuckySpin", turns.Count);
         return new JsonObject { ["item_id"] = id, ["quantity"] = quantity, ["spin_reward"] = turns };
     }
 
