@@ -82,10 +82,15 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         if (!Enum.TryParse<Rarity>(fragment.Id["frag".Length..], ignoreCase: true, out var rarity)
             || !store.Of<Purse>(playerId).Take(fragment.Id, times * data.Economy.Fragments.ForOneSkin))
             return Reply.Refuse("NOT_ENOUGHT_FRAG");
+        var (purse, haul) = (store.Of<Purse>(playerId), new Haul());
         var skins = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity == rarity).ToList();
-        var haul = new Haul();
         for (var i = 0; i < times; i++)
-            rewards.Give(playerId, chance.Pick(skins).Id, 1, haul);
+        {
+            // a spare copy comes only when nothing is missing
+            var missing = skins.FindAll(skin => purse.Count(skin.Id) == 0);
+            rewards.Give(playerId, chance.Pick(missing.Count > 0 ? missing : skins).Id, 1, haul);
+        }
+
         return haul;
     }
 

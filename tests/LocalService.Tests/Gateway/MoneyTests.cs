@@ -6,6 +6,18 @@ namespace Duskhollow.LocalService.Tests;
 /// <summary>Whatever the service says it gives or takes is what the bag shows afterwards.</summary>
 public sealed class MoneyTests
 {
+    [Fact]
+    public async Task Fragments_make_what_is_missing()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Give(player, "fragCommon", 60 * 30);
+        var before = await player.Bag();
+        var made = Visitor.Contents(await player.Post("v1/api/pf/inventory/fragment", new { fragment = "fragCommon", type = "combine", number_time = 30 }));
+        Assert.Equal(30, made.Count);
+        Assert.All(made.Keys, skin => Assert.Equal(0, before.GetValueOrDefault(skin)));
+    }
+
     [Theory]
     [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"tomato","ItemQuantity":7,"VirtualCurrency":"GL"},{"ItemId":"f_outfit_022","ItemQuantity":1,"VirtualCurrency":"GM"}]}""")]
     [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"SmallBox","ItemQuantity":10,"VirtualCurrency":"GM"}]}""")]

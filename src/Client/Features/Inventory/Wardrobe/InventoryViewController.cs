@@ -181,9 +181,15 @@ public sealed partial class InventoryViewController : Component
     private void OnSkinSetEquiped(IReadOnlyList<ItemSkin> skins)
     {
         // a second time would take it off
-        foreach (var skin in skins.Where(skin => isViewSkin || !_inventoryManager.CheckRemoveItem(skin, _gender)).ToList())
+        foreach (var skin in Whole(skins).Where(skin => isViewSkin || !_inventoryManager.CheckRemoveItem(skin, _gender)).ToList())
             OnEquippedItemSkin(skin);
     }
+
+    // signs share their wings, their scenes and what they hold with others
+    private IEnumerable<ItemSkin> Whole(IReadOnlyList<ItemSkin> set) =>
+        ZodiacCollection.Boxes.Values.FirstOrDefault(box => set.Count > 0 && set.All(skin => box.lsSkinId?.Contains(skin.item_id) == true)) is { lsSkinId: { } parts }
+            ? set.Union(_inventoryManager.lsItemSkins.Where(skin => skin.is_owned && parts.Contains(skin.item_id)))
+            : set;
 
     // every wardrobe, and home, shows what was put on
     private void EquipSkinAction(ItemSkin itemSkin, bool isRemoveSkin)
