@@ -28,6 +28,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Until(() => player.Game.AtRest, "the shop is at rest");
         player.Photograph("shop");
         player.Tap("_btnBuy", beside: "Rose ring");
+        player.Tap("okBtn");
         player.Read("You received", "bought");
 
         // somebody is close enough for it
@@ -209,6 +210,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Tap("okBtn");
         player.Until(() => player.Reads("Rose ring") && player.Game.AtRest, "the shop shows its rings");
         player.Tap("_btnBuy", beside: "Rose ring");
+        player.Tap("okBtn");
         player.Read("You received", "ring");
         player.Tap("btnPropose");
         ComeTogether(player);
