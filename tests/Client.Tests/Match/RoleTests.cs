@@ -285,6 +285,15 @@ public sealed class RoleTests : IDisposable
         Assert.Equal(["GraveDiggerDig 3"], asked);
     }
 
+    [Fact]
+    public void A_wolf_who_only_hunts_tonight_is_told_how()
+    {
+        Become(ZazovudaAssassin);
+        match.Begin(TimeSystem.Stage.Night, night: 1);
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value.Contains(Utilities.GetLocalize("HintAbilityNightZazovuda")));
+    }
+
     [Theory]
     [InlineData(ZazovudaRevenge, PermanentDisableAbility, "bite 1, bite 2")]
     [InlineData(ZazovudaRevenge, JailerJail, "")]
@@ -312,6 +321,20 @@ public sealed class RoleTests : IDisposable
         Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == Utilities.GetLocalize("SERVER_MESSAGE_ROBBED"));
         match.Begin(TimeSystem.Stage.Night, night: 3);
         Assert.Equal("Stolen", match.Bed.Game.Root.Named("_btnHintAbilityNoVoice")!.Get<Button>()!.Caption);
+    }
+
+    [Fact]
+    public void What_the_hint_says_goes_with_its_stage()
+    {
+        Become(Seer);
+        match.Begin(TimeSystem.Stage.Day, night: 2);
+        match.Bed.Tap("_btnHintAbilityNoVoice");
+        Assert.True(IsSaid());
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        match.Bed.Run(0.5);
+        Assert.False(IsSaid());
+
+        bool IsSaid() => match.Bed.Game.Root.FindAll<Text>().Any(static text => text.Value.Contains(Utilities.GetLocalize("AbilityOnlyUsePhaseNight")));
     }
 
     [Fact]

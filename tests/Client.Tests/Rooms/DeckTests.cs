@@ -33,6 +33,17 @@ public sealed class DeckTests
     }
 
     [Theory]
+    [InlineData("Zazovuda 2, Seer 1, Villager 7", "+Seer", "DECK_ROLE_ONCE")]
+    [InlineData("Fool 1, Villager 9", "-Fool", "DECK_WITHOUT_PACK")]
+    [InlineData("Zazovuda 4, Villager 6", "+ZazovudaSeer", "DECK_BALANCE")]
+    public void A_refused_card_says_why(string cards, string change, string why)
+    {
+        var (deck, role, by) = (new RoleDeck(10, hidden, Read(cards)), Enum.Parse<RoleCode>(change[1..]), change[0] == '+' ? 1 : -1);
+        Assert.False(deck.Change(role, by));
+        Assert.Equal(why, deck.WhyNot(role, by));
+    }
+
+    [Theory]
     [InlineData(10, "Zazovuda 3, Seer 1, Villager 6", -1, "Zazovuda 3, Villager 6")]
     [InlineData(10, "ZazovudaShaman 1, ZazovudaRevenge 1, ZazovudaLeader 1, ZazovudaMist 1, Blaster 1, Villager 5", -1, "ZazovudaShaman 1, ZazovudaRevenge 1, ZazovudaLeader 1, Villager 6")]
     [InlineData(10, "Zazovuda 1, Villager 9", -1, "Zazovuda 1, Villager 8")]

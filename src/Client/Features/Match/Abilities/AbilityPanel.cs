@@ -153,7 +153,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [ZazovudaRevenge] = new(Hunt, Offer, Keep, Quiet) { NightHint = PackHint },
         [ZazovudaAssassin] = new(Hunt, Offer.For(Code.ZazovudaAssassinGambleKill), Offer.For(Code.ZazovudaAssassinGambleKill), Quiet) { NightHint = PackHint },
         [ZazovudaIllusion] = new(Hunt, Offer.For(Code.ZazovudaIllusionCast), Offer.For(Code.ZazovudaIllusionCast), Quiet) { NightHint = PackHint },
-        [ZazovudaMist] = new(Hunt, Offer.For(Code.ZazovudaMistCast), Quiet, Quiet) { DayHint = "ZAZOVUDAMIST_HINT_DAY" },
+        [ZazovudaMist] = new(Hunt, Offer.For(Code.ZazovudaMistCast), Quiet, Quiet) { NightHint = PackHint, DayHint = "ZAZOVUDAMIST_HINT_DAY" },
         [ZazovudaAnesthetic] = new(new(PanelButton.Switch), Quiet, Quiet, Quiet) { NightHint = PackHint },
 
         // on their own

@@ -13,6 +13,7 @@ public sealed partial class GameAbilityController
     private Face? laid;
     private Situation said;
     private float takesBackUntil;
+    private string sentence = "";
 
     // what was chosen when the night or the day began, and whether the player has begun to choose anew
     private (int, int) oldChoice;
@@ -189,7 +190,8 @@ public sealed partial class GameAbilityController
         var aim = Mine is { } mine ? Aim.Of(mine, _ingameDataAdmin) : null;
         if (Mine is { playerData: var own } && !IsRevocable(aim))
         {
-            ShowSentence(own.AbilityKey());
+            // the pack's vote is something else than the abilities of its members
+            ShowSentence(aim is { Tap: Tap.Vote } && AbilityPanel.Of(OwnRole)?.NightHint is { } hint ? hint : own.AbilityKey());
             return;
         }
 
@@ -213,7 +215,16 @@ public sealed partial class GameAbilityController
             return;
         var ability = own.AbilityKey();
         var more = key == ability ? "" : $"\n<b>{Utilities.GetLocalize(key)}</b>";
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(ability) + more, SentenceSeconds);
+        sentence = Utilities.GetLocalize(ability) + more;
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, sentence, SentenceSeconds);
+    }
+
+    // what was said about the moment before isn't true any more
+    private void TakeBackSentence()
+    {
+        if (sentence.Length > 0)
+            _popupManager.HideNotice(sentence);
+        sentence = "";
     }
 
     /// <summary>All on which the words depend.</summary>

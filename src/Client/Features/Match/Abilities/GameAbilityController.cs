@@ -56,6 +56,7 @@ public sealed partial class GameAbilityController : Component
     {
         var role = OwnRole;
         CloseQuestion();
+        TakeBackSentence();
         if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day)
             (oldChoice, choosesAnew) = ((_ingameDataAdmin.nbSeatChoose1, _ingameDataAdmin.nbSeatChoose2), false);
         SetUIAbilityCount(role);
