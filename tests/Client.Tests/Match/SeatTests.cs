@@ -158,7 +158,7 @@ public sealed class SeatTests : IDisposable
         [
             Shot(), Stage(TimeSystem.Stage.EndVoting),
             Shot(), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.WitchKill), Death(DeathCause.VillagersHang), Death(DeathCause.WitchKill)),
-            Stage(TimeSystem.Stage.Voting), Stage(TimeSystem.Stage.EndVoting, saved),
+            Stage(TimeSystem.Stage.Voting), Stage(TimeSystem.Stage.EndVoting, Deed(Ability.Code.LawyerDefend), saved),
             Shot(),
         ]);
         match.Bed.Run(1);
@@ -167,7 +167,7 @@ public sealed class SeatTests : IDisposable
             [
                 [.. shot, Utilities.GetLocalize("SERVER_MESSAGE_NOBODY_VOTED_OUT")],
                 [.. shot, Death(DeathCause.VillagersHang).GetLocalizeMessage(), Deed(Ability.Code.WitchKill).GetLocalizeMessage(), Death(DeathCause.WitchKill).GetLocalizeMessage()],
-                [saved.GetLocalizeMessage()],
+                [Deed(Ability.Code.LawyerDefend).GetLocalizeMessage(), saved.GetLocalizeMessage()],
                 shot,
             ],
             match.Bed.Game.Root.FindAll<HistoryInGameItem>().SkipLast(1).Select(static item => item.Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n')));
@@ -335,7 +335,7 @@ public sealed class SeatTests : IDisposable
         Row(4, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.ZazovudasBite));
         lines.Clear();
         match.Begin(TimeSystem.Stage.Day);
-        Assert.Equal(["You are silenced. You can't talk, write or vote today.", "3 Player 2 is numb from an injection today."], lines.Where(static line => line.Type == InGameLogChatType.info).Select(static line => line.Text));
+        Assert.Equal(["You are silenced. You can't talk, write or vote today.", "3 Player 2 is numb from an injection and can't talk, write or vote today."], lines.Where(static line => line.Type == InGameLogChatType.info).Select(static line => line.Text));
         match.Begin(TimeSystem.Stage.Voting);
         Assert.Equal((true, true, false), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));
         match.Begin(TimeSystem.Stage.Night, night: 2);

@@ -79,7 +79,18 @@ public sealed class RoomSettingPopup : BasePopup
             _soundManager.PlaySound(AUDIOLIST.btn_tap);
             ShowDeck();
         };
-        _tgShowRoleWhenDead.Changed += _ => _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        _tgShowRoleWhenDead.Changed += _ =>
+        {
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            TellOfSecretGraves();
+        };
+    }
+
+    // the Grave Digger has nothing to do where every role is shown
+    private void TellOfSecretGraves()
+    {
+        if (_tgShowRoleWhenDead.Chosen && !_tgUseRandomDeckRole.Chosen && deck[RoleCode.GraveDigger] > 0)
+            Notices.Show("DECK_SECRET_GRAVES", 4);
     }
 
     private void ChangeNumberOfMaximumPlayer(int changeValue)
@@ -111,6 +122,8 @@ public sealed class RoomSettingPopup : BasePopup
         string[] gone = [.. before.Where(other => other.Key != role && deck[other.Key] < other.Value).Select(static other => Utilities.GetLocalize(other.Key.Key()))];
         if (gone.Length > 0)
             Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("DECK_MADE_WAY"), string.Join(", ", gone), Utilities.GetLocalize(role.Key())), 4);
+        if (role == RoleCode.GraveDigger)
+            TellOfSecretGraves();
     }
 
     private void ShowDeck()

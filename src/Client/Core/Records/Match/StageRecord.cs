@@ -122,6 +122,9 @@ public sealed class StageEvent
     public bool IsDeed => dictLocalizeKeyValue.ContainsKey("sourceSeatIndex") && !dictLocalizeKeyValue.ContainsKey("missionProgress")
         && Name<Ability.Code>(dictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode")) != nameof(Ability.Code.HeadHunterContract);
 
+    /// <summary>Whether somebody has spoken up for a player, which counts before the village's vote does.</summary>
+    public bool IsPlea => Name<Ability.Code>(dictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode")) == nameof(Ability.Code.LawyerDefend);
+
     /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
 

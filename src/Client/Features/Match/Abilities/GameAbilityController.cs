@@ -88,12 +88,10 @@ public sealed partial class GameAbilityController : Component
     /// <summary>How often the ability can still be used, or when.</summary>
     public void SetUIAbilityCount(RoleCode roleCode)
     {
-        var count = Mine is null ? null : AbilityPanel.Of(roleCode)?.Count?.Invoke(_ingameDataAdmin);
-        foreach (var text in (Text[])[_txtCountAbilityVoice, _txtCountAbilityNoVoice])
-        {
-            text.Value = count?.ToString(CultureInfo.InvariantCulture) ?? "";
-            text.Object.SetActive(count is not null);
-        }
+        var count = Mine is null || Stage == TimeSystem.Stage.End ? null : AbilityPanel.Of(roleCode)?.Count?.Invoke(_ingameDataAdmin);
+        var text = IsText ? _txtCountAbilityNoVoice : _txtCountAbilityVoice;
+        text.Value = count?.ToString(CultureInfo.InvariantCulture) ?? "";
+        text.Object.SetActive(count is not null);
     }
 
     /// <summary>The number of gifts has changed.</summary>
@@ -103,7 +101,11 @@ public sealed partial class GameAbilityController : Component
             SetUIButtonAbility(stage);
     }
 
-    public void ShowGameOverUI() => Show(PanelButton.None);
+    public void ShowGameOverUI()
+    {
+        Show(PanelButton.None);
+        SetUIAbilityCount(OwnRole);
+    }
 
     protected override void OnCreate()
     {

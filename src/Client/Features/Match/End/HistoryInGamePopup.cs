@@ -45,7 +45,7 @@ public sealed class HistoryInGamePopup : BasePopup
                 if (happened.IsBelongToGameEndStage())
                     end += message;
                 else
-                    lines.Add((happened.IsVerdict ? 0 : happened.IsDeed ? happened.Source is { } doer && doer == victim ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
+                    lines.Add((happened.IsVerdict ? 0 : happened.IsDeed ? happened.IsPlea || (happened.Source is { } doer && doer == victim) ? -1 : 1 : 2, happened.IsDeed ? happened.GetSeatIndex() : 0, message));
             }
 
             if (hasResult && !stage.lsStageEvent.Exists(static happened => happened.IsVerdict))
