@@ -63,8 +63,8 @@ internal sealed partial class Gist
             && known.Guess(rest, Begins(rest)) is { Kind.Topic: Topic.Asks, Share: > 0 } asked)
             return asked;
 
-        // Thai questions bear no mark, but always a word that asks: what has none and isn't known is only an "oh dear"
-        return guess is { Kind.Topic: Topic.Asks, Share: 0 } && clause.IsThai && !line.Contains('?') && !words.Has(line, "Asks") ? (new Remark(Topic.SmallTalk), 0) : guess;
+        // "I will find out who it is", "oh dear": what isn't known, has no mark and doesn't ask with any word is no question
+        return guess is { Kind.Topic: Topic.Asks, Share: 0 } && !line.Contains('?') && !(clause.IsThai ? words.Has(line, "Asks") : Begins(line) || Asks().IsMatch(text)) ? (new Remark(Topic.SmallTalk), 0) : guess;
 
         // "Bram should we trust Ada" and "Bram, is there a Witch" do, but "Bram is bad" doesn't
         bool Begins(string part) => words.Begins(part.TrimStart(), "Begins")
@@ -76,6 +76,11 @@ internal sealed partial class Gist
 
     [GeneratedRegex(@"^\s*(?:(?:ok|okay|so|hey|well|um|uh|hm+|lol|haha|oh|ah|guys|btw|alright|wait|omg|bruh|bro|dude|man|yo|nah|though|tho|for real|no cap|i mean|honestly|tbh|ngl|lowkey|highkey|listen|look|please|pls|(?:friends|villagers|neighbou?rs|every(?:one|body)|people|folks|village)(?=,))\b[ ,.]*)+(?=\S+ )|(?<=\S \S+)(?:[ ,]+(?:lol|lmao|haha|xd|pls|plz|please|bro|bruh|man|dude|tho|though|for real|no cap|btw|tbh|ngl|imo|guys|honestly|then))+(?=\W*$)", RegexOptions.CultureInvariant)]
     private static partial Regex Padding();
+
+    /// <summary>What asks wherever it stands in a line.</summary>
+    [GeneratedRegex(@"\b(?:(?<!\b(?:find|finds|found|figure) out |\b(?:i|i'll|you'll) (?:know|see|saw|remember|forgot) |\bknow )(?:who|whom|whose|what|why|how|when|where|which)|any(?:one|body)|right|huh|or not|(?:do|did|are|can|could|will|would|have) (?:you|u|i|we|they)|(?:should|shall) (?:i|we)|is (?:there|it|that|he|she)|are there"
+        + @"|ai|gì|gi|sao|nào|nao|đâu|dau|mấy|may|bao|không|khong|ko|k|hông|hong|hok|hả|ha|hở|chưa|chua|nhỉ|nhi|chứ|chu|à)\b", RegexOptions.CultureInvariant)]
+    private static partial Regex Asks();
 
     [GeneratedRegex(@"^\s*(?:but|and)\s+(?=\S+ )", RegexOptions.CultureInvariant)]
     private static partial Regex Joint();

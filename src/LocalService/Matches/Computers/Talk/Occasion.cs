@@ -850,6 +850,9 @@ internal enum Occasion
     /// <summary>Asked to teach somebody something.</summary>
     Teaches,
 
+    /// <summary>Somebody has thrown something at the asker.</summary>
+    ExplainsMissiles,
+
     /// <summary>Asked how old he is, about his family, why he has become what he is, and who has taught him.</summary>
     TellsAge,
     TellsKin,

@@ -32,6 +32,9 @@ internal sealed class Standpoint(Situation my)
         Occasion.CallsForVote when my.Stage == Stage.Day => Occasion.Urges,
         Occasion.CallsForVote or Occasion.Urges when my.Stage == Stage.Night => Occasion.Answers,
 
+        // who lies open as a killer has nothing left to deny
+        Occasion.Accused when my.Mind.IsUnmasked(my.Seat.Index) => Occasion.AnswersRoleOpenly,
+
         // the pack sees the village with other eyes
         Occasion.AnswersAlive when my.IsAmongPack => Occasion.SmellsAlive,
         Occasion.TellsSleep or Occasion.AnswersSeen when my.IsAmongPack => Occasion.HasNotSlept,

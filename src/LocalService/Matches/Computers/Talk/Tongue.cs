@@ -386,7 +386,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && !HasDefended && my.Match.Conversation.IsAbout(my.Seat.Index))
+            if (occasion == Occasion.Replies && urgent && isPublic && my.IsAlive && !HasDefended && my.Match.Conversation.IsAbout(my.Seat.Index) && !my.Mind.IsUnmasked(my.Seat.Index))
             {
                 // whoever stands accused doesn't nod, but a person still waits for his answer, if he doesn't hear one anyway
                 occasion = Occasion.Accused;
