@@ -299,9 +299,23 @@ public sealed class SeatTests : IDisposable
 
         match.Send(EventName.UPDATE_CUPID_DATA, new CupidData { lsPlayerData = [new() { [PlayerCupid.SeatIndex] = 2, [PlayerCupid.InfectedAbility] = (int)Ability.Code.None }] });
         Assert.Equal((true, false), (Shows(0, "lovingObj"), Shows(2, "lovingObj")));
-
-        static Dictionary<PlayerCupid, int> Lover(int seat, RoleCode role) => new() { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.RoleNow] = (int)role, [PlayerCupid.InfectedAbility] = (int)Ability.Code.CupidLoveCharm };
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_Cupid_in_love_has_a_heart_as_well(int cupid)
+    {
+        match.Tell((PlayerPrivate.RoleNow, (int)(cupid == 0 ? RoleCode.Cupid : RoleCode.Seer)));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Send(EventName.UPDATE_CUPID_DATA, new CupidData { lsPlayerData = [Lover(cupid, RoleCode.Cupid), Lover(2 - cupid, RoleCode.Seer)] });
+        Assert.Single(match.Bed.Game.Root.FindAll<NoticePopup>(), static notice => notice.Object.FindAll<Text>().Exists(static text => text.Value == Utilities.GetLocalize("CUPID_COUPLE_NOTI")));
+        Row(cupid, (PlayerPublic.VillagerVotedCount, 1));
+        Assert.Equal((true, true), (Shows(0, "lovingObj"), Shows(2, "lovingObj")));
+    }
+
+    private static Dictionary<PlayerCupid, int> Lover(int seat, RoleCode role) =>
+        new() { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.RoleNow] = (int)role, [PlayerCupid.InfectedAbility] = (int)Ability.Code.CupidLoveCharm };
 
     /// <summary>Also after a break, when night and morning are told at once.</summary>
     [Fact]

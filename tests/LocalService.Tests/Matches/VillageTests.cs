@@ -2030,6 +2030,31 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_prisoner_has_time_to_answer_before_the_night_ends()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Jailer, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 5);
+            RunTo(match, Stage.Voting);
+            if (!match.Seats[1].Alive || match.Cast(match.Seats[1], new Cast(AbilityCode.JailerJail, 0)) is not null)
+                continue;
+            RunTo(match, Stage.Night);
+            if (match.Seats[0].JailedBy < 0)
+                continue;
+            var (limit, question) = (match.Agenda.Now + match.TimeLeft, TimeSpan.Zero);
+            match.StreamOf(match.Seats[0]).Sent += packet => question = packet.Packet is InGameChatMessageData && match.Referee.Stage == Stage.Night ? match.Agenda.Now : question;
+            RunTo(match, Stage.EndNight);
+            if (question == TimeSpan.Zero)
+                continue;
+            asked++;
+            Assert.True(match.Agenda.Now >= limit - TimeSpan.FromSeconds(1) || match.Agenda.Now - question >= TimeSpan.FromSeconds(14), $"{seed}: {match.Agenda.Now - question}");
+        }
+
+        Assert.True(asked > 4, $"{asked}");
+    }
+
+    [Fact]
     public void A_lie_that_somebody_takes_back_is_held_against_him_by_the_village_and_not_by_his_pack()
     {
         var (village, pack) = (0, 0);

@@ -21,6 +21,9 @@ internal sealed partial class Match
     /// <summary>When a person who is awake has said something to others by night.</summary>
     private TimeSpan lastWord;
 
+    /// <summary>Until when a person may answer who was spoken to in jail or in the Moon Lady's bed.</summary>
+    private TimeSpan answerDue;
+
     /// <summary>How everybody had voted when the vote began to end.</summary>
     private int[] settled = [];
 
@@ -200,6 +203,7 @@ internal sealed partial class Match
                 stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight),
                 lastChoice + TimeSpan.FromSeconds(disagrees ? Tempo.LastThoughts : Tempo.SecondThought),
                 lastWord + TimeSpan.FromSeconds(Tempo.LongestAnswer),
+                answerDue,
             ];
             EndStageAt(Referee.Living.All(IsDone) ? waits.Max() : stageLimit, EndNight);
         }

@@ -113,6 +113,13 @@ internal sealed partial class Match
         if (Players[seat.Index].IsComputer)
         {
             Talked?.Invoke(seat, Audience(seat).Select(listener => listener.Index).ToHashSet(), text.Length);
+
+            // a prisoner or a guest who is spoken to needs time to type
+            if (Stage == Stage.Night && rooms[seat.Index].Channel is VoiceChannel.InJail or VoiceChannel.InBed && Audience(seat).Any(listener => !Players[listener.Index].IsComputer))
+            {
+                answerDue = Agenda.Now + TimeSpan.FromSeconds(Tempo.TypedAnswer);
+                Follow();
+            }
         }
         else if (Stage == Stage.Night && seat.Alive && Audience(seat).Count() > 1)
         {

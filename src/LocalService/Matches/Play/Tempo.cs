@@ -28,6 +28,9 @@ internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
     /// <summary>So long it may take to think of an answer and to type it.</summary>
     public double LongestAnswer => 10 * Thinking;
 
+    /// <summary>So long it may take a person to read a question and to type a sentence.</summary>
+    public double TypedAnswer => Quick ? 0.1 : 15;
+
     /// <summary>The same when the vote has turned over meanwhile.</summary>
     public double Hearing => Quick ? 0.3 : 12;
 

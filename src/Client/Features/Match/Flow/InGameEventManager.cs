@@ -243,8 +243,12 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private string OfChoice(IEnumerable<int> seats, string ofSomebody, string ofNobody) => NamesOf(seats) is { Length: > 0 } names
         ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), names) : Utilities.GetLocalize(ofNobody);
 
-    private string NamesOf(IEnumerable<int> seats) =>
-        Utilities.InWords([.. seats.Select(_ingameDataAdmin.GetSeat).OfType<PlayerController>().Where(static target => !target.isMine).Select(static target => target.Mention)]);
+    // whoever has chosen nobody but himself needs no name
+    private string NamesOf(IEnumerable<int> seats)
+    {
+        PlayerController[] targets = [.. seats.Select(_ingameDataAdmin.GetSeat).OfType<PlayerController>()];
+        return targets.All(static target => target.isMine) ? "" : Utilities.InWords([.. targets.Select(static target => target.Mention)]);
+    }
 
     // after a break so much is told at once that a passing notice alone is easily missed
     private void TellRefusal(Choice choice)

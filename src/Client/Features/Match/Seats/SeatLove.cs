@@ -72,7 +72,7 @@ public sealed class SeatLove : SeatPart
             Seat.AnnounceRoleMine(row.roleNow);
         if (row.roleNow != RoleCode.Cupid)
             SetUIParingLove();
-        if (Mine?.Love is { isKnowLover: false } mine && OwnRole != RoleCode.Cupid && row.roleNow != RoleCode.Cupid)
+        if (Mine?.Love is { isKnowLover: false } mine && (OwnRole != RoleCode.Cupid || isCupidInPair) && row.roleNow != RoleCode.Cupid)
         {
             mine.isKnowLover = true;
             _ingameEventManager.WhenCaughtUp(() =>

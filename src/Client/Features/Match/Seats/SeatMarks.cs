@@ -262,12 +262,12 @@ public sealed class SeatMarks : SeatPart
         _goBomberTarget.SetActive(isPlaced);
     }
 
-    // a known role says it all
+    // a known role says it all, but a Cupid may be in love as well
     internal void CheckHideEffectMatchWithRole()
     {
         if (playerData.roleCode == RoleCode.Vampire)
             Seat.Love.DisableVampire();
-        if (playerData.roleCode == RoleCode.Cupid)
+        if (playerData.roleCode == RoleCode.Cupid && !Has(Ability.Code.CupidLoveCharm))
             Seat.Love.HideLove();
     }
 }

@@ -56,10 +56,11 @@ public sealed class SeatScenes : SeatPart
         });
     }
 
-    public void OnBeastTamerCastAbility(bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
+    /// <param name="neighbours">Who has been sniffed at; empty for nobody.</param>
+    public void OnBeastTamerCastAbility(bool isAdjacentToZazovuda, string neighbours, Action<float> onAnimationEnd)
     {
         playerData.isAbilityUsed = true;
-        Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
+        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : neighbours != "" ? "LEARNED_CALM" : "LEARNED_CALM_ALONE"), neighbours), InGameLogChatType.info);
         if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object)?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else

@@ -40,7 +40,7 @@ public sealed class ShowRoleViewController : Component
             _imgDetail.Write("tint", Utilities.GetGangCode(role).SideColour());
             roleTxt.Value = Utilities.GetLocalize(key);
             roleIconImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(key);
-            abilityTxt.Value = $"{Utilities.GetLocalize(key + "_ABILITY")}\n\n<color=#FFE9A8>{Utilities.GetLocalize(key + "_TARGET")}</color>";
+            abilityTxt.Value = $"{Utilities.GetLocalize(key + "_ABILITY")}\n\n<color=#FFE9A8>{Utilities.GetLocalize(key + "_TARGET")}</color>\n\n{Utilities.GetLocalize(key + "_RULE_DETAIL")}";
             _scroller.ScrollPosition = 0;
             TrackingService.LogEvent(counts.Count > 0 ? "zGameBtnHelpCheckRole" : "zHomeBtnHelpCheckRole");
         }
