@@ -978,6 +978,20 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_killer_whose_card_lies_open_denies_nothing()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 5);
+        RunTo(match, Stage.Night);
+        var killer = match.Seats.First(static seat => seat is { Index: > 0, InPack: true });
+        killer.RoleShown = true;
+        RunTo(match, Stage.Day);
+        var answers = new List<string>();
+        match.StreamOf(match.Seats[0]).Sent += packet => answers.AddRange(packet.Packet is InGameChatMessageData line && line.SeatIdx == killer.Index ? [line.Message] : []);
+        _ = Ask(match, killer, "{a} the Talker told us that you're a Zazovuda.", patience: 12);
+        Assert.Contains(answers, static answer => answer.Contains("Zazovuda", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_feeling_yields_to_a_seer_whom_nobody_contests()
     {
         var mind = Listener();

@@ -335,7 +335,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     {
         // "nice story" answers only who has told one, and nobody nods at a reproach that he deserves himself
         var accused = accusation.Seat;
-        var isBare = accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested, Topic: not Topic.Found };
+        // and "I'm the Beast Tamer, it's Fitz or Ada" has its reason in the claim
+        var isSeen = accusation.Topic == Topic.Found || accusation.Also.Any(static said => said is { Topic: Topic.Claims, IsAlarming: false, Role: not RoleCode.Villager });
+        var isBare = !isSeen && accusation is { Why: null or Occasion.Guesses or Occasion.JoinsVote or Occasion.ReasonContested };
         if (tongue.StanceOn(speaker) == false || tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused) || !my.Mind.IsFair(accusation))
             return;
         if (my.IsFool && my.Happens(Meddling))
@@ -356,7 +358,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
-        void Object() => _ = accusation.Topic == Topic.Found ? tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, speaker))
+        void Object() => _ = isSeen ? tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, speaker))
             : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused), named: true);
     }
 
@@ -426,7 +428,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             // everybody has seen his card
             if (remark.ByPerson)
-                tongue.Speak(Occasion.Replies, urgent: true);
+                cover.TellRole();
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {

@@ -485,7 +485,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker(my.IsAlive) == my.Seat.Index);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Stumbles or Occasion.Dead or Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.QuietNight or Occasion.AllAlive or Occasion.FewLeft or Occasion.DeathAtNight or Occasion.Revived or Occasion.IsBack
                 && !urgent && (my.Match.Conversation.OwesAnswer(my.IsAlive) || IsCalled);
-            isMoot |= occasion is Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.AllAlive or Occasion.QuietNight && IsUnderWay;
+            isMoot |= occasion is Occasion.CheersNewcomer or Occasion.FirstDay or Occasion.AllAlive or Occasion.QuietNight && !urgent && IsUnderWay;
             isMoot |= occasion is Occasion.Slips or Occasion.Stumbles && my.Mind.Reports.Any(report => report.Seat == my.Seat.Index && report.Killer);
             isMoot |= occasion is Occasion.Jailed or Occasion.Visited && HasJustSpoken;
             isMoot |= occasion == Occasion.Accused && !urgent && ((HasJustSpoken && my.Match.Agenda.Now < claimed) || my.Match.Conversation.IsCleared(my.Seat.Index));
