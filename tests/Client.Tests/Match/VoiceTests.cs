@@ -70,6 +70,19 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void Whoever_has_used_up_an_ability_sleeps()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Cupid), (PlayerPrivate.AbilityNight, (int)Ability.Code.CupidLoveCharm));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Bed.Run(3);
+        match.Tell((PlayerPrivate.AbilityNight, (int)Ability.Code.None));
+        match.Bed.Run(1);
+        Assert.Equal("Sleep until morning", match.Bed.TextOf("_txtStageInfo"));
+    }
+
+    [Fact]
     public void Who_is_shot_by_day_reads_at_once_who_still_hears_him()
     {
         using var match = new StagedMatch(battleType: BattleType.Normal);

@@ -64,7 +64,7 @@ public sealed partial class GameAbilityController
         }
 
         ShowOtherTime();
-        IsDone = text == Done;
+        IsDone = text == Done || text == UsedUp;
         Advice = mine.isDead ? "" : AdviceOn(mine, aim);
     }
 
