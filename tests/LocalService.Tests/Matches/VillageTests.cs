@@ -992,6 +992,37 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Seer_says_you_to_whom_he_has_looked_at()
+    {
+        var answers = new List<string>();
+        for (var seed = 1; seed <= 150 && answers.Count < 4; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            var seer = match.Seats.First(static seat => seat.Role == RoleCode.Seer);
+            var (isAsked, isAnswered) = (false, false);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (!isAsked || packet.Packet is not InGameChatMessageData line || line.SeatIdx != seer.Index)
+                    return;
+                if (!isAnswered && line.Meaning is { Topic: Topic.Found, Seat: 0, IsAlarming: false })
+                    answers.Add(line.Message);
+                isAnswered = true;
+            };
+            while (seer.Index > 0 && match.Referee.Verdict is null && seer.Alive && match.Seats[0].Alive)
+            {
+                Step(match);
+                if (match.Referee.Stage != Stage.Day || isAsked || match.Referee.Night < 2)
+                    continue;
+                isAsked = true;
+                _ = Ask(match, seer, "{a} whom did you look at last night?");
+            }
+        }
+
+        Assert.NotEmpty(answers);
+        Assert.All(answers, static answer => Assert.Contains("you", answer, StringComparison.OrdinalIgnoreCase));
+    }
+
+    [Fact]
     public void A_feeling_yields_to_a_seer_whom_nobody_contests()
     {
         var mind = Listener();

@@ -88,7 +88,7 @@ internal sealed partial class Conversation
     private static bool HasOwnMatter(string question, string told) => !PointsBack().IsMatch(question) && Matter().Matches(question).Select(static word => word.Value).ToArray() is { Length: > 0 } words
         && !words.Any(word => told.Contains(word.TrimEnd('s'), StringComparison.OrdinalIgnoreCase));
 
-    [GeneratedRegex(@"\b(?:it|its|it's|that|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next|happen\w*|mean\w*|tell|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:it|its|it's|that(?! (?:nobody|no one|every(?:body|one))\b)|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next(?! to\b)|happen\w*|mean\w*|tell(?! (?:me|us) (?:one|an?|something|your)\b)|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex PointsBack();
 
     [GeneratedRegex(@"\b(?!(?:who|whom|whose|what|which|when|where|why|how|many|much|long|often|old|big|did|does|are|was|were|can|could|will|would|should|has|have|had|you|your|the|and|but|for|with|from|not|yes|wait|lol|haha+|hmm+|wow|omg|really|even|ever|still|also|too|just|now|out|about|one|ones|some|any|all|get|got|find|found|say|said|come|came|make|made|who's|what's|where's|how's|please|pls)\b)[a-z']{3,}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -56,6 +56,9 @@ internal enum Occasion
     /// <summary>The same with the card that he has seen, when naming it helps no killer.</summary>
     FoundCard,
 
+    /// <summary>The same, said to that one himself.</summary>
+    FoundAsker,
+
     /// <summary>The same once more, for whoever asks again.</summary>
     RemindsOfFriend,
 

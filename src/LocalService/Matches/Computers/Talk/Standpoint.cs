@@ -91,6 +91,7 @@ internal sealed class Standpoint(Situation my)
         Occasion.AnswersDead or Occasion.AnswersVictim or Occasion.AnswersLeft => Occasion.TellsAskersDeath,
         Occasion.AnswersGrave or Occasion.AnswersCard => Occasion.TellsAskersCard,
         Occasion.AnswersCleared => Occasion.TellsAskerCleared,
+        Occasion.FoundFriend or Occasion.FoundCard => Occasion.FoundAsker,
         Occasion.AnswersBallot or Occasion.DeniesBallot => Occasion.AdmitsBallot,
         Occasion.NeverAccused => Occasion.NeverAccusedAsker,
         Occasion.Reconsiders => Occasion.ReconsidersAsker,
