@@ -32,16 +32,19 @@ internal sealed class Ties(Circle circle)
         foreach (var each in new[] { seat, other })
         {
             each.Gang = HomeGang(each);
-            if (each.Alive)
+            if (!each.Gone)
             {
                 circle.TellLater(() =>
                 {
-                    circle.Herald.Tell(each, new CupidData([TeamRow.Of(seat.Index, mark: AbilityCode.None), TeamRow.Of(other.Index, mark: AbilityCode.None)]));
-                    circle.Herald.ShowPrivate(each);
+                    if (each.Alive)
+                    {
+                        circle.Herald.Tell(each, new CupidData([TeamRow.Of(seat.Index, mark: AbilityCode.None), TeamRow.Of(other.Index, mark: AbilityCode.None)]));
+                        circle.Herald.ShowPrivate(each);
+                    }
 
                     // a Cupid has lost his goal, too, as has a head hunter without a target, and is told so
                     if (each.Gang == HomeGang(each))
-                        circle.Herald.Tell(each, new StageEvent("SERVER_MESSAGE_LOVE_GONE", ("targetGangCode", each.Gang)));
+                        circle.Herald.Tell(each, new StageEvent(each.Alive ? "SERVER_MESSAGE_LOVE_GONE" : "SERVER_MESSAGE_LOVE_OVER", ("targetGangCode", each.Gang)));
                 });
             }
         }
@@ -57,7 +60,7 @@ internal sealed class Ties(Circle circle)
     {
         seat.Gang = GangCode.Villager;
         circle.Story.NewGang(seat);
-        if (seat.Alive)
+        if (!seat.Gone)
         {
             circle.TellLater(() =>
             {
