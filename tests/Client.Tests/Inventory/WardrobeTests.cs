@@ -215,7 +215,12 @@ public sealed class WardrobeTests : IDisposable
         Bed.Tap("sortToggle");
         Bed.Tap("sortToggle");
         Rest();
-        Assert.NotEmpty(View.Object.FindAll<SkinSetCellViewController>());
+        var set = View.Object.FindAll<SkinSetCellViewController>()[0].Object;
+        set.Named("tryOutBtn")!.Get<Button>()!.Click();
+        Rest();
+        Assert.All(set.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is { item_type: not TypeSkin.tombstone }), static cell => Assert.True(cell.Object.Named("selectedObj")!.ActiveSelf));
+        Bed.Tap("tryOutBtn");
+        Rest();
         View.TabTypeSkinClicked(TypeSkin.outfit);
         See(TypeSkin.outfit);
         Assert.False(Bed.Game.Shows("filterCountObj"));

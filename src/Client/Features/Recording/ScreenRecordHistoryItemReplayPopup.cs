@@ -19,6 +19,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     private ScreenRecordHistory.Item _recordHistoryItem = null!;
     private Action? onPopupClose;
     private double shownPosition;
+    private double length;
 
     /// <param name="OnPopupClose">Called when the popup closes.</param>
     public void SetData(ScreenRecordHistory.Item item, Action? OnPopupClose)
@@ -26,7 +27,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         (_recordHistoryItem, onPopupClose) = (item, OnPopupClose);
         ShowSaved();
         player.Open(item.fileUrl);
-        _txtLength.Value = TimeText(player.Length);
+        _txtLength.Value = TimeText(length = (item.stopTime - item.startTime).TotalSeconds); // as the list tells it
     }
 
     /// <inheritdoc/>
@@ -85,12 +86,12 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         if (player.Position == shownPosition)
             return;
         shownPosition = player.Position;
-        _txtPosition.Value = TimeText(shownPosition);
+        _txtPosition.Value = TimeText(Math.Min(shownPosition, length));
         // not its value: that would wind the film
         _barPosition.Amount = (float)(shownPosition / player.Length);
     }
 
-    private static string TimeText(double seconds) => Utilities.FormatSecondsToMmSs((int)Math.Round(seconds));
+    private static string TimeText(double seconds) => Utilities.FormatSecondsToMmSs((int)seconds);
 
     private void ShowSaved()
     {

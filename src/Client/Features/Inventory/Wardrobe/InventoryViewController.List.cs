@@ -24,6 +24,7 @@ public sealed partial class InventoryViewController
     {
         tab_current_ = typeSkin;
         _txtKind.Value = ItemSkin.KindOf(typeSkin);
+        _txtKind.Object.SetActive(typeSkin != TypeSkin.skinSet); // their number stands there anyway
         foreach (var (type, tab) in tabs)
             tab.Choose(type == typeSkin);
         if (typeSkin == TypeSkin.skinSet)
@@ -43,8 +44,9 @@ public sealed partial class InventoryViewController
     public void TabTypeSkinClicked(TypeSkin typeSkin) => tabs.GetValueOrDefault(typeSkin)?.Click();
 
     /// <summary>What the outfit on show has on the open part; while trying on, that is the one that the figure tries.</summary>
-    public string IdSkinUse() =>
-        ((isViewSkin ? _inventoryManager.TryOutSkin : null) ?? _inventoryManager.GetSkinCharacter(setSkinQuipment_, _gender)).GetSkinByType(tab_current_);
+    public string IdSkinUse() => OnShow.GetSkinByType(tab_current_);
+
+    private SkinCharacter OnShow => (isViewSkin ? _inventoryManager.TryOutSkin : null) ?? _inventoryManager.GetSkinCharacter(setSkinQuipment_, _gender);
 
     private void ListenToTabs()
     {
@@ -82,9 +84,17 @@ public sealed partial class InventoryViewController
     private void FillRow(TripleCellSkinCollectionRow row, int number) =>
         row.SetData(lsShowSkin, number * numberOfCellsPerRow, Shown(IdSkinUse()), _buyStrategy, BuyItemSkin, OnEquippedItemSkin);
 
+    // among the sets, all that the figure has on carries the mark
+    private void MarkParts(SceneObject sets)
+    {
+        foreach (var cell in sets.FindAll<CellViewItemSkin>())
+            cell.ItemSkinSelected(cell.itemSkin is { } skin && OnShow.IsSkinEquipped(skin) ? skin.item_id : "");
+    }
+
     private void FillSet(SkinSetCellViewController block, SkinSetCellViewData set)
     {
         block.SetData(set.lsItemSkin, set.data.id, IdSkinUse(), _buyStrategy, BuyItemSkin, OnEquippedItemSkin, set.data.tsExpiredNewStatus);
+        MarkParts(block.Object);
         block.OnEquipSet = OnSkinSetEquiped;
         block.OnTryOutSet = OnTryOutSkinSetEquiped;
     }

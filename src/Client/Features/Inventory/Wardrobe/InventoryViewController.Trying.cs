@@ -70,6 +70,12 @@ public sealed partial class InventoryViewController
     /// <summary>Puts the mark on a skin of the list; an empty id is none.</summary>
     private void Select(string id)
     {
+        if (tab_current_ == TypeSkin.skinSet)
+        {
+            MarkParts(tableView.Object);
+            return;
+        }
+
         foreach (var cell in tableView.Object.FindAll<CellViewItemSkin>())
             cell.ItemSkinSelected(Shown(id));
     }
