@@ -398,7 +398,7 @@ internal sealed class Lobbies : SocketNamespace
         if (!matches.IsSearching(client.PlayerId))
             return;
         // it may have to begin a match, and whoever begins one may have to wait for the lobbies
-        var match = matches.FindForHero(mode, client.PlayerId);
+        var match = matches.FindForHero(mode, SeatsFor(mode, players.Find(client.PlayerId)?.Server ?? ""), client.PlayerId);
         lock (gate)
         {
             offers[client.PlayerId] = match;

@@ -256,8 +256,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
-    public MatchRunner FindForHero(string mode, string playerId) =>
-        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null)) ?? Start(new Table(mode, 10, []));
+    /// <param name="seats">How many a new one has.</param>
+    public MatchRunner FindForHero(string mode, int seats, string playerId) =>
+        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null)) ?? Start(new Table(mode, seats, []));
 
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)
