@@ -208,8 +208,12 @@ public sealed class EventTests : IDisposable
 
         Bed.Tap("_btnSkip");
         session.See("_btnEquip");
-        if (Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<Toggle>() is [{ Chosen: false } first, ..])
-            first.Click();
+        var ticks = Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<Toggle>();
+        foreach (var tick in ticks.Where(static tick => tick.Chosen))
+            tick.Click();
+        Bed.Tap("_btnEquip");
+        Assert.Contains(Bed.Game.Root.FindAll<Engine.Text>(), static text => text.Value == Utilities.GetLocalize("EQUIP_NOTHING"));
+        ticks[0].Click();
         Bed.Tap("_btnEquip");
         Bed.Until(() => session.Sent("equip-skin").Any(), "the service knows what is worn");
         Assert.Empty(Bed.Failures);

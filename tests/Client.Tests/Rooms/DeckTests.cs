@@ -35,7 +35,8 @@ public sealed class DeckTests
     [Theory]
     [InlineData("Zazovuda 2, Seer 1, Villager 7", "+Seer", "DECK_ROLE_ONCE")]
     [InlineData("Fool 1, Villager 9", "-Fool", "DECK_WITHOUT_PACK")]
-    [InlineData("Zazovuda 4, Villager 6", "+ZazovudaSeer", "DECK_BALANCE")]
+    [InlineData("Zazovuda 4, Villager 6", "+ZazovudaSeer", "DECK_PACK_FULL")]
+    [InlineData("Zazovuda 2, Killer 1, HeadHunter 1, Augur 1, Vampire 1, Cupid 1, Villager 3", "+Fool", "DECK_BALANCE")]
     public void A_refused_card_says_why(string cards, string change, string why)
     {
         var (deck, role, by) = (new RoleDeck(10, hidden, Read(cards)), Enum.Parse<RoleCode>(change[1..]), change[0] == '+' ? 1 : -1);

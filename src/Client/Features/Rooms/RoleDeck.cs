@@ -65,7 +65,8 @@ internal sealed class RoleDeck
 
     /// <summary>The text that says why <see cref="Change"/> has refused.</summary>
     public string WhyNot(RoleCode role, int change) =>
-        change > 0 && this[role] > 0 && !DeckRules.MayRepeat(role) ? "DECK_ROLE_ONCE" : Pack == 0 ? "DECK_WITHOUT_PACK" : !KeepsBalance(role, change) ? "DECK_BALANCE" : "DECK_FULL";
+        change > 0 && this[role] > 0 && !DeckRules.MayRepeat(role) ? "DECK_ROLE_ONCE" : Pack == 0 ? "DECK_WITHOUT_PACK"
+        : KeepsBalance(role, change) ? "DECK_FULL" : DeckRules.IsOfPack(role) ? "DECK_PACK_FULL" : "DECK_BALANCE";
 
     /// <summary>Takes one seat more or less. Special roles go before villagers do.</summary>
     public void ChangeSeats(int change)

@@ -138,7 +138,11 @@ public sealed class EventSpinController : Component
         foreach (var card in won)
             isWorn |= card.EquipItemReward();
         if (!isWorn)
+        {
+            Notices.Show("EQUIP_NOTHING");
             return;
+        }
+
         EventScreens.Manager<InventoryManager>().EquipSetSkin();
         LotteryRewardItem.TellWorn(won);
     }

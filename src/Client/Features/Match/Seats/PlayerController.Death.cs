@@ -164,7 +164,7 @@ public sealed partial class PlayerController
         var cause = hasLeft
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("SUICIDE_SELF"), Mention)
             : Utilities.GetLocalize(death.deathCause.ToString());
-        _txtCulprit.Value = $"{cause}\n <color=yellow>{Utilities.GetLocalize(death.gameStage.ToString().ToUpperInvariant())} {Number(death.numberTime)}</color>";
+        _txtCulprit.Value = $"{cause}\n <color=yellow>{Utilities.GetLocalize(death.gameStage.ToString().ToUpperInvariant()).TrimEnd()} {Number(death.numberTime)}</color>";
     }
 
     private void TrackKilledEvent()
