@@ -125,7 +125,12 @@ public sealed class SeatScenes : SeatPart
         CheckShowGraveDiggerRoleEffect();
     }
 
-    private void ShowDug() => _goGraveDigger.SetActive(true);
+    // the badge of the grave takes the place of the mark of the choice
+    private void ShowDug()
+    {
+        _goGraveDigger.SetActive(true);
+        Seat.Answers.ShowTarget(false);
+    }
 
     // the one who digs sees the grave open
     internal bool CheckShowGraveDiggerEffect() =>
