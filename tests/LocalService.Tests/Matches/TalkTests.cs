@@ -397,6 +397,11 @@ public sealed class TalkTests
     [InlineData("if Bram were a wolf, he would have voted for Ada", "Trusts 2")]
     [InlineData("2 is the Witch, 3 Bodyguard and I'm a Villager. So it is 5 Mira! 2, poison 5", "Suspects 5, Trusts 2 Witch, Trusts 3 Bodyguard, Claims Villager")]
     [InlineData("2 เป็นแม่มด 3 เป็นบอดี้การ์ด เราเป็นชาวบ้าน งั้นก็ต้องเป็น 4", "Suspects 4 Zazovuda, Trusts 2 Witch, Trusts 3 Bodyguard, Claims Villager")]
+    [InlineData("Bram, that's a lie, I'm a villager. So Ada is the real Seer and you are the wolf!", "Suspects 2 Zazovuda, Claims Villager, Trusts 3 Seer")]
+    [InlineData("Bram, nói dối! Ada mới là tiên tri thật, còn bạn là sói!", "Suspects 2, Trusts 3 Seer, Suspects 2 Zazovuda")]
+    [InlineData("Bram โกหก! Ada คือเซียร์ตัวจริง ส่วนเธอเป็นหมาป่า", "Suspects 2, Trusts 3 Seer, Suspects 2 Zazovuda")]
+    [InlineData("Bram, I trust Ada. Tib, you are the wolf!", "Suspects 4 Zazovuda, Trusts 3")]
+    [InlineData("I believe Ada: Bram is a Zazovuda, too!", "Suspects 2 Zazovuda, Trusts 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -1629,12 +1634,24 @@ public sealed class TalkTests
     [InlineData("it was your fault Bram", Question.Why)]
     [InlineData("Bram, you were the wolf all along", Question.Guilt)]
     [InlineData("go Ada! She has got it", Question.Side)]
+    [InlineData("Ada is the last one, right?", Question.Opinion)]
     public void The_dead_ask_why_of_whoever_has_brought_it_about_and_cheer_for_the_living(string line, object question)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Alive = seat > 1 })];
         var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
         var remark = talk.Understand(line, 0, Ear, [1]);
         Assert.Equal((question, question is Question.Why, 1), (remark.Question, remark.IsAboutAsker, remark.To));
+    }
+
+    [Theory]
+    [InlineData("Bram, you sneaky wolf! I protected you twice!")]
+    [InlineData("Bram, đồ sói gian xảo! Mình đã bảo vệ bạn hai lần!")]
+    [InlineData("Bram เจ้าหมาป่าตัวแสบ! เราเชื่อเธอมาตลอด")]
+    public void A_dead_killer_takes_it_as_praise_that_he_has_fooled_somebody(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat == 1 ? RoleCode.Zazovuda : RoleCode.Villager) { Alive = seat > 1 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Topic.Praises, 1), talk.Understand(line, 0, Ear, [1]) is var remark ? (remark.Topic, remark.To) : default);
     }
 
     [Theory]

@@ -577,6 +577,9 @@ internal sealed partial class Conversation
         return remark;
     }
 
+    /// <summary>Who of the living is spoken of: whoever is named last in the line, or else was before it; -1 for nobody.</summary>
+    private int LivingIn(Saying saying) => SeatsIn(saying.Line).Select(static named => named.Seat).LastOrDefault(seat => seats[seat].Alive, Subject(saying) is >= 0 and var subject && seats[subject].Alive ? subject : latest >= 0 && seats[latest].Alive ? latest : -1);
+
     /// <summary>Among whom somebody looks for one who lies: those who claim the same card, when he has counted them, or three whom he names.</summary>
     private int[] OneOf(Saying saying) =>
         CountsClaims().IsMatch(saying.Line) ? [.. cards.Where(claim => claim.Key != saying.Speaker && seats[claim.Key].Alive && saying.Ear.NamesCard(saying.Line, claim.Value)).Select(static claim => claim.Key).Order()]
@@ -652,6 +655,18 @@ internal sealed partial class Conversation
             // "Bram, nice try with the Seer!", when his card lies open
             _ when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var pretender && pretender != saying.Speaker && saying.Computers.Contains(pretender) && NiceTry().IsMatch(saying.Line)
                 => new Remark(Topic.Praises, pretender) { To = pretender, ByPerson = true, Language = remark.Language },
+
+            // "Bram, you sneaky wolf! I protected you twice!", who was one
+            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && (remark.To >= 0 && saying.Mentions(remark.To) ? remark.To : remark.Seat) is >= 0 and var wolf && wolf != saying.Speaker && saying.Computers.Contains(wolf) && seats[wolf] is { Alive: false, RoleBuried: false } && RoleRule.Kills(RoleRule.Of(seats[wolf].Role).Gang) && CallsWolf().IsMatch(saying.Line)
+                => new Remark(Topic.Praises, wolf) { To = wolf, ByPerson = true, Language = remark.Language },
+
+            // "Ada is the last one, isn't she?" among the dead
+            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && IsLastOne().IsMatch(saying.Line) && LivingIn(saying) is >= 0 and var remaining
+                => new Remark(Topic.Asks, remaining) { Question = Question.Opinion, To = remark.To != remaining ? remark.To : -1, ByPerson = true, Language = remark.Language },
+
+            // "it's Ada, please believe me": the dead need no persuasion
+            Question.Opinion when !isAlive && remark.IsAboutAsker && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Also.FirstOrDefault(static said => said is { IsAccusation: true, Seat: >= 0 }) is { } named && seats[named.Seat].Alive
+                => named with { To = remark.To, ByPerson = true, Language = remark.Language },
 
             // "amazing detective work, guys", when a villager has died for it
             Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Praises or Topic.SmallTalk or Topic.Enjoys, Seat: < 0, To: < 0 } && MocksAll().IsMatch(saying.Line)

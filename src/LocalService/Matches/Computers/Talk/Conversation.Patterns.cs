@@ -398,6 +398,13 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:nice|good|great|clever) (?:try|attempt|bluff|lie|act|cover)\b|\bhow (?:long )?(?:did|could) (?:you|u) (?:hide|fool|trick|lie|deceive|pretend)\b|\b(?:diễn|giả|lừa) (?:hay|giỏi|khéo)\b|(?:แสดง|โกหก|หลอก)(?:ได้)?(?:เก่ง|เนียน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NiceTry();
 
+    /// <summary>"You sneaky wolf!", and no question.</summary>
+    [GeneratedRegex(@"^[^?]*\b(?:you|u)(?:'re| are| were)? (?:(?:such |really |just |all along )*(?:the|an?) )?(?:\w+ ){0,2}(?:wolf|werewolf|zazovuda|beast|monster|liar|traitor|fox|rascal|devil|villain)\b[^?]*$|^[^?]*(?<!\w)(?:đồ|con|thằng|ra (?:là )?bạn là) (?:\w+ )?(?:sói|ma sói|nói dối)(?!\w)[^?]*$|^[^?]*(?:ไอ้|เจ้า|ที่แท้เธอ(?:ก็)?(?:เป็น|คือ))(?:หมาป่า|ตัวร้าย|คนโกหก)[^?]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex CallsWolf();
+
+    [GeneratedRegex(@"\b(?:is|'s) (?:(?:then|now|really|probably) )?the (?:last|only) (?:(?:one|wolf|werewolf|zazovuda|killer|bad one|guy)\b(?: (?:left|now|alive|remaining))?|left)|(?<!\w)là (?:con |kẻ |đứa )?(?:sói )?cuối cùng(?!\w)|(?:เป็น|คือ)(?:หมาป่า)?(?:ตัว|คน)สุดท้าย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsLastOne();
+
     /// <summary>Praise that nobody can mean who has seen what came of it.</summary>
     [GeneratedRegex(@"^(?!.*(?:\?|\b(?:not|no|isn'?t|wasn'?t|thanks?|thx|ty|you|u|seer|if|for|was|were)\b)).*\b(?:detective work|detectives|sherlocks?|geniuse?s|(?:so|very|super|really|how) (?:helpful|useful|smart|clever)|(?:great|good|nice|amazing|brilliant|excellent|fantastic|awesome|wonderful|stellar|top|fine|superb) (?:job|work|teamwork|vote|choice|going|village)|well done|bravo|slow clap)\b|^\W*(?:wow|oh|lol|omg|haha)\b.*\b(?:all|guys) (?:are )?(?:so|very|such) (?:smart|clever|helpful|useful|genius)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex MocksAll();

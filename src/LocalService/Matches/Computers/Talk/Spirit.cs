@@ -132,7 +132,7 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     }
 
     /// <summary>Why he has used his poison or his shot on somebody, who may be the one who asks.</summary>
-    public bool TellStrike(int victim, int asker) => victim != asker ? tongue.Speak(Occasion.HadSuspected, new Remark(Topic.SmallTalk, victim), urgent: true)
+    public bool TellStrike(int victim, int asker) => victim != asker ? tongue.Speak(RoleRule.Kills(RoleRule.Of(my.Match.Seats[victim].Role).Gang) ? Occasion.HadSuspected : Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: true)
         : tongue.Speak(RoleRule.Kills(RoleRule.Of(my.Match.Seats[victim].Role).Gang) ? Occasion.ExplainsGoodStrike : Occasion.ExplainsStrike, urgent: true);
 
     /// <summary>What a Medium hears from him still helps his pack. The dead are told to wait for the day.</summary>
@@ -159,6 +159,9 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             return tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, ward), urgent: true);
         if (!IsOfPack || question == Question.Card)
             return null;
+        // whoever has hunted with him knows as much himself
+        if (question == Question.Opinion && tongue.Asker >= 0 && my.Pack.Contains(tongue.Asker) && meant.Any(my.Pack.Contains))
+            return tongue.Speak(Occasion.KnewPackmate, urgent: true);
         if (meant.Where(my.Pack.Contains).Select(static seat => (int?)seat).FirstOrDefault() is { } mate && (question != Question.Why || my.Mind.Alive[mate]))
             return Reveal(Occasion.Betrays, mate);
         return question == Question.Why || !meant.Any(seat => my.Mind.Alive[seat]) ? null

@@ -34,7 +34,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.TellsBite);
             case Question.OwnDeath when TellDeath(my.FateOf(my.Seat.Index)) is { } end:
                 return end;
-            case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && TellDeath(CauseOf(question.IsAboutAsker ? asker : seat)) is { } end:
+            case Question.Killers or Question.WhoDied or Question.Why when (question.IsAboutVictim || question.Question != Question.Killers) && !question.IsAboutWord && !question.IsAboutTrust && !(question.Question == Question.Why && my.Struck >= 0 && my.Struck == (question.IsAboutAsker ? asker : seat)) && TellDeath(CauseOf(question.IsAboutAsker ? asker : seat)) is { } end:
                 return end;
             // whoever was brought back still knows what befell him
             case Question.OwnDeath when my.Lost.All(death => death.Seat != my.Seat.Index):
