@@ -33,15 +33,16 @@ public sealed class FrameController : Component
             return;
         }
 
+        // it stays so, and its pictures are drawn for that size
         if (holder.Width > 0)
-            Box.Scale = new(holder.Width / sizeFrame, holder.Width / sizeFrame);
+            Box.Write("scale", FormattableString.Invariant($"{holder.Width / sizeFrame}"));
     }
 
     /// <summary>Brings it to its own size, when its place has one by then.</summary>
     public void StretchScale() => Start(async routine =>
     {
         await routine.Seconds(0.1f);
-        Box.Scale = new(1, 1);
+        Box.Write("scale", "1");
     });
 
     /// <summary>Shows a badge; an earlier one that is still on its way isn't wanted any more.</summary>
