@@ -43,6 +43,7 @@ public sealed class TalkTests
     [InlineData("Ada was the real Seer and she saw that Bram is a Zazovuda", "Suspects 2 Zazovuda, Trusts 3 Seer")]
     [InlineData("3 was the Seer and saw that 2 is a wolf", "Suspects 2 Zazovuda, Trusts 3 Seer")]
     [InlineData("2 is a wolf, Ada saw it as the Seer", "Suspects 2 Zazovuda, Trusts 3 Seer")]
+    [InlineData("Ada says he looked at you. But Bram is the Seer.", "Trusts 2 Seer")]
     [InlineData("the Seer was Ada, and she told us Bram is a wolf", "Suspects 2 Zazovuda, Trusts 3 Seer")]
     [InlineData("Ada là tiên tri thật và đã soi ra Bram là sói", "Suspects 2 Zazovuda, Trusts 3 Seer")]
     [InlineData("Ada เป็นเซียร์ตัวจริง และเห็นว่า Bram เป็นหมาป่า", "Suspects 2 Zazovuda, Trusts 3 Seer")]

@@ -165,7 +165,7 @@ internal static partial class Wording
     [GeneratedRegex("^(?:check|look at)$", RegexOptions.CultureInvariant)]
     private static partial Regex Bids();
 
-    [GeneratedRegex(@"^ (?:it|that|this|him|her|them)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ (?:at )?(?:it|that|this|him|her|them|you|u|me|us)\b", RegexOptions.CultureInvariant)]
     private static partial Regex It();
 
     /// <summary>"Bram (2)" and "Bram, 2" name one player once.</summary>
