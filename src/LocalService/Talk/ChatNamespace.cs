@@ -345,6 +345,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (!line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) && SawThing().IsMatch(line) && told.Any(earlier => Misses().IsMatch(earlier) && words.Remarkable(line, between: true).Intersect(words.Remarkable(earlier, between: true)).Any()))
             return new Remark(Topic.Asks) { Question = Question.Belongings, Answer = Occasion.GetsBack };
 
+        // whoever has wanted to have a card explained gets it at last
+        if (told.Any(earlier => WantsToKnow().IsMatch(earlier) && words.SequelTo(earlier) is { } reply && !told.Contains(reply) && words.Remarkable(line, between: true).Intersect(words.Remarkable(earlier, between: true)).Any()))
+            return new Remark(Topic.Asks) { Question = Question.More };
+
         // "let's try the Bodyguard... who joins us?" invites to a match
         if (said.Topic == Topic.Asks && Invites().IsMatch(line))
             return new Remark(Topic.Asks) { Question = Question.Play };
@@ -391,6 +395,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     /// <summary>What somebody says who misses something.</summary>
     [GeneratedRegex(@"\b(?:who (?:took|has)|(?:has )?anybody seen|lost|missing|where(?:'s| is)) my\b|\bai (?:lấy|thấy|cầm)\b.*\bmình\b|ใคร(?:เอา|เห็น|หยิบ).*เรา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Misses();
+
+    [GeneratedRegex(@"\bexplain\b.*\bto me\b|\bgiải thích\b.*\b(?:mình|cho)\b|อธิบาย.*(?:ให้|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WantsToKnow();
 
     /// <summary>"I saw a lantern by the well", "there's a boot in my garden"</summary>
     [GeneratedRegex(@"\b(?:saw|seen|found|spotted|there(?:'?s| is| was)|l(?:ies|ying|ay)|stands?|hangs?|(?:is|was|it'?s) (?:in|on|under|next|behind|at|by|near|beside)|i(?:'ve| have) (?:got )?(?:your|ur|it)|here(?:'?s| is))\b|\b(?:thấy|tìm được|nhặt được|nằm|ở (?:trên|dưới|trong|cạnh|gần|sau|ngoài|nhà))\b|เห็น|เจอ|วางอยู่|อยู่(?:ที่|ใต้|บน|ข้าง|ใน|หลัง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

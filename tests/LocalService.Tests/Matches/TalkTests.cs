@@ -403,6 +403,10 @@ public sealed class TalkTests
     [InlineData("Bram โกหก! Ada คือเซียร์ตัวจริง ส่วนเธอเป็นหมาป่า", "Suspects 2, Trusts 3 Seer, Suspects 2 Zazovuda")]
     [InlineData("Bram, I trust Ada. Tib, you are the wolf!", "Suspects 4 Zazovuda, Trusts 3")]
     [InlineData("I believe Ada: Bram is a Zazovuda, too!", "Suspects 2 Zazovuda, Trusts 3")]
+    [InlineData("Bram, you said that I'm a wolf. That's not true, I'm the Bodyguard!", "Asks 2, Claims Bodyguard")]
+    [InlineData("Bram saw Ada near my house last night", "Suspects 3")]
+    [InlineData("Ada is accused by Bram, and I think Bram is right", "Suspects 3")]
+    [InlineData("Mira เราเชื่อเธอ Ada เป็นหมาป่า", "Suspects 3 Zazovuda, Trusts 5")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -880,11 +884,12 @@ public sealed class TalkTests
     [InlineData("i got a new hat", null)]
     [InlineData("Hello! What kind of cookies does your grandmother bring?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("I met your grandmother, she had cookies!", "Almond ones, with a face on each. Nobody dares to ask whose.")]
+    [InlineData("The Jailer locks somebody up for the night. Does that help?", "So he locks somebody up, and that's a compliment? I need to lie down.")]
     public void Friends_hear_how_a_tale_goes_on(string line, string? sequel)
     {
         var book = new Phrasebook(Options.DataFolder, "en");
         string[] told = ["Good to hear from you. Shall we play a round later?", "My grandmother beat us all as the Zazovuda. She still brings cookies."];
-        told = sequel?.StartsWith("Whenever", StringComparison.Ordinal) == true ? [.. told.Reverse()] : told;
+        told = sequel?.StartsWith("Whenever", StringComparison.Ordinal) == true ? [.. told.Reverse()] : line.Contains("Jailer") ? [.. told, "Somebody explain the Jailer to me, please. Slowly."] : told;
         Assert.Equal(sequel, ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, told), line, book, told));
     }
 
@@ -1499,6 +1504,22 @@ public sealed class TalkTests
         var remark = talk.Understand(line, 0, Ear, [1, 2]);
         Assert.Equal((question, 1), (remark.Question, remark.To));
         Assert.Equal(question is Question.More, remark.Words.Length > 0);
+    }
+
+    /// <summary>Also when he stands accused, and "skittles" doesn't name Kit.</summary>
+    [Theory]
+    [InlineData("It isn't me! Is this about the fence? It's about the fence, isn't it?", "What about the fence, Bram?")]
+    [InlineData("No! You're only saying that because I beat you at skittles!", "Bram, why skittles?")]
+    [InlineData("The guidebook praises our church, our well and our exit.", "Bram, who wrote that guidebook?")]
+    [InlineData("Once I was the Fool. Nobody noticed the difference.", "Bram, you told us that you were once the Fool. How did it go?")]
+    public void Whoever_is_asked_about_his_own_words_takes_it_for_no_accusation(string said, string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Kit" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        talk.Note(0, talk.Understand("Bram, you are a wolf!", 0, Ear, [1, 2, 3]), isOpen: true);
+        talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true, said);
+        talk.Note(2, new Remark(Topic.SmallTalk), isOpen: true, "I'd give a lot for one boring day.");
+        Assert.Equal((Question.More, 1), talk.Understand(line, 0, Ear, [1, 2, 3]) is var remark ? (remark.Question, remark.To) : default);
     }
 
     [Theory]

@@ -427,7 +427,7 @@ internal sealed partial class Conversation
 
         // "Nell, any thoughts?", and then "about Bram"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && thread.With >= 0 && thread.With != remark.Seat && Waiting(speaker) is { Question: Question.Suspect or Question.Opinion or Question.Why, IsAboutAsker: false }
-            && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
+            && OnlyAbout().IsMatch(WithName(saying.Line, saying.Names[remark.Seat], "")))
             return remark with { Topic = Topic.Asks, Question = Question.Opinion, To = thread.With };
 
         // "Nell, did you look at Bram?", and then "Nell, and Ada?"
@@ -441,7 +441,7 @@ internal sealed partial class Conversation
 
         // "everybody, say whom you suspect", and then "Nell first"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 } && (Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } || (Waiting(speaker) is { Question: Question.Vote } && !saying.IsVote)) && Waiting(speaker) is { } round && (round.Seat < 0 || round.Seat == round.To)
-            && InTurn().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
+            && InTurn().IsMatch(WithName(saying.Line, saying.Names[remark.Seat], "")))
             return Repeat(remark, saying);
 
         // "Nell, whom do you trust?", and then "what about Ada?" in Vietnamese or Thai
@@ -463,11 +463,11 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.Asks, Question = again, To = thread.With };
 
         // "Bram is the wolf." "Do you really want to vote for me?" "Yes, I do", "yes, why shouldn't I?"
-        if (remark is { Topic: Topic.SmallTalk or Topic.Trusts } or { Topic: Topic.Asks, Question: Question.None or Question.Why or Question.WhyNot or Question.Meant or Question.Guilt or Question.Opinion or Question.Agreement or Question.Silence } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(saying.Line.Replace(saying.Names[charge.To], "", StringComparison.OrdinalIgnoreCase)))
+        if (remark is { Topic: Topic.SmallTalk or Topic.Trusts } or { Topic: Topic.Asks, Question: Question.None or Question.Why or Question.WhyNot or Question.Meant or Question.Guilt or Question.Opinion or Question.Agreement or Question.Silence } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } charge && charge.To == thread.With && thread.HasSpoken && Insists().IsMatch(WithName(saying.Line, saying.Names[charge.To], "")))
             return remark with { Topic = Topic.Suspects, Question = Question.None, Seat = charge.To, To = charge.To };
 
         // "we all vote for Bram", and then "Nell, are you in?"
-        if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && seats[helper].Alive && WithMe().IsMatch(saying.Line.Replace(saying.Names[helper], "", StringComparison.OrdinalIgnoreCase)))
+        if ((remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var helper && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } call && helper != call.To && seats[helper].Alive && WithMe().IsMatch(WithName(saying.Line, saying.Names[helper], "")))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = call.To, To = helper };
 
         // "Nell, will you vote with us?"
@@ -475,11 +475,11 @@ internal sealed partial class Conversation
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = remark.Also.FirstOrDefault(also => also.IsAccusation && also.Seat != ally)?.Seat ?? -1, To = ally, IsAboutAsker = false };
 
         // "Nell, are you in?", while all vote
-        if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.SmallTalk } or { Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[voter], "", StringComparison.OrdinalIgnoreCase)))
+        if (saying.IsVote && seats[speaker].Alive && remark is { Topic: Topic.SmallTalk } or { Question: Question.Agreement or Question.Play or Question.Opinion } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && JoinsIn().IsMatch(WithName(saying.Line, saying.Names[voter], "")))
             return remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = -1, To = voter, IsAboutAsker = false };
 
         // "Nell, are you with us?", when he has named nobody
-        if (saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && remark.Question == Question.Agreement && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var friend && !(verdicts.TryGetValue(speaker, out var stand) && lines - stand.At <= LongestWait) && JoinsIn().IsMatch(saying.Line.Replace(saying.Names[friend], "", StringComparison.OrdinalIgnoreCase)))
+        if (saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && remark.Question == Question.Agreement && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var friend && !(verdicts.TryGetValue(speaker, out var stand) && lines - stand.At <= LongestWait) && JoinsIn().IsMatch(WithName(saying.Line, saying.Names[friend], "")))
             return remark with { Question = Question.Play, Seat = -1, To = friend };
 
         // "whom did you save?" "Bram." "You saved Bram?"
@@ -487,7 +487,7 @@ internal sealed partial class Conversation
             return remark with { Question = Question.Tale, Seat = -1, To = thread.With };
 
         // "you lied!", and then "about Bram"
-        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } liar && liar.To == thread.With && liar.To != remark.Seat && OnlyAbout().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)))
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt, To: >= 0 } liar && liar.To == thread.With && liar.To != remark.Seat && OnlyAbout().IsMatch(WithName(saying.Line, saying.Names[remark.Seat], "")))
             return remark with { Topic = Topic.Asks, Question = Question.Why, To = liar.To, IsAboutWord = true };
 
         // "it's Bram", and then "Nell?"
@@ -998,7 +998,7 @@ internal sealed partial class Conversation
     /// <summary>What a name alone means: while all vote it is a vote, as a number always is, and by day it calls somebody.</summary>
     private Remark ReadName(Remark remark, Saying saying) =>
         // "I voted Bram", while all still vote
-        saying.IsVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && HasVoted().IsMatch(saying.Line.Replace(saying.Names[remark.Seat], "", StringComparison.OrdinalIgnoreCase)) ? remark with { Topic = Topic.CallsForVote }
+        saying.IsVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && HasVoted().IsMatch(WithName(saying.Line, saying.Names[remark.Seat], "")) ? remark with { Topic = Topic.CallsForVote }
 
         // "no, Ben, I voted for Berta" proposes nothing
         : remark is { Topic: Topic.SmallTalk or Topic.CallsForVote or Topic.Suspects, Seat: >= 0 } && TellsBallot().IsMatch(saying.Nameless) ? TellBallot(remark, saying)
@@ -1218,6 +1218,8 @@ internal sealed partial class Conversation
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded. What is said by night isn't <paramref name="isOpen">heard by all</paramref>.</summary>
     public void Note(int speaker, Remark remark, bool isOpen, string line = "")
     {
+        if (remark is { ByPerson: false, Topic: not (Topic.Claims or Topic.Found) } && line.Length > 0)
+            Recall(speaker).Add((line, remark.Topic == Topic.SmallTalk ? -1 : remark.Seat, filled.GetValueOrDefault(line) ?? book.SequelTo(line), lines));
         if (remark is { ByPerson: false, Topic: Topic.SmallTalk or Topic.Suspects or Topic.Trusts or Topic.CallsForVote })
             Keep(speaker, line, remark.Topic == Topic.SmallTalk ? -1 : remark.Seat);
         var isAlive = seats[speaker].Alive;
@@ -1329,7 +1331,7 @@ internal sealed partial class Conversation
         public bool IsOpen { get; init; }
 
         /// <summary>The line with "@" for each player.</summary>
-        public string Nameless => Names.Where(static name => name.Length > 1).Aggregate(Line, static (rest, name) => rest.Replace(name, "@", StringComparison.OrdinalIgnoreCase));
+        public string Nameless => Names.Where(static name => name.Length > 1).Aggregate(Line, static (rest, name) => WithName(rest, name, "@"));
 
         public bool Mentions(int seat) => IndexOfName(Line, Names[seat]) >= 0;
     }

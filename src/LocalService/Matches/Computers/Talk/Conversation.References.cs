@@ -46,6 +46,21 @@ internal sealed partial class Conversation
         return CallsNumber().Replace(line, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
     }
 
+    /// <summary>A line with something else in the place of a name, but not in that of the "Kit" in "kitchen".</summary>
+    private static string WithName(string line, string name, string other)
+    {
+        for (var at = line.IndexOf(name, StringComparison.OrdinalIgnoreCase); at >= 0; at = at < line.Length ? line.IndexOf(name, at, StringComparison.OrdinalIgnoreCase) : -1)
+        {
+            var isWhole = !(at > 0 && IsLetter(line[at - 1])) && !(at + name.Length < line.Length && IsLetter(line[at + name.Length]));
+            line = isWhole ? line[..at] + other + line[(at + name.Length)..] : line;
+            at += isWhole ? other.Length : name.Length;
+        }
+
+        return line;
+
+        static bool IsLetter(char sign) => char.IsLetter(sign) && !ThaiWords.IsThai(sign);
+    }
+
     /// <summary>The same, and for each number that is one.</summary>
     private static string WithNumbers(string line, string[] names) => PlayersNumber().Replace(Marked(line, names), static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
 
@@ -165,7 +180,7 @@ internal sealed partial class Conversation
     private Remark ReadNumber(Remark remark, Saying saying)
     {
         var seat = remark.Seat >= 0 && remark.Topic == Topic.Asks ? remark.Seat : saying.Thread is { HasSpoken: true, IsAnswered: true } ? saying.Thread.Seat : -1;
-        return seat >= 0 && seat != saying.Speaker && remark.Question != Question.Card && saying.IsOpen && AsksNumber().IsMatch(saying.Line.Replace(saying.Names[seat], "@", StringComparison.OrdinalIgnoreCase))
+        return seat >= 0 && seat != saying.Speaker && remark.Question != Question.Card && saying.IsOpen && AsksNumber().IsMatch(WithName(saying.Line, saying.Names[seat], "@"))
             ? remark with { Topic = Topic.Asks, Question = Question.Number, Seat = seat, To = remark.To == seat ? -1 : remark.To, Also = [] } : remark;
     }
 

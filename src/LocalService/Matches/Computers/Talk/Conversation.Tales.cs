@@ -7,6 +7,9 @@ internal sealed partial class Conversation
 {
     public const int ShortAnswer = 18;
 
+    /// <summary>A longer line that asks nothing has a matter of its own.</summary>
+    private const int LongestEcho = 45;
+
     /// <summary>The remarkable words of each villager, when he has said them last, of whom, -1 for nobody, and what he would add to it.</summary>
     private readonly Dictionary<int, Dictionary<string, (int At, int Seat, string? Sequel)>> tales = [];
 
@@ -18,6 +21,12 @@ internal sealed partial class Conversation
 
     /// <summary>What has been added already.</summary>
     private readonly HashSet<string> continued = [];
+
+    /// <summary>What each villager has said, the latest last, whom it was about, -1 for nobody, and what he would add to it.</summary>
+    private readonly Dictionary<int, List<(string Line, int About, string? Sequel, int At)>> utterances = [];
+
+    /// <summary>For so many lines somebody can be asked about his own words.</summary>
+    private const int LongestMemory = 60;
 
     /// <summary>Keeps what is worth a question about something that a villager says by the way, or holds for or against a <paramref name="seat"/>.</summary>
     private void Keep(int speaker, string line, int seat)
@@ -42,7 +51,7 @@ internal sealed partial class Conversation
         // whoever speaks of the dead wants no tales, and "why Bram?" is about him
         if ((isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive) || (saying.IsOpen && !isOver && WhyHim().IsMatch(saying.Nameless)))
             return remark;
-        var rest = called >= 0 ? saying.Line.Replace(saying.Names[called], "", StringComparison.OrdinalIgnoreCase).Trim() : saying.Line;
+        var rest = called >= 0 ? WithName(saying.Line, saying.Names[called], "").Trim() : saying.Line;
 
         // "it's either a cheat or a beast." "Which is it?"
         if (saying.IsOpen && WhichIsIt().IsMatch(Uncalled().Replace(saying.Nameless, "")) && SeatsIn(saying.Line).Select(static named => named.Seat).FirstOrDefault(LastSpeaker()) is var doubter && saying.Computers.Contains(doubter) && sequels.TryGetValue(doubter, out var choice) && lines - choice.At <= LongestThread
@@ -52,9 +61,13 @@ internal sealed partial class Conversation
         var isReproach = remark.Question == Question.Silence && (remark.IsAboutWord || saying.Ear.SaysYou(rest) || SaysSilent().IsMatch(rest));
         var takesUp = Wonders().IsMatch(rest) || (remark.IsVague && !isReproach && !OfMatch().IsMatch(rest) && !SpeaksOf().IsMatch(rest) && !OfHimself().IsMatch(rest) && (remark.Topic == Topic.Asks ? AsksOn().IsMatch(rest) : rest.Length <= ShortAnswer));
         string[] words = [.. book.Remarkable(saying.Nameless)];
+
+        // "what about the fence, Fitz?", who has just asked whether he is accused because of it
+        if ((called >= 0 ? called : saying.Thread.With) is >= 0 and var author && saying.Computers.Contains(author) && seats[author].Alive == isAlive && IsAboutOwnWords(remark, author, rest) && OwnWords(author, saying) is { } own)
+            return Ask(author, own.About, own.Sequel);
         if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !(!(fresh.Asks && called >= 0) && remark.Topic == Topic.Asks && remark.Language is null or "en" && HasOwnMatter(rest, fresh.Line)) && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
-        if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
+        if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && (called >= 0 || rest.Length <= LongestEcho || AsksOn().IsMatch(rest)) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
         if (!remark.IsIdle)
             return remark;
@@ -68,6 +81,27 @@ internal sealed partial class Conversation
         // "I suspect Petra. Who eats cake with a fork?" "Who eats cake with a fork?"
         Remark Ask(int teller, int about, string? sequel) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequel is not null && continued.Add(sequel) ? sequel : "", ByPerson = true, Language = remark.Language };
     }
+
+    private List<(string Line, int About, string? Sequel, int At)> Recall(int speaker) => utterances.TryGetValue(speaker, out var said) ? said : utterances[speaker] = [];
+
+    /// <summary>Whether a question may be about what somebody has said himself, whatever else it sounds like.</summary>
+    private static bool IsAboutOwnWords(Remark remark, int author, string rest) => AsksOpenly().IsMatch(rest) && !OfMatch().IsMatch(rest) && !remark.IsAboutAsker && (remark.Role == RoleCode.Unknown || YouTold().IsMatch(rest)) && (remark.Seat < 0 || remark.Seat == author)
+        && remark.Question is Question.None or Question.Why or Question.Meant or Question.Seen or Question.Suspect or Question.SuspectAndWhy or Question.OwnRole or Question.Name or Question.Help or Question.Living or Question.Killers or Question.Guilt or Question.Tale or Question.Proof or Question.WhoDied or Question.Ending or Question.Outcome or Question.Home or Question.Opinion;
+
+    /// <summary>The latest words of somebody that have something uncommon in common with a line; null for none.</summary>
+    private (string Line, int About, string? Sequel, int At)? OwnWords(int author, Saying saying)
+    {
+        string[] words = [.. book.Remarkable(saying.Nameless, fresh: true)];
+        return words.Length == 0 || !utterances.TryGetValue(author, out var said) ? null
+            : said.Where(own => lines - own.At <= LongestMemory && book.Remarkable(own.Line, fresh: true).Intersect(words).Any()).Select(static own => ((string, int, string?, int)?)own).LastOrDefault();
+    }
+
+    /// <summary>"You told us that you were once the Fool"</summary>
+    [GeneratedRegex(@"\b(?:you|u) (?:(?:just|once|also|have) )*(?:told|said|mentioned|wrote)\b|\b(?:bạn|cậu) (?:(?:vừa|có|mới) )*(?:kể|nói|bảo)\b|(?:เธอ|คุณ|นาย|พี่)(?:เคย|เพิ่ง)?(?:บอก|เล่า|พูด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YouTold();
+
+    [GeneratedRegex(@"\b(?:what|which|why|how|who|whom|whose|where|when|about)\b|\b(?:gì|nào|sao|ai|đâu|về)\b|อะไร|ไหน|ทำไม|ยังไง|ใคร|เรื่อง", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksOpenly();
 
     /// <summary>Whose tale or offer a line without a name takes up: "really?", "what for?" and "yes, please!" are for whoever has spoken last; -1 for nobody.</summary>
     private int Answered(Saying saying) =>
@@ -88,7 +122,7 @@ internal sealed partial class Conversation
     private static bool HasOwnMatter(string question, string told) => !PointsBack().IsMatch(question) && Matter().Matches(question).Select(static word => word.Value).ToArray() is { Length: > 0 } words
         && !words.Any(word => told.Contains(word.TrimEnd('s'), StringComparison.OrdinalIgnoreCase));
 
-    [GeneratedRegex(@"\b(?:it|its|it's|that(?! (?:nobody|no one|every(?:body|one))\b)|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next(?! to\b)|happen\w*|mean\w*|tell(?! (?:me|us) (?:one|an?|something|your)\b)|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:it|its|it's|that(?! (?:nobody|no one|every(?:body|one)|an?|your|real|really an?)\b)|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next(?! to\b)|happen\w*|mean\w*|tell(?! (?:me|us) (?:one|an?|something|your)\b)|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex PointsBack();
 
     [GeneratedRegex(@"\b(?!(?:who|whom|whose|what|which|when|where|why|how|many|much|long|often|old|big|did|does|are|was|were|can|could|will|would|should|has|have|had|you|your|the|and|but|for|with|from|not|yes|wait|lol|haha+|hmm+|wow|omg|really|even|ever|still|also|too|just|now|out|about|one|ones|some|any|all|get|got|find|found|say|said|come|came|make|made|who's|what's|where's|how's|please|pls)\b)[a-z']{3,}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -804,7 +804,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(my.Mind.WasAgainst(asker) || my.Mind.CaughtLying(asker) is not null ? Occasion.AdmitsSuspicion : Occasion.NeverSuspected, urgent: true);
 
             // "I looked at you, you were good" among the dead
-            case Question.None when remark is { Topic: Topic.Trusts or Topic.Found, IsAccusation: false } && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End && !my.IsKiller:
+            case Question.None when remark is { Topic: Topic.Trusts or Topic.Found, IsAccusation: false } && remark.Seat == my.Seat.Index && !my.IsAlive && my.Stage != Stage.End && (!my.IsKiller || remark.Topic == Topic.Trusts):
                 return tongue.Speak(Occasion.Praised, urgent: true);
 
             // "I never suspected you"

@@ -165,7 +165,7 @@ internal static partial class Wording
     [GeneratedRegex("^(?:check|look at)$", RegexOptions.CultureInvariant)]
     private static partial Regex Bids();
 
-    [GeneratedRegex(@"^ (?:at )?(?:it|that|this|him|her|them|you|u|me|us)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^ (?:at )?(?:it|that|this|him|her|them|you|u|me|us|mình|bạn)\b", RegexOptions.CultureInvariant)]
     private static partial Regex It();
 
     /// <summary>"Bram (2)" and "Bram, 2" name one player once.</summary>
@@ -285,7 +285,8 @@ internal static partial class Wording
         // "Bram, don't fall for Ada. Who do you believe?" is asked of Bram
         // and "Bram and Ada, you are so quiet. Who do you believe?" of both
         return named is [{ At: 0 } called, var next] && ((line[called.End..].StartsWith(',') && line[called.End..next.At].Any(char.IsLetter)) || YouAre().IsMatch(line[next.End..])) ? line
-            : named is [var one, var other]
+            // and "Bram, Ada says she looked at you. But Tib is the Seer. Who is lying?" which of the two others he believes
+            : (named is [{ At: 0 } hailed, _, _] && line[hailed.End..].StartsWith(',') ? named[1..] : named) is [var one, var other]
             ? $"{line.TrimEnd('?', ' ')}, {line[one.At..one.End]} or {line[other.At..other.End]}?" : line;
     }
 
