@@ -418,6 +418,17 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Nobody_holds_against_two_what_one_of_them_has_taken_back()
+    {
+        var mind = Listener();
+        foreach (var seat in new[] { 1, 2 })
+            mind.Hear(seat, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.Equal(Occasion.ReasonContested, mind.Against(2)!.Why);
+        mind.Hear(1, new Remark(Topic.Claims, Role: RoleCode.Villager), []);
+        Assert.Null(mind.Against(2, isNew: true));
+    }
+
+    [Fact]
     public void A_claim_is_worth_what_stands_behind_it()
     {
         var (lone, contested, gone) = (Listener(), Listener(), Listener());

@@ -185,8 +185,8 @@ internal sealed partial class Mind
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     public bool IsFair(Remark reason) => reason.Why switch
     {
-        // whom one of the two has called a killer knows which of them lies
-        Occasion.ReasonContested => reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
+        // whom one of the two has called a killer knows which of them lies, and one may have taken it back
+        Occasion.ReasonContested => claims.GetValueOrDefault(reason.Seat) == reason.Role && claims.GetValueOrDefault(reason.Other) == reason.Role && reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
             && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !WasAgainst(reason.Other),

@@ -445,7 +445,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= about.Topic == Topic.Found && !urgent && my.Mind.Shown.ContainsKey(about.Seat);
 
             // he may have taken it back meanwhile
-            isMoot |= about.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt && about.Topic != Topic.Claims && !my.Mind.Claims.ContainsKey(about.Seat);
+            isMoot |= about.Why is Occasion.ReasonContested or Occasion.ReasonRival or Occasion.ReasonRoleGone or Occasion.ReasonBelated or Occasion.ReasonNotDealt && about.Topic != Topic.Claims && my.Mind.Claims.GetValueOrDefault(about.Seat) != about.Role;
 
             // a feeling is no answer to somebody who has seen more in the meantime
             isMoot |= occasion is Occasion.Doubts or Occasion.Excuses && !urgent && my.Mind.Reports.Any(report => report.Seat == about.Seat && report.Killer);
