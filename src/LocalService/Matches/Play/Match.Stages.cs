@@ -98,6 +98,8 @@ internal sealed partial class Match
         }
 
         Referee.RevealBomb();
+        if (Referee.Verdict is not null)
+            Follow();
     }
 
     private void StartVoting()

@@ -36,6 +36,7 @@ internal sealed class BlasterBomb(Circle circle)
         if (circle.OtherLiving(seat, target) is null)
             return "not this target";
         Holder = target;
+        circle.Story.Add("HISTORY_BOMB_PASSED", ("secondSeatIndex", seat.Index), ("targetSeatIndex", target));
         if (--owner!.BombTurns > 0)
             ShowTurns(owner);
         else

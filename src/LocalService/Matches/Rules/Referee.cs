@@ -183,8 +183,13 @@ internal sealed class Referee
         DropChoices(Times.AnyNight);
         foreach (var seat in Seats)
             seat.Aims.Remove(AbilityCode.ZazovudaShamanCurse);
-        foreach (var robber in Living.Where(seat => seat.RobsOnDay == Night).ToArray())
+        var robbers = Living.Where(seat => seat.RobsOnDay == Night).ToArray();
+        foreach (var robber in robbers)
             ties.Rob(robber);
+
+        // one more on a side may be enough
+        if (robbers.Length > 0)
+            jury.Judge();
     }
 
     /// <summary>Once the day has begun, the blaster's bomb turns up in somebody's hands.</summary>

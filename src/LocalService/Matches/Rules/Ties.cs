@@ -95,7 +95,7 @@ internal sealed class Ties(Circle circle)
         var victim = circle.Any(rich);
         victim.Robbed = true;
         victim.Aims.Clear();
-        circle.Story.Aim(robber, AbilityCode.IdentityRobberChooseDay, victim.Index);
+        circle.Story.Add("HISTORY_ROBBERY", ("sourceRoleCode", robber.Role), ("targetSeatIndex", victim.Index), ("sourceSeatIndex", robber.Index));
         TakeOver(robber, victim.Role, RoleRule.Of(victim.Role).Gang);
         circle.TellLater(() =>
         {
