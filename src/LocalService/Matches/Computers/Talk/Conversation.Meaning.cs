@@ -796,6 +796,9 @@ internal sealed partial class Conversation
             // "Bram, who was your partner?", who had none
             Question.Killers or Question.OtherSuspect when (isDead || seats[saying.Speaker].Result != WinningStatus.Unknown) && remark.Seat >= 0 && !seats[remark.Seat].InPack && OfPartner().IsMatch(saying.Line) => remark with { Question = Question.Guilt, To = remark.Seat },
 
+            // nor has he one as long as he says that he is none of them
+            Question.Killers or Question.OtherSuspect or Question.Suspect when isAlive && lives && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && (remark.To < 0 || remark.To == remark.Seat) && YourPartner().IsMatch(saying.Line) => remark with { Question = Question.Guilt, To = remark.Seat },
+
             // "Bram is my partner" gives him away
             Question.None when !isAlive && lives && remark.Topic is Topic.SmallTalk or Topic.Trusts && seats[saying.Speaker].InPack && OfPartner().IsMatch(saying.Line) => remark with { Topic = Topic.Suspects, Role = RoleCode.Zazovuda },
 

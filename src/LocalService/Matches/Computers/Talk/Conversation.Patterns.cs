@@ -293,6 +293,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:partner|teammate|mate|packmate|accomplice|buddy)\b|\bhunt(?:s|ed) with me\b|\bon my (?:team|side)\b", RegexOptions.IgnoreCase)]
     private static partial Regex OfPartner();
 
+    [GeneratedRegex(@"\b(?:your|ur) (?:(?:wolf|zazovuda|other|secret|evil|last|second) )*(?:partner|team-?mate|mate|packmate|accomplice|buddy|pack|friend)s?\b|\b(?:đồng bọn|đồng phạm|phe sói) của (?:bạn|cậu)\b|(?:พวก|คู่หู|เพื่อนหมาป่า)(?:ของ)?(?:เธอ|คุณ|นาย)(?:คือ|เป็น)?ใคร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex YourPartner();
+
     [GeneratedRegex(@"\b(?:know|knew|notice|noticed|guess|guessed|expect|suspect|suspected|see (?:it|that)|reali[sz]ed?|surprised|think so|believe it|idea)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasNoticed();
 

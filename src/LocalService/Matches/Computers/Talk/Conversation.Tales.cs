@@ -7,9 +7,6 @@ internal sealed partial class Conversation
 {
     public const int ShortAnswer = 18;
 
-    /// <summary>A longer line that asks nothing has a matter of its own.</summary>
-    private const int LongestEcho = 45;
-
     /// <summary>The remarkable words of each villager, when he has said them last, of whom, -1 for nobody, and what he would add to it.</summary>
     private readonly Dictionary<int, Dictionary<string, (int At, int Seat, string? Sequel)>> tales = [];
 
@@ -49,7 +46,7 @@ internal sealed partial class Conversation
         var (isAlive, isOver) = (seats[saying.Speaker].Alive, seats[saying.Speaker].Result != WinningStatus.Unknown);
 
         // whoever speaks of the dead wants no tales, and "why Bram?" is about him
-        if ((isAlive && !isOver && remark.Seat >= 0 && !seats[remark.Seat].Alive) || (saying.IsOpen && !isOver && WhyHim().IsMatch(saying.Nameless)))
+        if ((isAlive && !isOver && ((remark.Seat >= 0 && !seats[remark.Seat].Alive) || (called < 0 && seats.Any(seat => !seat.Alive && saying.Mentions(seat.Index))))) || (saying.IsOpen && !isOver && WhyHim().IsMatch(saying.Nameless)))
             return remark;
         var rest = called >= 0 ? WithName(saying.Line, saying.Names[called], "").Trim() : saying.Line;
 
@@ -67,7 +64,7 @@ internal sealed partial class Conversation
             return Ask(author, own.About, own.Sequel);
         if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !(!(fresh.Asks && called >= 0) && remark.Topic == Topic.Asks && remark.Language is null or "en" && HasOwnMatter(rest, fresh.Line)) && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
-        if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && (called >= 0 || rest.Length <= LongestEcho || AsksOn().IsMatch(rest)) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
+        if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && (called >= 0 || rest.Length <= ShortAnswer || AsksOpenly().IsMatch(rest)) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
         if (!remark.IsIdle)
             return remark;
@@ -100,7 +97,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:you|u) (?:(?:just|once|also|have) )*(?:told|said|mentioned|wrote)\b|\b(?:bạn|cậu) (?:(?:vừa|có|mới) )*(?:kể|nói|bảo)\b|(?:เธอ|คุณ|นาย|พี่)(?:เคย|เพิ่ง)?(?:บอก|เล่า|พูด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex YouTold();
 
-    [GeneratedRegex(@"\b(?:what|which|why|how|who|whom|whose|where|when|about)\b|\b(?:gì|nào|sao|ai|đâu|về)\b|อะไร|ไหน|ทำไม|ยังไง|ใคร|เรื่อง", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:what|which|why|how|who|whom|whose|where|when|about)\b|^\W*(?!(?:do|does|did|are|is|can|will|have|has|was|were|would|could|should)\b)[^?]{3,25}\? \w|\b(?:gì|nào|sao|ai|đâu|về)\b|อะไร|ไหน|ทำไม|ยังไง|ใคร|เรื่อง", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
     /// <summary>Whose tale or offer a line without a name takes up: "really?", "what for?" and "yes, please!" are for whoever has spoken last; -1 for nobody.</summary>
@@ -122,7 +119,7 @@ internal sealed partial class Conversation
     private static bool HasOwnMatter(string question, string told) => !PointsBack().IsMatch(question) && Matter().Matches(question).Select(static word => word.Value).ToArray() is { Length: > 0 } words
         && !words.Any(word => told.Contains(word.TrimEnd('s'), StringComparison.OrdinalIgnoreCase));
 
-    [GeneratedRegex(@"\b(?:it|its|it's|that(?! (?:nobody|no one|every(?:body|one)|an?|your|real|really an?)\b)|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next(?! to\b)|happen\w*|mean\w*|tell(?! (?:me|us) (?:one|an?|something|your)\b)|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?<!\bwhose \w+ (?:is|are|was|were) )(?:it|its|it's|that(?! (?:nobody|no one|every(?:body|one)|an?|your|real|really an?)\b)|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next(?! to\b)|happen\w*|mean\w*|tell(?! (?:me|us) (?:one|an?|something|your)\b)|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex PointsBack();
 
     [GeneratedRegex(@"\b(?!(?:who|whom|whose|what|which|when|where|why|how|many|much|long|often|old|big|did|does|are|was|were|can|could|will|would|should|has|have|had|you|your|the|and|but|for|with|from|not|yes|wait|lol|haha+|hmm+|wow|omg|really|even|ever|still|also|too|just|now|out|about|one|ones|some|any|all|get|got|find|found|say|said|come|came|make|made|who's|what's|where's|how's|please|pls)\b)[a-z']{3,}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

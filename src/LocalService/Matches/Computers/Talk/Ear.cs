@@ -553,7 +553,7 @@ internal sealed partial class Ear
             return question with { To = asked };
 
         // and "thanks, Bram! Do you trust Ada?" for Bram
-        if (question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && (question.IsAboutSeat || question.Question == Question.Why) && said.Find(IsSpokenTo) is { } greeted && greeted.Seat != question.Seat)
+        if (question is { Topic: Topic.Asks, To: < 0, Seat: >= 0 } && (question.IsAboutSeat || question.Question == Question.Why || company.In(text).Any(named => named.Seat == question.Seat && WhoKilled().IsMatch(text[..named.At]))) && said.Find(IsSpokenTo) is { } greeted && greeted.Seat != question.Seat)
             return question with { To = greeted.Seat };
 
         // in "Hob, you look nervous. Did you bite Olive?" it's still he who is asked
@@ -773,6 +773,9 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"(?<=\bwhy (?:did|does|would|is|was) )(?:he|she)(?= (?:vote|voting|accuse|accusing|defend|defending|trust|suspect|attack|protect)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex WhyDidHe();
+
+    [GeneratedRegex(@"\bwho\b[^.!?]*\b(?:killed|bit|ate|murdered|attacked|poisoned|shot) $|\bai (?:đã )?(?:giết|cắn|ăn thịt) $|ใคร(?:ฆ่า|กัด|กิน) ?$", RegexOptions.CultureInvariant)]
+    private static partial Regex WhoKilled();
 
     [GeneratedRegex(@"^\W*(?:he|she)(?:'?s| is) (?:way |far |much )?too \w+\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex TooNice();

@@ -744,6 +744,9 @@ internal enum Occasion
     /// <summary>Asked for what another one has said: whom he has accused.</summary>
     TellsSuspicion,
 
+    /// <summary>The same when it was the asker.</summary>
+    TellsAskersAccuser,
+
     /// <summary>Asked whether somebody is still alive, who is, and who a dead player was.</summary>
     AnswersAlive,
 

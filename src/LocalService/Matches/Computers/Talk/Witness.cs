@@ -194,12 +194,12 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 // whoever is asked for somebody's words, or speaks of the known Seer, leaves no doubt who has said it
                 return !report.Killer ? Say(Occasion.AnswersCleared, report.Seat, report.Role)
                     : report.Seat == my.Seat.Index ? Say(Occasion.Accused)
-                    : seat >= 0 || my.Mind.Known(report.Speaker) == RoleCode.Seer ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, report.Seat) { Other = report.Speaker }, urgent: true)
+                    : seat >= 0 || my.Mind.Known(report.Speaker) == RoleCode.Seer ? TellSuspicion(report.Seat, report.Speaker, asker)
                     : Say(Occasion.AnswersFinding, report.Seat);
 
             // "what did Midge say?"
             case Question.Finding when seat >= 0 && my.Mind.AccusedBy(seat) is >= 0 and var suspect:
-                return suspect == my.Seat.Index ? Say(Occasion.Accused) : tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, suspect) { Other = seat }, urgent: true);
+                return suspect == my.Seat.Index ? Say(Occasion.Accused) : TellSuspicion(suspect, seat, asker);
             case Question.Finding when seat >= 0:
                 return Say(my.Mind.Alive[seat] ? Occasion.AnswersNoFinding : Occasion.HasNoAnswer);
             case Question.Finding when my.Mind.Claims.Where(claim => claim.Value == RoleCode.Seer && my.Mind.Alive[claim.Key]).Select(static claim => claim.Key).ToArray() is [var claimant, ..]:
@@ -271,7 +271,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                     : !look.Killer ? Say(Occasion.AnswersCleared, seat, look.Role)
                     : tongue.HasTold(seat) ? tongue.Remind(seat, urgent: true)
                     : seat == my.Seat.Index ? Say(Occasion.Accused)
-                    : tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = look.Speaker }, urgent: true);
+                    : TellSuspicion(seat, look.Speaker, asker);
             // whoever seems harmless is in danger
             case Question.NextPrey:
                 return IsOver ? null : my.Mind.ByDoubt().LastOrDefault(other => other != asker && !my.Pack.Contains(other), -1) is >= 0 and var prey ? Say(Occasion.GuessesPrey, prey) : Say(Occasion.HasNoAnswer);
@@ -282,7 +282,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Accusers when seat >= 0:
                 return my.Mind.HasAccused(seat) ? seat == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true) : Say(Occasion.HasAccusedHim, seat)
                     : question.IsAboutWord ? Say(Occasion.NeverAccused, seat)
-                    : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? tongue.Speak(Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, seat) { Other = accuser }, urgent: true)
+                    : Enumerable.Range(0, my.Match.Seats.Count).FirstOrDefault(other => other != asker && other != seat && my.Mind.HasAccused(seat, other), -1) is >= 0 and var accuser ? TellSuspicion(seat, accuser, asker)
                     : Say(my.Mind.HasAccused(seat, asker) ? Occasion.AnswersNoRival : Occasion.AnswersNoAccuser);
             case Question.Quietest when !IsOver && my.Mind.ByWords().FirstOrDefault(other => other != asker, -1) is >= 0 and var quiet:
                 return Say(Occasion.ReasonSilent, quiet);
@@ -355,6 +355,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
     private bool AreGravesOpen => Enumerable.Range(0, my.Mind.Alive.Length).All(seat => my.Mind.Alive[seat] || my.Mind.Shown.ContainsKey(seat));
 
     private bool TellLife(int seat) => Say(my.Mind.Alive[seat] ? Occasion.AnswersAlive : Occasion.AnswersDead, seat);
+
+    private bool TellSuspicion(int accused, int by, int asker) => tongue.Speak(accused == asker ? Occasion.TellsAskersAccuser : Occasion.TellsSuspicion, new Remark(Topic.SmallTalk, accused) { Other = by }, urgent: true);
 
     /// <summary>Whether somebody has died in the same way as this player.</summary>
     public bool SharesFate(int other) => CauseOf(other) is { } cause && cause == CauseOf(my.Seat.Index);
