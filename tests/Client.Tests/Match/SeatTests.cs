@@ -349,6 +349,7 @@ public sealed class SeatTests : IDisposable
         Row(4, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.ZazovudasBite));
         lines.Clear();
         match.Begin(TimeSystem.Stage.Day);
+        Assert.Equal((true, false), (Shows(0, "_goMute"), Shows(4, "_goMute")));
         Assert.Equal(["You are silenced. You can't talk, write or vote today.", "3 Player 2 is numb from an injection and can't talk, write or vote today."], lines.Where(static line => line.Type == InGameLogChatType.info).Select(static line => line.Text));
         match.Begin(TimeSystem.Stage.Voting);
         Assert.Equal((true, true, false), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));

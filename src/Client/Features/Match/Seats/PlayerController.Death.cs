@@ -52,6 +52,7 @@ public sealed partial class PlayerController
         _deadData = new DeadData { deathCause = cause, gameStage = row.deadStage, numberTime = row.deadAtIteration };
         isDead = true;
         _goNap.SetActive(false);
+        Marks.HideSilence();
         if (cause == DeathCause.BomberTriggerBomb)
             Marks.RemoveBombAfterTrigger();
         Answers.OnHideResponseTarget();

@@ -169,13 +169,13 @@ public sealed class SeatMarks : SeatPart
 
     private void SilencerMuted()
     {
-        _goMute.SetActive(true);
+        _goMute.SetActive(!isDead);
         playerData.isSilencerMuted = true;
     }
 
     private void OnAnestheticInjected()
     {
-        _goAnesthetic.SetActive(true);
+        _goAnesthetic.SetActive(!isDead);
         playerData.isSilencerMuted = playerData.isAnestheticInjected = true;
     }
 
@@ -203,6 +203,13 @@ public sealed class SeatMarks : SeatPart
         _goDisableAbility.SetActive(true);
     }
 
+    /// <summary>The dead are silent anyway.</summary>
+    internal void HideSilence()
+    {
+        _goMute.SetActive(false);
+        _goAnesthetic.SetActive(false);
+    }
+
     /// <summary>The bombs have gone off.</summary>
     internal void RemoveBombAfterTrigger()
     {
@@ -213,8 +220,7 @@ public sealed class SeatMarks : SeatPart
 
     internal override void ResetAtNight()
     {
-        _goMute.SetActive(false);
-        _goAnesthetic.SetActive(false);
+        HideSilence();
         playerData.isSilencerMuted = playerData.isAnestheticInjected = false;
     }
 
