@@ -1046,7 +1046,7 @@ internal sealed partial class Conversation
 
         // among the dead, "Petra, where is your proof?" can't be answered while she lives
         if (!seats[speaker].Alive && seats[speaker].Result == WinningStatus.Unknown && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var absent && absent != speaker && seats[absent].Alive && !computers.Contains(absent)
-            && (remark.To >= 0 || ear.SaysYou(line))
+            && (remark.To >= 0 || (ear.SaysYou(line) && remark is not { Question: Question.Why, IsAboutVerdict: true }))
             && remark.Question is Question.Why or Question.Proof or Question.WhyNot or Question.WhyNotSaved or Question.WhyClaimed or Question.WhyLied or Question.WhySpared or Question.Contract or Question.Secrecy or Question.Power or Question.Seen or Question.WhenChecked or Question.Grudge)
             remark = new Remark(Topic.Asks, absent) { ByPerson = true, Language = remark.Language };
         else if (!seats[speaker].Alive && remark is { Question: Question.Guilt or Question.OwnRole, Seat: < 0, To: >= 0 } && seats[remark.To].Alive && !computers.Contains(remark.To))

@@ -68,11 +68,17 @@ internal sealed partial class Conversation
     private static string TakeSide(string line, string[] names)
     {
         var marked = WithNumbers(line, names);
+        // "Bram says it's Tib, Ada says it's Mira. I'm with Bram" is against Tib
+        if (Follows().Match(marked) is { Success: true } led && led.Groups["whom"].Value is var leader && (leader == led.Groups["one"].Value ? led.Groups["his"] : leader == led.Groups["other"].Value ? led.Groups["hers"] : null) is { } named && int.TryParse(named.Value, out var suspect) && suspect < names.Length)
+            return $"I vote for {names[suspect]}";
         if (TakesSide().Match(marked) is not { Success: true } side || Mention().Matches(marked).Select(static mention => int.Parse(mention.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)).Distinct().ToArray() is not [var one, var other] || Math.Max(one, other) >= names.Length)
             return line;
         var (friend, foe) = (side.Groups["whom"].Value == $"{one}") == side.Groups["not"].Success ? (names[other], names[one]) : (names[one], names[other]);
         return side.Groups["vi"].Success ? $"mình tin {friend}, không tin {foe}" : side.Groups["th"].Success ? $"เราไว้ใจ {friend} แต่ไม่ไว้ใจ {foe}" : $"I trust {friend}, but not {foe}";
     }
+
+    [GeneratedRegex(@"^[^?@]*@(?<one>\d+) (?:says?|said|thinks?|suspects?|accuses?|votes?|wants?)(?: (?:for|that|it'?s|it is|against))* @(?<his>\d+)[^?@]*@(?<other>\d+) (?:says?|said|thinks?|suspects?|accuses?|votes?|wants?)(?: (?:for|that|it'?s|it is|against))* @(?<hers>\d+)[^?@]*\bi(?:'?m| am|'?ll)? (?:(?:would|rather|go|going|side|agree|stand) )*(?:with|believe|trust|follow) @(?<whom>\d+)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Follows();
 
     [GeneratedRegex(@"^(?=[^?]*\b(?:one of (?:you|them|these|those|the (?:2|two))|both|two|2|lies|lying|liar|fake|vs|versus|either)\b)[^?]*@\d+[^?]*@\d+[^?]*?(?:[.,!;:]+ *|\b(?:and|but|so) )(?:(?:and|but|so|well|ok|personally)\W+)*i(?:'?m| am)? (?:(?:think|guess|really|still|rather|would|do|also|(?<not>don'?t|do not|can'?t)) )*(?:believe|trust|(?:(?:go|going|side|siding|stand|standing) )?(?:with|by)|team) @(?<whom>\d+)(?: (?:more|most|now|here|instead))*\W*$|^(?=[^?]*(?:\b(?:hai|2|đều|một trong|một người|1 người)\b|nói dối))[^?]*@\d+[^?]*@\d+[^?]*[.,!;]+ *(?:(?:nhưng|mà|còn) )?(?<vi>mình|tui|tôi|em) (?<not>không |chẳng )?tin @(?<whom>\d+)(?: (?:hơn|thôi))*\W*$|^(?=.*(?:สองคน|2 ?คน|ทั้งคู่|โกหก|คนหนึ่ง)).*@\d+.*@\d+.*(?<th>เรา|ฉัน|ผม)(?<not>ไม่)?(?:เชื่อ|ไว้ใจ) ?@(?<whom>\d+)(?:มากกว่า|นะ|ครับ|ค่ะ)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex TakesSide();

@@ -60,7 +60,7 @@ internal sealed partial class Conversation
         string[] words = [.. book.Remarkable(saying.Nameless)];
 
         // "what about the fence, Fitz?", who has just asked whether he is accused because of it
-        if ((called >= 0 ? called : saying.Thread.With) is >= 0 and var author && saying.Computers.Contains(author) && seats[author].Alive == isAlive && IsAboutOwnWords(remark, author, rest) && OwnWords(author, saying) is { } own)
+        if ((called >= 0 ? called : saying.Thread.With) is >= 0 and var author && saying.Computers.Contains(author) && seats[author].Alive == isAlive && IsAboutOwnWords(remark, rest) && OwnWords(author, saying) is { } own && (remark.Seat < 0 || remark.Seat == author || remark.Seat == own.About))
             return Ask(author, own.About, own.Sequel);
         if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !(!(fresh.Asks && called >= 0) && remark.Topic == Topic.Asks && remark.Language is null or "en" && HasOwnMatter(rest, fresh.Line)) && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
@@ -82,8 +82,8 @@ internal sealed partial class Conversation
     private List<(string Line, int About, string? Sequel, int At)> Recall(int speaker) => utterances.TryGetValue(speaker, out var said) ? said : utterances[speaker] = [];
 
     /// <summary>Whether a question may be about what somebody has said himself, whatever else it sounds like.</summary>
-    private static bool IsAboutOwnWords(Remark remark, int author, string rest) => AsksOpenly().IsMatch(rest) && !OfMatch().IsMatch(rest) && !remark.IsAboutAsker && (remark.Role == RoleCode.Unknown || YouTold().IsMatch(rest)) && (remark.Seat < 0 || remark.Seat == author)
-        && remark.Question is Question.None or Question.Why or Question.Meant or Question.Seen or Question.Suspect or Question.SuspectAndWhy or Question.OwnRole or Question.Name or Question.Help or Question.Living or Question.Killers or Question.Guilt or Question.Tale or Question.Proof or Question.WhoDied or Question.Ending or Question.Outcome or Question.Home or Question.Opinion;
+    private static bool IsAboutOwnWords(Remark remark, string rest) => AsksOpenly().IsMatch(rest) && !OfMatch().IsMatch(rest) && !remark.IsAboutAsker && (remark.Role == RoleCode.Unknown || YouTold().IsMatch(rest))
+        && remark.Question is Question.None or Question.Why or Question.Motive or Question.Meant or Question.Seen or Question.Suspect or Question.SuspectAndWhy or Question.OwnRole or Question.Name or Question.Help or Question.Living or Question.Killers or Question.Guilt or Question.Tale or Question.Proof or Question.WhoDied or Question.Ending or Question.Outcome or Question.Home or Question.Opinion;
 
     /// <summary>The latest words of somebody that have something uncommon in common with a line; null for none.</summary>
     private (string Line, int About, string? Sequel, int At)? OwnWords(int author, Saying saying)
