@@ -1512,6 +1512,7 @@ public sealed class TalkTests
     [InlineData("It isn't me! Is this about the fence? It's about the fence, isn't it?", "What about the fence, Bram?")]
     [InlineData("No! You're only saying that because I beat you at skittles!", "Bram, why skittles?")]
     [InlineData("The guidebook praises our church, our well and our exit.", "Bram, who wrote that guidebook?")]
+    [InlineData("We have time until dusk. Let's use it better than last week.", "What happened last week, Bram?")]
     [InlineData("Once I was the Fool. Nobody noticed the difference.", "Bram, you told us that you were once the Fool. How did it go?")]
     public void Whoever_is_asked_about_his_own_words_takes_it_for_no_accusation(string said, string line)
     {

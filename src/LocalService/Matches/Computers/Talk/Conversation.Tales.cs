@@ -88,9 +88,11 @@ internal sealed partial class Conversation
     /// <summary>The latest words of somebody that have something uncommon in common with a line; null for none.</summary>
     private (string Line, int About, string? Sequel, int At)? OwnWords(int author, Saying saying)
     {
-        string[] words = [.. book.Remarkable(saying.Nameless, fresh: true)];
+        // common words are short in Vietnamese and Thai, and say little
+        var isEnglish = saying.Nameless.All(char.IsAscii);
+        string[] words = [.. book.Remarkable(saying.Nameless, fresh: isEnglish)];
         return words.Length == 0 || !utterances.TryGetValue(author, out var said) ? null
-            : said.Where(own => lines - own.At <= LongestMemory && book.Remarkable(own.Line, fresh: true).Intersect(words).Any()).Select(static own => ((string, int, string?, int)?)own).LastOrDefault();
+            : said.Where(own => lines - own.At <= LongestMemory && book.Remarkable(own.Line, fresh: isEnglish).Intersect(words).Any()).Select(static own => ((string, int, string?, int)?)own).LastOrDefault();
     }
 
     /// <summary>"You told us that you were once the Fool"</summary>
