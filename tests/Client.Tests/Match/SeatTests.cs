@@ -230,7 +230,7 @@ public sealed class SeatTests : IDisposable
             Assert.Single(new[] { Text(3, "_txtName"), Text(3, "_txtCulprit") }, static line => line?.Contains("Player 3") == true);
 
             Row(3, (PlayerPublic.IsAlive, 1));
-            Assert.Contains(lines, static line => line.Text == "4 Player 3 is back among the living!");
+            Assert.Contains(lines, static line => line.Text == "Player 3 (4) is back among the living!");
             Assert.Equal((false, true, false), (Shows(3, "_goDead"), Shows(3, "_goSkin"), match.Match.listRoleInMatchStatus[0].isDead));
         }
     }
@@ -350,7 +350,7 @@ public sealed class SeatTests : IDisposable
         lines.Clear();
         match.Begin(TimeSystem.Stage.Day);
         Assert.Equal((true, false), (Shows(0, "_goMute"), Shows(4, "_goMute")));
-        Assert.Equal(["You are silenced. You can't talk, write or vote today.", "3 Player 2 is numb from an injection and can't talk, write or vote today."], lines.Where(static line => line.Type == InGameLogChatType.info).Select(static line => line.Text));
+        Assert.Equal(["You are silenced. You can't talk, write or vote today.", "Player 2 (3) is numb from an injection and can't talk, write or vote today."], lines.Where(static line => line.Type == InGameLogChatType.info).Select(static line => line.Text));
         match.Begin(TimeSystem.Stage.Voting);
         Assert.Equal((true, true, false), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));
         match.Begin(TimeSystem.Stage.Night, night: 2);

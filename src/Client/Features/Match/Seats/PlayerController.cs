@@ -101,8 +101,8 @@ public sealed partial class PlayerController : Component, IHasFigure
     /// <summary>Seat number and name, as the log heads its lines about a player.</summary>
     internal string Title => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex}. {PlayerText.Clean(playerData.displayName)}");
 
-    /// <summary>The same inside a sentence, which a dot would end.</summary>
-    internal string Mention => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex} {PlayerText.Clean(playerData.displayName)}");
+    /// <summary>The same inside a sentence: a dot would end it, and a number before a name would count.</summary>
+    internal string Mention => string.Create(CultureInfo.InvariantCulture, $"{PlayerText.Clean(playerData.displayName)} ({SeatIndex})");
 
     private static bool IsPast => GameWorld.Instance.realTimeManagerPortal.IsCatchingUp;
 
