@@ -83,6 +83,8 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         fresh.Note(me.Id, new FreshGift(receiver.Id, box.Id, 1));
         notices.Send(receiver.Id, "player_recevied_gift", new JsonObject { ["From"] = me.DisplayName });
         friends.BringCloser(me.Id, receiver.Id, WorthOf(box));
+        if (box.Class == "Box")
+            boards.Gather(me, "Rich", WorthOf(box));
         foreach (var watcher in watchers)
             watcher.Given(me.Id, receiver.Id);
         deeds.Note(me, "SendGift");

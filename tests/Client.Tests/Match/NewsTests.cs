@@ -346,6 +346,22 @@ public sealed class NewsTests
         Assert.Equal(hint, hints.SingleOrDefault(key => match.Bed.Game.Root.FindAll<Text>().Exists(text => text.Value == Utilities.GetLocalize(key))));
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void A_spirit_is_told_that_it_can_talk_unless_it_has(bool hasTalked, bool isTold)
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.ZazovudasBite }] });
+        if (hasTalked)
+            match.World.inGameChatLogController.OnSendChatMessageClicked!("Boo!");
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        match.Bed.Run(1);
+        Assert.Equal(isTold, match.Bed.Game.Root.FindAll<Text>().Exists(static text => text.Value == Utilities.GetLocalize("TUTORIAL_DEAD_NIGHT")));
+    }
+
     [Fact]
     public void Whoever_comes_back_as_a_spirit_reads_the_hint_in_the_same_night()
     {

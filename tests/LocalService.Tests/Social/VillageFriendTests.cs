@@ -6,6 +6,18 @@ namespace Duskhollow.LocalService.Tests;
 public sealed class VillageFriendTests
 {
     [Fact]
+    public async Task Gems_for_a_box_count_as_spent_on_gifts()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        service.Give(mira, "GM", 1000);
+        service.LetGrow(mira);
+        await mira.Post("v1/api/pf/inventory/send-gift", new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" });
+        var price = service.Parts.GetRequiredService<GameData>().Catalogue.Find("SmallBox")!.Price("GM");
+        Assert.Equal(price, service.Parts.GetRequiredService<Boards>().Total(service.Parts.GetRequiredService<Store>().Find<Player>(mira.Id)!, "Rich"));
+    }
+
+    [Fact]
     public async Task Villagers_ask_for_friendship_bring_gifts_invite_and_take_no_for_an_answer()
     {
         await using var service = await Village.Start();

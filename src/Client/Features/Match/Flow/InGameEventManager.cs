@@ -168,6 +168,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         };
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
+        world.inGameChatLogController.OnSendChatMessageClicked += _ => world.gameTutorialController.OnTalked();
     }
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;

@@ -153,6 +153,9 @@ public sealed class GameTutorialController : Component
     private bool CanOthersWin(GangCode side) =>
         side is GangCode.Villager or GangCode.Cupid || _inGameDataAdmin.Seats().Any(seat => !seat.isDead && Utilities.GetGangCode(seat.playerData.roleCode) == side);
 
+    /// <summary>A spirit who talks with the others needn't be told that he can.</summary>
+    public void OnTalked() => is_show_tutorial_dead_night_ |= Mine is { isDead: true };
+
     /// <summary>Gives a hint for the day that suits the own role.</summary>
     public void CheckTutorialDay()
     {
