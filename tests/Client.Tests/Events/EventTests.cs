@@ -208,7 +208,11 @@ public sealed class EventTests : IDisposable
 
         Bed.Tap("_btnSkip");
         session.See("_btnEquip");
+        var things = Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<LotteryRewardItem>();
         var ticks = Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<Toggle>();
+        foreach (var tick in ticks.Where(static tick => !tick.Chosen))
+            tick.Click();
+        Assert.Equal(things.Select(static thing => thing.Item).OfType<ItemSkin>().DistinctBy(static skin => (skin.item_type, skin.gender)).Count(), things.Count(static thing => thing.IsChosen));
         foreach (var tick in ticks.Where(static tick => tick.Chosen))
             tick.Click();
         Bed.Tap("_btnEquip");

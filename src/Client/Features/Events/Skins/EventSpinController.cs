@@ -46,6 +46,9 @@ public sealed class EventSpinController : Component
             _lsResultCell[i].SetData(id, results[i].quantity, isSkin);
         }
 
+        // nobody wears two hats: the best one is ticked
+        foreach (var card in won.OrderBy(static card => card.Item?.rarity).ToList())
+            won.ForEach(other => other.GiveWayTo(card));
         _btnEquip.Object.SetActive(won.Count > 0);
         _goButtons.SetActive(false);
         _btnSkip.Object.SetActive(results.Count > 1);
@@ -79,6 +82,8 @@ public sealed class EventSpinController : Component
         _btnSpinAgain.Clicked += () => again?.Invoke();
         _btnSpin10Again.Clicked += () => tenAgain?.Invoke();
         _btnEquip.Clicked += EquipSkin_OnClick;
+        foreach (var card in _lsResultCell.Select(static cell => cell.Object.Get<LotteryRewardItem>()!))
+            card.Changed += () => won.ForEach(other => other.GiveWayTo(card));
     }
 
     // the screen behind waits until the prizes are put away

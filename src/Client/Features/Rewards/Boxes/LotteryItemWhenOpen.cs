@@ -59,6 +59,9 @@ public sealed class LotteryRewardItem : Component
     /// <summary>The player wants to wear it, or not any more.</summary>
     public event Action? Changed;
 
+    /// <summary>What it is; null for what nobody can wear.</summary>
+    public ItemSkin? Item => currentItem;
+
     /// <summary>Whether it shall be put on.</summary>
     public bool IsChosen => currentItem is not null && toggleEquip.Chosen;
 
