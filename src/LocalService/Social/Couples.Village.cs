@@ -99,8 +99,9 @@ internal sealed partial class Couples
     {
         if (players.Get(proposal.Receiver) is not { IsVillager: true } villager)
             return;
-        // whoever was refused may try again another day
-        if (Villagers.Number(villager.Id + proposal.Sender, Calendar.DayOf(proposal.Sent)) % 100 < Yes)
+        // whoever was refused may try again another day, and a very good friend isn't
+        var closeness = store.Of<FriendBook>(proposal.Sender).Ties.GetValueOrDefault(villager.Id)?.Closeness ?? 0;
+        if (closeness >= Closeness * 2 || Villagers.Number(villager.Id + proposal.Sender, Calendar.DayOf(proposal.Sent)) % 100 < Yes)
         {
             Marry(proposal);
             return;

@@ -205,7 +205,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             audience = witnesses;
         if (room.Kind != "friend" && Hearer(room, client.PlayerId, text) is var (hearer, said))
             options.Follow(Answer(room, hearer, said, client.PlayerId));
-        else if (audience.Count > 0 && (room.Kind == "friend" || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
+        else if (audience.Count > 0 && (room.Members is not null || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
             options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text, client.PlayerId));
         return SocketAnswer.Done;
     }
