@@ -98,16 +98,31 @@ public sealed class Village : IDisposable
     {
         try
         {
-            if (!IsAwake() || Door() is not { } door)
+            if (!IsAwake() || Door() is not { } door || !await Ends(door))
                 return;
-            using var client = new HttpClient(Wire.NewHandler(door)) { Timeout = answerTime };
-            using var answer = await client.GetAsync(new Uri(Address, "relief?mark=" + Uri.EscapeDataString(Mark)), closing.Token);
-            for (var tries = 0; answer.StatusCode == HttpStatusCode.Gone && tries < 100 && IsAwake(); tries++)
+            for (var tries = 0; tries < 100 && IsAwake(); tries++)
                 await Task.Delay(100, closing.Token);
         }
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException)
         {
-            // it is just ending, or can't be reached: whoever looks for it next finds out
+            // it can't be reached: whoever looks for it next finds out
+        }
+    }
+
+    private async Task<bool> Ends(string door)
+    {
+        using var client = new HttpClient(Wire.NewHandler(door)) { Timeout = answerTime };
+        try
+        {
+            using var answer = await client.GetAsync(new Uri(Address, "relief?mark=" + Uri.EscapeDataString(Mark)), closing.Token);
+
+            // only one that stays answers well
+            return answer.StatusCode != HttpStatusCode.OK;
+        }
+        catch (HttpRequestException error) when (error.HttpRequestError != HttpRequestError.ConnectionError)
+        {
+            // it was faster than its own answer
+            return true;
         }
     }
 

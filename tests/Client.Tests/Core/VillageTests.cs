@@ -1,5 +1,8 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Net.Sockets;
 using System.Net.WebSockets;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Duskhollow.Client.Tests.Core;
@@ -110,6 +113,41 @@ public sealed class VillageTests : IDisposable
         Assert.Contains("paid for a draw", await File.ReadAllTextAsync(Path.Combine(folder, "service.log")));
 
         static string Part(string answer, string name) => Regex.Match(answer, $"\"{name}\":\"([^\"]+)\"").Groups[1].Value;
+    }
+
+    /// <summary>It may be gone before it has said so, and until then it answers nobody well.</summary>
+    [Fact]
+    public async Task Nobody_talks_to_a_village_that_is_just_ending()
+    {
+        Directory.CreateDirectory(folder);
+        var (door, asked) = (Path.Combine(folder, "old"), new ConcurrentQueue<string>());
+        await File.WriteAllTextAsync(Path.Combine(folder, "address"), door);
+        Village window;
+        Task awake;
+        using (new FileStream(Path.Combine(folder, "office"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
+        using (var old = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified))
+        {
+            old.Bind(new UnixDomainSocketEndPoint(door));
+            old.Listen();
+            _ = Task.Run(async () =>
+            {
+                for (;;)
+                {
+                    using var caller = await old.AcceptAsync();
+                    var heard = new byte[1000];
+                    asked.Enqueue(Encoding.ASCII.GetString(heard, 0, await caller.ReceiveAsync(heard)));
+                    await caller.SendAsync("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8.ToArray());
+                }
+            });
+            window = Village.Enter(folder, new VillageWishes { EndsWithWindow = true });
+            awake = Awake();
+            await Until(() => !asked.IsEmpty);
+            await Task.Delay(500);
+        }
+
+        using (window)
+            await awake;
+        Assert.All(asked, static call => Assert.StartsWith("GET /relief", call));
     }
 
     [Fact]
