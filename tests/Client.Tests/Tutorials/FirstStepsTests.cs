@@ -76,6 +76,20 @@ public sealed class FirstStepsTests
         Assert.False(match.Bed.Game.Shows("_resetTutorialBtn"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_the_living_are_asked_to_talk_and_vote_on_their_first_day(bool isDead)
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.SeatIndex, 0), (PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Match.playerControllerMine!.isDead = isDead;
+        match.Begin(TimeSystem.Stage.Day);
+        Assert.Equal(!isDead, match.Bed.Game.Shows("_tutorialPanelDay"));
+    }
+
     [Fact]
     public void A_day_that_comes_without_the_end_of_the_night_has_one_hint()
     {

@@ -47,7 +47,7 @@ public sealed class EventSpinController : Component
         }
 
         // nobody wears two hats: the best one is ticked
-        foreach (var card in won.OrderBy(static card => card.Item?.rarity).ToList())
+        foreach (var card in won.OrderBy(static card => card.Item?.rarity))
             won.ForEach(other => other.GiveWayTo(card));
         _btnEquip.Object.SetActive(won.Count > 0);
         _goButtons.SetActive(false);

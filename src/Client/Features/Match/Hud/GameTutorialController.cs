@@ -218,7 +218,9 @@ public sealed class GameTutorialController : Component
     {
         _firstNightObj.SetActive(false);
         _tutorialPanelNight.SetActive(false);
-        if (_isShowDay || IsText || IsSilent || _inGameDataAdmin.numberDay > 1)
+
+        // neither the dead nor the silenced can talk and vote
+        if (_isShowDay || IsText || IsSilent || _inGameDataAdmin.numberDay > 1 || Mine is { isDead: true } or { playerData.isSilencerMuted: true })
             return;
         ActiveDayTutorial();
         _isShowDay = true;

@@ -203,7 +203,7 @@ public sealed class SeatMarks : SeatPart
         _goDisableAbility.SetActive(true);
     }
 
-    /// <summary>The dead are silent anyway.</summary>
+    /// <summary>At nightfall it is over, and the dead are silent anyway.</summary>
     internal void HideSilence()
     {
         _goMute.SetActive(false);
