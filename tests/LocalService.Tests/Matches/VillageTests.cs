@@ -1167,6 +1167,22 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Grave_Digger_opens_only_graves_that_hold_a_secret()
+    {
+        var opened = new List<bool>();
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.GraveDigger, .. Enumerable.Repeat(RoleCode.Villager, 5), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 9);
+            while (match.Referee.Verdict is null)
+                Step(match);
+            opened.AddRange(match.Seats.SelectMany(static seat => seat.Dug).Select(grave => match.Seats[grave].RoleBuried));
+        }
+
+        Assert.True(opened.Count > 20, $"{opened.Count} graves");
+        Assert.DoesNotContain(false, opened);
+    }
+
+    [Fact]
     public void A_Bodyguard_stands_before_nobody_who_has_claimed_his_card()
     {
         var guarded = new List<object>();

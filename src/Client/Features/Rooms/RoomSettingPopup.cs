@@ -121,7 +121,7 @@ public sealed class RoomSettingPopup : BasePopup
         // some roles don't go together, and the other one may stand out of sight
         string[] gone = [.. before.Where(other => other.Key != role && deck[other.Key] < other.Value).Select(static other => Utilities.GetLocalize(other.Key.Key()))];
         if (gone.Length > 0)
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("DECK_MADE_WAY"), string.Join(", ", gone), Utilities.GetLocalize(role.Key())), 4);
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("DECK_MADE_WAY"), Utilities.InWords(gone), Utilities.GetLocalize(role.Key())), 4);
         if (role == RoleCode.GraveDigger)
             TellOfSecretGraves();
     }

@@ -58,7 +58,8 @@ internal sealed class Powers(Situation my, Voter voter)
         int[] open = rule.Aim switch
         {
             Aim.Dead => [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => !my.Mind.Alive[other] && !my.Left.Contains(other) && !my.Seat.Dug.Contains(other)
-                && !(rule.Code == AbilityCode.MediumRevival && my.Match.Seats[other].WentHome))],
+                && !(rule.Code == AbilityCode.MediumRevival && my.Match.Seats[other].WentHome)
+                && (rule.Code != AbilityCode.GraveDiggerDig || my.Match.Seats[other].RoleBuried))],
             Aim.Prisoner => my.Prisoner >= 0 ? [my.Prisoner] : [],
             Aim.OutsidePack when rule.Deed == Deed.Choice && my.Seat.LastTarget >= 0 => [],
             Aim.OutsidePack => [.. my.Mind.Others.Where(other => !my.Pack.Contains(other))],
