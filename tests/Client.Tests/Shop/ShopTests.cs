@@ -81,6 +81,8 @@ public sealed class ShopTests : IDisposable
         Bed.Until(() => Bed.Game.Shown("_okBtn")!.Get<Button>()!.Interactable, "the points are counted");
         var shown = Bed.TextOf("_progressTxt").Split('/')[0];
         Bed.Tap("_okBtn");
+        Assert.Equal("VIP 1", Bed.TextOf("_txtDescription"));
+        Assert.Equal(2, Bed.Game.Root.Find<EventRewardPopup>()!.Object.FindAll<EventRewardPopupItem>().Count(static item => item.Object.Active));
         Bed.Until(static () => SessionBed.Admin.playerData.vipData.vipExp > 0, "the game knows of the points");
         Assert.Equal($"{SessionBed.Admin.playerData.vipData.vipExp}", shown);
     }

@@ -14,6 +14,9 @@ public sealed partial class BuyIAPPackPopup
 
     private bool _isPlayAnim;
 
+    // whatever the new levels bring, the shop has given by now
+    private List<VipModel> reached = [];
+
     private void SuccessAction()
     {
         _playfabManager.PlayerService.onBuyGemQBTSuccess?.Invoke();
@@ -49,7 +52,8 @@ public sealed partial class BuyIAPPackPopup
     {
         var vip = _dataAdmin.playerData.vipData;
         var (before, earned) = (vip.vipExp, _packData.vipPoint);
-        var level = Math.Min(vip.vipLevel, levels.Count);
+        var known = Math.Min(vip.vipLevel, levels.Count);
+        var level = known;
         var step = Math.Clamp((int)Math.Round(earned * 0.01) * 3, 1, 9999);
         try
         {
@@ -67,6 +71,7 @@ public sealed partial class BuyIAPPackPopup
         }
         finally
         {
+            reached = [.. levels.Take(level).Skip(known)];
             ShowMoney();
             _isPlayAnim = false;
             _okBtn.Interactable = true;
@@ -109,6 +114,17 @@ public sealed partial class BuyIAPPackPopup
         Hide();
         var callback = _successCB;
         _successCB = null;
-        callback?.Invoke();
+        if (reached.Count > 0)
+            ShowNewLevels(callback);
+        else
+            callback?.Invoke();
+    }
+
+    private void ShowNewLevels(Action? closed)
+    {
+        var rewards = reached.SelectMany(static level => (IEnumerable<(string Id, int Quantity)>)
+            [(level.frame ?? "", string.IsNullOrEmpty(level.frame) ? 0 : 1), ("fragcommon", level.fragCommon), ("fragrare", level.fragRare), ("fragepic", level.fragEpic)]);
+        _gameInstaller.GetManager<PopupManager>().ShowPopup<EventRewardPopup>(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.canvasOverlayTf!).SetData(
+            EventScreens.Sum(rewards.Where(static reward => reward.Quantity > 0)), Utilities.GetLocalize("you_received"), Utilities.InWords([.. reached.Select(VipProgress.Title)]), true, closed);
     }
 }
