@@ -3,6 +3,9 @@ namespace Duskhollow.Engine;
 /// <summary>Shows a film in an element, with its sound.</summary>
 public sealed class VideoPlayer : Component
 {
+    // a film begins before everything in it has been drawn
+    private const double CoverSeconds = 2;
+
     private readonly SampleQueue sound = new(2);
     private VideoFile? film;
     private AudioSource? source;
@@ -42,14 +45,14 @@ public sealed class VideoPlayer : Component
     /// <summary>The film can't be played; with the reason.</summary>
     public event Action<string>? Failed;
 
-    /// <summary>Opens a film and shows its first picture.</summary>
+    /// <summary>Opens a film and shows a picture from near its beginning.</summary>
     public void Open(string path)
     {
         Close();
         Attempt(() =>
         {
             film = new VideoFile(path);
-            Show(0);
+            ShowPicture(film.Shown(Math.Min((int)(CoverSeconds * film.FrameRate), film.Count - 1)));
         });
     }
 

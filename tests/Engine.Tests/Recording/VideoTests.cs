@@ -150,6 +150,7 @@ public sealed class VideoTests : IDisposable
         player.Ended += () => told.Add("ended");
         player.Failed += _ => told.Add("failed");
         player.Open(Film);
+        Assert.True(Colour().Blue > 200);
         player.Play();
         test.Pass(0.2);
         Assert.True(Colour().Red > 200);
