@@ -15,6 +15,34 @@ public sealed class TemplateTests
         Assert.True(Content.Current.Templates.Keys.Count > 500);
     }
 
+    /// <summary>What a role can do takes up to four lines, and more in some languages.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("vi")]
+    [InlineData("th")]
+    public void Every_role_has_room_on_its_card(string language)
+    {
+        using var test = new TestGame(ContentFolder.Find(), 1366, 768);
+        Content.Current.Texts.Use(language);
+        var card = new Previews(Content.Current).Show("MatchRoleCard", test.Game.Root, "long")!;
+        var (power, goal) = (Named("_txtAbilityRole"), Named("_txtTargetRole"));
+        var cramped = new List<string>();
+        foreach (var role in Enum.GetValues<RoleCode>().Select(static role => role.ToString().ToUpperInvariant()).Where(static role => Content.Current.Texts.Find(role + "_ABILITY") is not null))
+        {
+            (power.Value, goal.Value) = (role + "_ABILITY", role + "_TARGET");
+            test.Game.Frame(0);
+            test.Game.Frame(0);
+            var rows = power.Outer!.Outer!.Outer!;
+            var (top, bottom) = (power.Outer.Outer.Frame.Top, goal.Outer!.Outer!.Frame.Bottom);
+            if (top < 0 || bottom > rows.Frame.Height)
+                cramped.Add($"{role} {bottom - top}");
+        }
+
+        Assert.Empty(cramped);
+
+        Engine.Text Named(string name) => card.FindAll<Engine.Text>().Find(text => text.Object.Name == name)!;
+    }
+
     // what is over, closed or taken, and the ground around a popup, may well lie below something
     private static readonly Regex done = new("Claimed|Lock|Owned|Waiting|Countdown|tap(Out|To)", RegexOptions.IgnoreCase);
 

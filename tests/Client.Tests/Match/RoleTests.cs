@@ -299,11 +299,14 @@ public sealed class RoleTests : IDisposable
     [InlineData(ZazovudaRevenge, JailerJail, "")]
     [InlineData(ZazovudaRevenge, MoonLadyInvite, "")]
     [InlineData(ZazovudaIllusion, JailerJail, "")]
+    [InlineData(ZazovudaAnesthetic, MoonLadyInvite, "")]
     public void A_wolf_without_an_ability_hunts_unless_it_is_away(RoleCode role, Code infection, string votes)
     {
         Become(role);
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [infection] } });
         match.Begin(TimeSystem.Stage.Night, night: 3);
+        match.Bed.Run(0.5);
+        Assert.Equal(votes == "", match.World.gameAbilityController.Advice == "");
         Tap(1);
         Tap(2);
         Assert.Equal(votes, string.Join(", ", asked));

@@ -246,6 +246,12 @@ public sealed partial class GameAbilityController
     // a wolf with a needle chooses each night: injection, or the pack's vote
     private void SwitchAnesthetic()
     {
+        if (Mine is { } mine && IsAway(mine.playerData))
+        {
+            ShowSentence(mine.playerData.HoldKey());
+            return;
+        }
+
         var rests = _ingameDataAdmin.lastNightPrimaryAbilityTarget != -1;
         if (rests)
             Notices.Show("ZAZOVUDAANESTHETIC_NEED_REST");

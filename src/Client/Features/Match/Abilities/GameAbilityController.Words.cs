@@ -127,7 +127,7 @@ public sealed partial class GameAbilityController
         // a hunter's target needs no new choice at night
         var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null)
             || (shown == PanelButton.Target && Stage == TimeSystem.Stage.Night && aim is not null && Chosen(aim) != "");
-        if (!armed || aim is null or { Tap: Tap.Confirm } || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
+        if (!armed || aim is null or { Tap: Tap.Confirm } || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || IsHeld(mine, aim))
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen
             ? said.Late ? string.Format(Utilities.GetLocalize(OnItsWay), chosen) : $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
@@ -158,7 +158,9 @@ public sealed partial class GameAbilityController
 
     // the numb and the robbed of the pack still vote, the prisoner and the guest don't
     private static bool IsHeld(PlayerController mine, Aim? aim) =>
-        mine.playerData is { isLockedAbility: true } own && (own.isImprisoned || own.isMoonLadyInvite || aim is not { Tap: Tap.Vote });
+        mine.playerData is { isLockedAbility: true } own && (IsAway(own) || aim is not { Tap: Tap.Vote });
+
+    private static bool IsAway(PlayerData own) => own.isImprisoned || own.isMoonLadyInvite;
 
     // some chances of a night arise only then
     private bool OtherTime() =>
