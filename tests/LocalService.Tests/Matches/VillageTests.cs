@@ -1183,6 +1183,52 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Vampire_tries_nobody_twice_in_vain()
+    {
+        var bites = new List<string>();
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.Vampire, .. Enumerable.Repeat(RoleCode.Villager, 2), RoleCode.Fool, .. Enumerable.Repeat(RoleCode.Zazovuda, 3)], seed, matches: 9);
+            while (match.Referee.Verdict is null)
+                Step(match);
+            bites.AddRange(match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).Where(static line => line.DictLocalizeKeyValue.GetValueOrDefault("sourceAbilityCode") is AbilityCode.VampireConvert)
+                .Select(line => $"{seed}: {line.DictLocalizeKeyValue["targetSeatIndex"]}"));
+        }
+
+        Assert.True(bites.Count > 20, $"{bites.Count} bites");
+        Assert.Distinct(bites);
+    }
+
+    /// <summary>"I put Jasper to sleep" tells the pack that he has had enough for this night.</summary>
+    [Fact]
+    public void Nobody_bites_whom_another_one_of_the_pack_has_put_to_sleep()
+    {
+        var bites = 0;
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            var match = Begin([RoleCode.ZazovudaAnesthetic, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            RunTo(match, Stage.Night);
+            var other = match.Seats[1];
+            for (var until = match.Agenda.Now + TimeSpan.FromSeconds(12); match.Agenda.Now < until;)
+                Step(match);
+            if (!match.Seats[0].Alive || match.Seats.FirstOrDefault(seat => seat is { Alive: true, Index: > 1 } && seat.Index != other.PackVote) is not { } asleep)
+                continue;
+            match.Cast(match.Seats[0], new Cast(AbilityCode.ZazovudaAnestheticInject, asleep.Index));
+            match.Say(match.Seats[0], $"I put {match.Players[asleep.Index].Card.DisplayName} to sleep. Whom do you bite?");
+            while (match.Referee is { Stage: Stage.Night, Verdict: null })
+            {
+                Step(match);
+                Assert.NotEqual(asleep.Index, other.PackVote);
+            }
+
+            bites += other.PackVote >= 0 ? 1 : 0;
+        }
+
+        Assert.True(bites > 10, $"{bites} bites");
+    }
+
+    [Fact]
     public void A_Bodyguard_stands_before_nobody_who_has_claimed_his_card()
     {
         var guarded = new List<object>();

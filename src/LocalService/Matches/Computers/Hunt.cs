@@ -91,6 +91,15 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
         // "whom shall we bite? I think Ravi"
         if (remark is { Question: Question.Vote or Question.Suspect or Question.Prey } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && remark.Also.FirstOrDefault(Proposes) is { } own)
             remark = own with { To = remark.To, ByPerson = remark.ByPerson, Language = remark.Language };
+
+        // "I put Jasper to sleep. Whom do you bite?" is no reason to waste the needle
+        if (remark.Seat >= 0 && my.Match.Seats[speaker].AimOf(AbilityCode.ZazovudaAnestheticInject)?.Target1 == remark.Seat)
+        {
+            if (isForMe)
+                TellPrey();
+            return true;
+        }
+
         if (Proposes(remark))
             HearProposal(remark.Seat, remark.ByPerson);
         switch (remark)

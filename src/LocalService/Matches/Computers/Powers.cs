@@ -69,6 +69,10 @@ internal sealed class Powers(Situation my, Voter voter)
 
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
+
+        // whoever hasn't turned won't the next time either
+        if (rule.Code == AbilityCode.VampireConvert && open.Where(other => !my.Choices.Exists(bite => bite.Seat == other)).ToArray() is { Length: > 0 } fresh)
+            open = fresh;
         if (IsWished(rule) && open.Contains(my.Wish.Seat))
             return [my.Wish.Seat];
         if (Sworn(rule) is >= 0 and var sworn && open.Contains(sworn))
