@@ -1492,6 +1492,12 @@ public sealed class TalkTests
     [InlineData(Occasion.Banter, "My doctor", "which doctor?", Question.More)]
     [InlineData(Occasion.FirstDay, "My horse", "nice armour! where is the horse?", Question.More)]
     [InlineData(Occasion.FirstDay, "same question", "Which question is it, Bram? I'm curious.", Question.More)]
+    [InlineData(Occasion.Suspects, "great-aunt", "Bram, what happened to your great-aunt?", Question.More)]
+    [InlineData(Occasion.Suspects, "I asked my cat", "your cat hissed at Ada? What did she say?", Question.More)]
+    [InlineData(Occasion.Suspects, "left shoe", "Bram, your left shoe talks?", Question.More)]
+    [InlineData(Occasion.Suspects, "left shoe", "Bram, why do you suspect Ada?", Question.Why)]
+    [InlineData(Occasion.Accused, "skittles", "Bram, when did you beat me at skittles?", Question.More)]
+    [InlineData(Occasion.Accused, "about the fence", "Bram, where were you last night?", Question.Seen)]
     public void Whoever_has_spoken_last_answers_for_his_words(object occasion, string words, string line, object question)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

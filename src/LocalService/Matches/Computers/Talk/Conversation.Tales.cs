@@ -39,6 +39,9 @@ internal sealed partial class Conversation
     /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match; and whoever answers "Who's for cards?" is dealt in.</summary>
     private Remark AskForMore(Remark remark, Saying saying)
     {
+        if (TakenUp(remark, saying) is var (source, addition))
+            return Ask(source, -1, addition);
+
         // nobody is named in "why?"
         var called = Wonders().IsMatch(saying.Line) ? -1 : remark.To >= 0 ? remark.To : remark.Seat;
 
@@ -79,6 +82,53 @@ internal sealed partial class Conversation
         Remark Ask(int teller, int about, string? sequel) => new(Topic.Asks, about) { Question = about >= 0 ? Question.Opinion : Question.More, To = teller, Words = about < 0 && sequel is not null && continued.Add(sequel) ? sequel : "", ByPerson = true, Language = remark.Language };
     }
 
+    /// <summary>Whose remark a question comes back to, and what he adds to it: "what did Ned's mother howl about?" is for whoever has spoken of her, whatever else it sounds like.</summary>
+    private (int Author, string? Sequel)? TakenUp(Remark remark, Saying saying)
+    {
+        if (!(remark.Topic == Topic.Asks || saying.Line.Contains('?') || (saying.Line.Any(ThaiWords.IsThai) && AsksOpenly().IsMatch(saying.Line))) || remark.Role != RoleCode.Unknown || remark.Also.Any(static said => said.Topic is Topic.Claims or Topic.Found or Topic.CallsForVote) || OfMatch().IsMatch(saying.Nameless) || IsGrave().IsMatch(saying.Nameless))
+            return null;
+        int[] called = [.. seats.Where(seat => saying.Ear.Calls(saying.Line, saying.Names[seat.Index]) || saying.Ear.Calls(saying.Line, $"{seat.Index + 1}")).Select(static seat => seat.Index)];
+
+        // "who wants cake?" asks for more than the cake of which somebody has spoken
+        string[] things = [.. Thing().Matches(saying.Nameless).Where(thing => called.Length > 0 || thing.Groups["this"].Success).SelectMany(static thing => thing.Groups["thing"].Captures)
+            .SelectMany(thing => book.Remarkable(thing.Value, between: true)).Concat(called.Length > 0 ? book.Remarkable(saying.Nameless) : []).Where(static word => !IsCommon().IsMatch(word)).Distinct()];
+        if (things.Length == 0)
+            return null;
+
+        // who has nothing more to say about it says so
+        var (author, told, _) = saying.Computers.Where(seat => called.Length == 0 || called.Contains(seat)).SelectMany(seat => Recall(seat).Select(own => (Author: seat, Told: own, Shared: SharedWith(own.Line))))
+            .Where(own => own.Shared > 0 && own.Told.Sequel is not null && lines - own.Told.At <= (called.Length > 0 ? LongestMemory : LongestWait)
+
+                // whoever was accused since has other things to explain, unless he is asked by name
+                && !(called.Length == 0 && IsAbout(own.Author) && spokenOf.GetValueOrDefault(own.Author).At > own.Told.At))
+            .OrderBy(own => continued.Contains(own.Told.Sequel!)).ThenByDescending(static own => own.Shared).ThenByDescending(static own => own.Told.At).FirstOrDefault((-1, default, 0));
+        return author < 0 ? null : (author, told.Sequel);
+
+        int SharedWith(string line) => book.Remarkable(line, between: true).ToArray() is var words ? things.Count(thing => words.Any(word => AreAlike(thing, word))) : 0;
+    }
+
+    /// <summary>Whether two words are one, as "howl" and "howled", or "share" and "sharing".</summary>
+    private static bool AreAlike(string word, string other)
+    {
+        var (plain, ending) = word.Length <= other.Length ? (word, other) : (other, word);
+        return ending.StartsWith(plain, StringComparison.Ordinal) ? Inflection().IsMatch(ending[plain.Length..]) : plain.EndsWith('e') && ending == plain[..^1] + "ing";
+    }
+
+    [GeneratedRegex("^(?:e?s|e?d|[bdgklmnprt]?(?:ed|ing))?$", RegexOptions.CultureInvariant)]
+    private static partial Regex Inflection();
+
+    /// <summary>What stands behind an article, or the like, as things do; "this" one is known already.</summary>
+    [GeneratedRegex(@"(?:\b(?:(?<this>the|your|ur|his|her|their|that|this|those|these|which|what)|an?|my|our|its|some|any|no|of|about|with|at|in|on|like|for|behind|under)|(?<this>@'s))(?:\s+(?<thing>[a-z]+)){1,3}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Thing();
+
+    /// <summary>What people speak of in every match.</summary>
+    [GeneratedRegex(@"^(?:idea|opinion|plan|name|choice|choose|guess|turn|view|mind|answer|question|reason|list|help|friend|neighbour|people|person|player|team|game|match|rematch|day|night|morning|evening|yesterday|today|tonight|tomorrow|time|life|side|way|thing|lot|bit|rest|end|start|part|place|villager|village|monster|open|second|speak|talk|share|play|read|shout|notice|happen|about|else|going|done|much|many|still|even|ever|here|there|last|next|first|other|real|right|whole)s?(?:ed|ing)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsCommon();
+
+    /// <summary>What nobody answers with a tale.</summary>
+    [GeneratedRegex(@"\b(?:roles?|cards?|pro(?:of|ve)|evidence|kill\w*|murder\w*|die[ds]?|dead|bitten|protect\w*|alive|claim\w*|check\w*|power|potion|poison\w*|l(?:ie[ds]?|ying|iar)|where were (?:you|u)|who (?:are|r) (?:you|u))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsGrave();
+
     private List<(string Line, int About, string? Sequel, int At)> Recall(int speaker) => utterances.TryGetValue(speaker, out var said) ? said : utterances[speaker] = [];
 
     /// <summary>Whether a question may be about what somebody has said himself, whatever else it sounds like.</summary>
@@ -99,7 +149,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:you|u) (?:(?:just|once|also|have) )*(?:told|said|mentioned|wrote)\b|\b(?:bạn|cậu) (?:(?:vừa|có|mới) )*(?:kể|nói|bảo)\b|(?:เธอ|คุณ|นาย|พี่)(?:เคย|เพิ่ง)?(?:บอก|เล่า|พูด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex YouTold();
 
-    [GeneratedRegex(@"\b(?:what|which|why|how|who|whom|whose|where|when|about)\b|^\W*(?!(?:do|does|did|are|is|can|will|have|has|was|were|would|could|should)\b)[^?]{3,25}\? \w|\b(?:gì|nào|sao|ai|đâu|về)\b|อะไร|ไหน|ทำไม|ยังไง|ใคร|เรื่อง", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:what|which|why|how|who|whom|whose|where|when|about)\b|^\W*(?!(?:do|does|did|are|is|can|will|have|has|was|were|would|could|should)\b)[^?]{3,25}\? \w|\b(?:gì|nào|sao|ai|đâu|về)\b|อะไร|ไหน|ทำไม|ไง|ใคร|เรื่อง|เหรอ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
 
     /// <summary>Whose tale or offer a line without a name takes up: "really?", "what for?" and "yes, please!" are for whoever has spoken last; -1 for nobody.</summary>
