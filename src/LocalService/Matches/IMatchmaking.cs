@@ -7,9 +7,10 @@ public interface IMatchmaking
 {
     /// <summary>
     /// Opens a search and returns the ticket that the player's socket connects with; null when he can't pay for the match.
-    /// The <paramref name="friends"/> come along into the same match, on the same team.
+    /// The <paramref name="friends"/> come along into the same match, on the same team. Nobody else of the
+    /// <paramref name="company"/> is invited to the table.
     /// </summary>
-    JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false);
+    JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null);
 
     /// <summary>The running match of a player as a found-match record, or null. It is marked as a return once he has been there.</summary>
     JsonObject? Running(string playerId);

@@ -35,7 +35,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, Ranks ranks
         var team = rooms.TeamOf(call.PlayerId, call.Texts("friends"));
         var kept = store.Run(() => team.Select(players.Get).FirstOrDefault(friend => WhyNot(friend!, mode) is not null)?.DisplayName);
         return kept is not null ? Reply.Refuse("ROOM_MEMBER_CANNOT_PLAY", new JsonObject { ["player_name"] = kept })
-            : matches.Search(call.PlayerId, mode, isHero, team, IsExpert(call)) is { } ticket ? ticket
+            : matches.Search(call.PlayerId, mode, isHero, team, IsExpert(call), rooms.CompanyOf(call.PlayerId)) is { } ticket ? ticket
             : Reply.Refuse("NOT_ENOUGH_GOLD");
     }
 

@@ -19,6 +19,15 @@ internal sealed partial class PartyRooms
         }
     }
 
+    /// <summary>Everybody in a host's party, and those who may still follow his invitation.</summary>
+    public IReadOnlyList<string> CompanyOf(string hostId)
+    {
+        lock (gate)
+        {
+            return RoomOf(hostId) is { Rules: null } room && room.HostId == hostId ? [.. room.Members.Select(static member => member.Id).Union(room.Invited)] : [];
+        }
+    }
+
     /// <param name="forSpectators">Whether the others will only watch.</param>
     private SocketAnswer StartSearch(SocketClient client, bool forSpectators)
     {
@@ -84,6 +93,9 @@ internal sealed partial class PartyRooms
         lock (gate)
         {
             people = [.. PeopleIn(room)];
+            if (watches && room.Find(room.HostId) is { IsInMatch: true })
+                foreach (var villager in room.Members.Where(member => IsVillager(member.Id) && !member.IsWatching))
+                    Watch(room, villager);
         }
 
         foreach (var person in people)
@@ -97,14 +109,17 @@ internal sealed partial class PartyRooms
                     continue;
                 member.BroughtTo = matchId;
                 if (watches && person != room.HostId)
-                {
-                    member.IsWatching = true;
-                    SetInMatch(room, member, true);
-                }
+                    Watch(room, member);
             }
 
             Send(person, watches ? WatchFound : "team_match_found_message", found);
         }
+    }
+
+    private void Watch(PartyRoom room, PartyMember member)
+    {
+        member.IsWatching = true;
+        SetInMatch(room, member, true);
     }
 
     private SocketAnswer StartCustom(SocketClient client)

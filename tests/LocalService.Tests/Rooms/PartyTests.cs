@@ -354,6 +354,38 @@ public sealed class PartyTests
         bool Is(JsonNode update, string state) => update["new_room_data"]?["members"]?[nora.Id]?[state]?.GetValue<bool>() == true;
     }
 
+    /// <summary>The waiting room invites regulars, and many of a player's friends are some of them.</summary>
+    [Fact]
+    public async Task Villagers_who_watch_their_friend_arent_invited_to_his_table()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        using var host = await OpenParty(service, mira);
+        string[] friends = [.. Enumerable.Range(0, 4).Select(service.Villager)];
+        foreach (var friend in friends)
+        {
+            await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
+            await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = friend, friend_name = "" });
+        }
+
+        await host.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject { Count: 5 });
+        for (var match = 0; match < 3; match++)
+        {
+            await host.Ask("host_start_find_match", new { host_id = mira.Id, spectators = true });
+            using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "QuickMatch" })));
+            string[] table = [.. Waiting(await lobby.Expect("MatchUpdateMessage", static update => update["status"]!.GetValue<string>() == "Start"))];
+            Assert.Empty(friends.Intersect(table));
+            var found = (await lobby.Expect("MatchFoundMessage"))["data"]!;
+            Assert.Equal(table.Order(), found["matchInstance"]!["dictPlayer"]!.AsObject().Select(static player => player.Key).Order());
+            await host.Expect("room_update", update => Watch(update, true));
+            await mira.Send(HttpMethod.Delete, Search);
+            await host.Expect("room_update", update => Watch(update, false));
+        }
+
+        bool Watch(JsonNode update, bool isSo) => update["new_room_data"]?["members"] is JsonObject members
+            && friends.All(friend => new[] { "is_watching", "is_in_match" }.All(state => members[friend]![state]!.GetValue<bool>() == isSo));
+    }
+
     /// <summary>The party beside the match has a voice of its own.</summary>
     [Fact]
     public async Task Whoever_is_watched_hears_the_party_again_after_a_restart()

@@ -106,7 +106,8 @@ internal sealed class Lobbies : SocketNamespace
             if (!IsHere(client) || TakeOwnPlace(client, ticket))
                 return;
             var server = people[0].Server;
-            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == server && lobby.OnlyExperts == ticket.OnlyExperts && lobby.Free >= people.Length);
+            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == server && lobby.OnlyExperts == ticket.OnlyExperts && lobby.Free >= people.Length
+                && !lobby.Regulars.Exists(regular => ticket.Company.Contains(regular.Card.PlayerId)));
             if (lobby is null)
             {
                 lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, server, SeatsFor(ticket.Mode, server), ticket.OnlyExperts);
@@ -245,7 +246,7 @@ internal sealed class Lobbies : SocketNamespace
     {
         var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), matches.IsAlive).Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
         var level = lobby.OnlyExperts ? ExpertLevel : matches.LevelFor(lobby.Mode);
-        var regular = free.OrderBy(regular => regular.Card.Level < level).First();
+        var regular = free.OrderBy(regular => lobby.Parties.Exists(party => party.Ticket.Company.Contains(regular.Card.PlayerId))).ThenBy(regular => regular.Card.Level < level).First();
         lobby.Regulars.Add(regular);
         lobby.Arrivals.Add(regular.Card);
         ShowArrivals(lobby);

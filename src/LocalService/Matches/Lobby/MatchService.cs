@@ -37,10 +37,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         remove => Tickets.Closed -= value;
     }
 
-    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false)
+    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
     {
         Leave(playerId, null);
-        if (Tickets.Open(playerId, mode, hero, friends, onlyExperts) is null)
+        if (Tickets.Open(playerId, mode, hero, friends, onlyExperts, company) is null)
             return null;
         return new JsonObject
         {
@@ -144,7 +144,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     /// <summary>Starts the match for which people have waited together.</summary>
     public void Start(string mode, int seats, IEnumerable<Ticket> searches, IReadOnlyList<Regular> regularsWhoWaited) =>
-        Start(() => new Table(mode, seats, [.. searches.Select(search => Tickets.Use(search).Select(players.Find).OfType<PlayerCard>().ToArray()).Where(static party => party.Length > 0)]) { Regulars = regularsWhoWaited });
+        Start(() => new Table(mode, seats, [.. searches.Select(search => Tickets.Use(search).Select(players.Find).OfType<PlayerCard>().ToArray()).Where(static party => party.Length > 0)])
+        {
+            Regulars = regularsWhoWaited,
+            Company = [.. searches.SelectMany(static search => search.Company)],
+        });
 
     public MatchRunner Start(Table table) => Start(() => table);
 

@@ -11,6 +11,9 @@ internal sealed record Table(string Mode, int Seats, IReadOnlyList<IReadOnlyList
     /// <summary>Computer players who have waited along.</summary>
     public IReadOnlyList<Regular> Regulars { get; init; } = [];
 
+    /// <summary>Everybody who has come with the people, also to watch.</summary>
+    public IReadOnlyList<string> Company { get; init; } = [];
+
     public IEnumerable<PlayerCard> People => Parties.SelectMany(party => party);
 
     public bool IsText => Mode == "TextMatch";
@@ -47,7 +50,8 @@ internal static class Seating
             : Decks.Deal(KindOf(table), table.Seats, chance, weekly);
 
         Participant[] people = [.. table.People.Take(cards.Length).Select(card => new Participant(card, regulars.Get(card.PlayerId)))];
-        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card), plays)).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
+        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card), plays)).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId))
+            .OrderBy(regular => table.Company.Contains(regular.Card.PlayerId));
         Participant[] players = [.. people, .. others.Take(cards.Length - people.Length).Select(regular => new Participant(regular.Card, regular))];
         if (options.Deck.Count == 0)
             chance.Shuffle(players);

@@ -13,6 +13,9 @@ internal sealed class Ticket(string leaderId, string mode, bool isHero)
     /// <summary>Whether the others shall be experts, too.</summary>
     public bool OnlyExperts { get; init; }
 
+    /// <summary>Everybody in the leader's party. Those who don't search with him watch, and so can't be invited to his table.</summary>
+    public IReadOnlyList<string> Company { get; init; } = [];
+
     /// <summary>The leader, and then his friends.</summary>
     public IReadOnlyList<string> Members { get; internal set; } = [];
 }
@@ -36,11 +39,11 @@ internal sealed class Tickets(IPlayers players, Func<string, int> priceOf)
     public event Action<string>? Closed;
 
     /// <summary>Begins a search. Friends who can't pay stay behind; null when the leader himself can't.</summary>
-    public Ticket? Open(string leaderId, string mode, bool isHero, IEnumerable<string> friends, bool onlyExperts = false)
+    public Ticket? Open(string leaderId, string mode, bool isHero, IEnumerable<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
     {
         string[] wanted = [leaderId, .. friends.Where(friend => friend != leaderId).Distinct()];
         Array.ForEach(wanted, playerId => Leave(playerId));
-        var ticket = new Ticket(leaderId, mode, isHero) { OnlyExperts = onlyExperts };
+        var ticket = new Ticket(leaderId, mode, isHero) { OnlyExperts = onlyExperts, Company = company ?? [] };
         var price = isHero ? 0 : priceOf(mode);
         lock (gate)
         {
