@@ -289,6 +289,13 @@ public sealed class FriendTests : IDisposable
         Friends.PostEvent(new ChatMessageSignal(new() { sender = new() { uid = friend }, data = new() { msg = "Farewell!" } }, RoomType.Friend));
         Bed.Tap("friendTabBtn");
         session.See("_goNotify");
+
+        // a request that is answered meanwhile changes nothing
+        session.Script = static request => request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Data("null") : null;
+        Push("add_friend", "P1", "Ida");
+        Friends.DenyFriendRequest("P1");
+        Bed.Until(static () => Friends.LsFriendRequest.Count == 0, "it is answered");
+        Assert.True(HasMark());
         Push("delete_friend", friend, "Mira Quill");
         Bed.Until(static () => !HasMark(), "nothing is left to read");
     }

@@ -75,7 +75,7 @@ public sealed partial class FriendManager
 
     private void Answered(string friendId)
     {
-        ClearRedDotIfAnswered();
+        SeeNews();
 
         // who asks again later is told of again
         GameInstaller.Instance.GetManager<NotificationBannerManager>().RemoveFriendRequest(friendId);
@@ -138,11 +138,5 @@ public sealed partial class FriendManager
         }
 
         return !response.HasError;
-    }
-
-    private void ClearRedDotIfAnswered()
-    {
-        if (!HasPendingFriendRequest())
-            SetRedDot(false);
     }
 }

@@ -101,6 +101,7 @@ public sealed partial class GameMiscController
 
         if (_ingame.numberNight != 0)
             return;
+        _btnCheckOnline.Interactable = true;
         foreach (var seat in _ingame.lsPlayerController)
         {
             seat?.HideCurtainFirstNight();
