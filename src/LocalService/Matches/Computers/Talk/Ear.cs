@@ -282,7 +282,7 @@ internal sealed partial class Ear
     private (List<Remark> Said, HashSet<Remark> Asked) Hear(string line, Vocabulary words, Company company, int latest, int lookedAt)
     {
         var hasLooked = lookedAt >= 0;
-        var (said, asked, conditions, hints) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>(), new List<Remark>());
+        var (said, asked, conditions, hints, asides) = (new List<Remark>(), new HashSet<Remark>(), new List<Remark>(), new List<Remark>(), new List<Remark>());
         var (hearer, before) = (Math.Max(Wording.Called(line, words, company), Wording.SpokenTo(line, words, company)), "");
         foreach (var part in thoughts.Split(line, words, company))
         {
@@ -364,6 +364,8 @@ internal sealed partial class Ear
                     conditions.Add(told);
                 else if (told.Question is Question.Vote or Question.Suspect or Question.Help && !words.Has(text, "Who") && !words.Begins(text.TrimStart(), "Begins") && !AsksOpenly().IsMatch(text))
                     hints.Add(told);
+                if (told is { Topic: Topic.Asks, To: < 0 } && (told.Seat < 0 || told.IsAboutAsker) && !part.Contains('?') && !words.Has(text, "Who") && !words.Begins(text.TrimStart(), "Begins") && !Requests().IsMatch(text))
+                    asides.Add(told);
             }
 
             // "Bram is clean, I checked him"; a Thai Seer is called "the one who looks"
@@ -384,6 +386,10 @@ internal sealed partial class Ear
         // "I have no clue, but my best guess is Bram", "I saw that Bram is a wolf, please vote with me"
         if (said.Exists(static thought => IsVerdict(thought) && thought.Topic != Topic.Trusts))
             said.RemoveAll(hints.Contains);
+
+        // "it's so quiet here. Do you drink coffee?" asks only one thing, and so does "there are two wolves left. Are you afraid?"
+        if (asked.Any(static thought => thought.Question != Question.None))
+            said.RemoveAll(asides.Contains);
 
         // "if there is a Witch, please poison Bram" asks for no card, and "if Bram is good, Ada is bad" is only against Ada
         if (said.Exists(thought => !conditions.Contains(thought) && thought.Question != Question.Agreement && (thought.Seat >= 0 || Weight(thought) > 0)))
@@ -741,6 +747,10 @@ internal sealed partial class Ear
 
     [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AsksOpenly();
+
+    /// <summary>What asks for something without a question mark, as "tell me who you are" does.</summary>
+    [GeneratedRegex(@"\b(?:what|how|why|where|which|you|u|your|please|pls|tell|say|speak|talk|show|explain|help|give|let me|name|need|want|answer|protect|save|vote|check|look|guard|nói|kể|khai|cho|trả lời|hỏi|ai|gì|sao|nào|đâu|mấy|bạn|cậu|hãy|giúp|cứu|soi|bảo vệ|đi)\b|[ก-๙]", RegexOptions.CultureInvariant)]
+    private static partial Regex Requests();
 
     [GeneratedRegex(@"\b(?:doctor|medic)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Doctor();

@@ -37,8 +37,8 @@ internal sealed partial class Thoughts(Gist gist)
         var whole = gist.Of(new Clause(text, words, company));
         return (IsPolite(whole) && !words.Has(clauses[^1].ToLowerInvariant(), "Who")) || whole is ({ Topic: Topic.Threatens }, > Gist.Sure) || (whole is ({ Topic: Topic.Found }, > Gist.Sure) && company.In(text).Length < 2) || (whole is ({ Topic: Topic.Asks }, > 0) && (Asks(clauses[0]) || !(words.Has(clauses[0], "Doubt") || words.Has(clauses[0], "Vote")))) ? [thought] : clauses;
 
-        // "he's good, vote Bram" isn't too short, and neither is "you were right, who next"
-        bool IsTooShort(string clause) => clause.Trim().ToLowerInvariant() is var said && !(words.Begins(said, "Who") && said.Contains(' ')) && said.Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && !company.IsNamedIn(said) && !(words.Begins(said, "Pronoun") && EndsInVerdict(said))));
+        // "he's good, vote Bram" isn't too short, and neither is "you were right, who next", but "Old Odo" is, as "Bram" is
+        bool IsTooShort(string clause) => clause.Trim().ToLowerInvariant() is var said && !(words.Begins(said, "Who") && said.Contains(' ')) && said.Count(' ') is var blanks && (blanks == 0 || (blanks == 1 && (!company.IsNamedIn(said) || !company.Without(said).Any(char.IsLetter)) && !(words.Begins(said, "Pronoun") && EndsInVerdict(said))));
         bool Asks(string part) => part.Contains('?') || gist.Of(new Clause(part.ToLowerInvariant(), words, company)).Kind.Topic == Topic.Asks;
         bool EndsInVerdict(string part) => part.TrimEnd(' ', '.', '!') is var said && (words.Ends(said, "Trust") || words.Ends(said, "Doubt"));
     }
