@@ -376,7 +376,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
     internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
-        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? told.Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
+        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? WhichOf(told, line, words).Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
+
+    /// <summary>Which of his tales somebody means: "what does your cat see?" is about the cat, whatever he has told since.</summary>
+    private static IEnumerable<string> WhichOf(IReadOnlyList<string> told, string line, Phrasebook words) =>
+        told.Where(earlier => words.Remarkable(earlier, between: true).Intersect(words.Remarkable(line, between: true)).Any()).ToArray() is { Length: > 0 } meant ? meant : told;
 
     /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
     internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>

@@ -883,13 +883,14 @@ public sealed class TalkTests
     [InlineData("definitely, i won three times today", "Whenever you like. My boots are by the door.")]
     [InlineData("i got a new hat", null)]
     [InlineData("Hello! What kind of cookies does your grandmother bring?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
+    [InlineData("What was that with your grandmother again?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("I met your grandmother, she had cookies!", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("The Jailer locks somebody up for the night. Does that help?", "So he locks somebody up, and that's a compliment? I need to lie down.")]
     public void Friends_hear_how_a_tale_goes_on(string line, string? sequel)
     {
         var book = new Phrasebook(Options.DataFolder, "en");
         string[] told = ["Good to hear from you. Shall we play a round later?", "My grandmother beat us all as the Zazovuda. She still brings cookies."];
-        told = sequel?.StartsWith("Whenever", StringComparison.Ordinal) == true ? [.. told.Reverse()] : line.Contains("Jailer") ? [.. told, "Somebody explain the Jailer to me, please. Slowly."] : told;
+        told = sequel?.StartsWith("Whenever", StringComparison.Ordinal) == true || line.EndsWith("again?", StringComparison.Ordinal) ? [.. told.Reverse()] : line.Contains("Jailer") ? [.. told, "Somebody explain the Jailer to me, please. Slowly."] : told;
         Assert.Equal(sequel, ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, told), line, book, told));
     }
 

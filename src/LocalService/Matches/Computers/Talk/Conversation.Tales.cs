@@ -87,7 +87,7 @@ internal sealed partial class Conversation
     {
         if (!(remark.Topic == Topic.Asks || saying.Line.Contains('?') || (saying.Line.Any(ThaiWords.IsThai) && AsksOpenly().IsMatch(saying.Line))) || remark.Role != RoleCode.Unknown || remark.Also.Any(static said => said.Topic is Topic.Claims or Topic.Found or Topic.CallsForVote) || OfMatch().IsMatch(saying.Nameless) || IsGrave().IsMatch(saying.Nameless))
             return null;
-        int[] called = [.. seats.Where(seat => saying.Ear.Calls(saying.Line, saying.Names[seat.Index]) || saying.Ear.Calls(saying.Line, $"{seat.Index + 1}")).Select(static seat => seat.Index)];
+        int[] called = [.. seats.Where(seat => saying.Ear.Calls(saying.Line, saying.Names[seat.Index]) || saying.Ear.Calls(saying.Line, $"{seat.Index + 1}") || (saying.Line.Any(ThaiWords.IsThai) && saying.Names[seat.Index].Length > 1 && saying.Line.StartsWith(saying.Names[seat.Index], StringComparison.OrdinalIgnoreCase))).Select(static seat => seat.Index)];
 
         // "who wants cake?" asks for more than the cake of which somebody has spoken
         string[] things = [.. Thing().Matches(saying.Nameless).Where(thing => called.Length > 0 || thing.Groups["this"].Success).SelectMany(static thing => thing.Groups["thing"].Captures)
