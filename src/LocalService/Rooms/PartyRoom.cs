@@ -161,6 +161,9 @@ internal sealed class PartyMember(PlayerCard card)
     /// <summary>The match to which he was brought last.</summary>
     public string BroughtTo { get; set; } = "";
 
+    /// <summary>The match from which a villager has yet to come back, or has come back last; null before anybody has looked.</summary>
+    public string? PlaysIn { get; set; }
+
     /// <summary>Whether the match in which he is belongs to the host, and he only looks on.</summary>
     public bool IsWatching { get; set; }
 

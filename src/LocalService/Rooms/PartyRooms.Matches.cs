@@ -235,7 +235,6 @@ internal sealed partial class PartyRooms
             watcher.IsWatching = false;
         }
 
-        SeeWhoPlays(room);
         ShowMembers(room, "player_in_match_status_changed");
     }
 

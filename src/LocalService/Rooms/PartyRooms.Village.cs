@@ -15,6 +15,7 @@ internal sealed partial class PartyRooms
     /// <summary>Lets happen what has happened in a villager's room without people since somebody has looked: when it is full, they go and play.</summary>
     private void CatchUp(PartyRoom room)
     {
+        SeeWhoPlays(room);
         if (PeopleIn(room).Any() || room.Coming.Count > 0)
             return;
         for (var visits = (options.WallClock.GetUtcNow() - room.Changed) / betweenVisits; visits >= 1; visits--)
@@ -136,13 +137,22 @@ internal sealed partial class PartyRooms
                 store.Run(() => notices.Send(friend, Invited, invitation));
     }
 
-    /// <summary>As long as somebody of the room is in its match, the villagers who came along are, too, also as spirits. Returns whether that has changed.</summary>
+    /// <summary>A villager is in his match until it is over, also as a spirit, and when the people of the room have left it. Returns whether that has changed.</summary>
     private bool SeeWhoPlays(PartyRoom room)
     {
         var goesOn = room.Members.Exists(member => member.IsInMatch && !IsVillager(member.Id));
-        var changed = room.Members.FindAll(member => IsVillager(member.Id) && member.IsInMatch != (goesOn && (member.IsInMatch || matches.IsAlive(member.Id))));
-        changed.ForEach(static member => member.IsInMatch = !member.IsInMatch);
-        return changed.Count > 0;
+        var hasChanged = false;
+        foreach (var villager in room.Members.Where(member => IsVillager(member.Id) && !member.IsWatching))
+        {
+            // whoever helps out at a strangers' table meanwhile doesn't keep the room waiting
+            if (villager.PlaysIn is null || (goesOn && !villager.IsInMatch))
+                villager.PlaysIn = matches.TableOf(villager.Id) ?? "";
+            var plays = matches.Seats(villager.PlaysIn, villager.Id);
+            hasChanged |= plays != villager.IsInMatch;
+            villager.IsInMatch = plays;
+        }
+
+        return hasChanged;
     }
 
     /// <summary>A villager follows an invitation.</summary>

@@ -273,14 +273,14 @@ internal sealed partial class PartyRooms : SocketNamespace
         return tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = isInvited ? AnyLock : room.Lock });
     }
 
-    /// <summary>A villager who isn't in any room, if possible one who is called and looks like nobody in <paramref name="room"/>.</summary>
+    /// <summary>A villager who isn't in any room, if possible one who doesn't play and is called and looks like nobody in <paramref name="room"/>.</summary>
     private PlayerCard? Newcomer(PartyRoom? room = null)
     {
         var called = (room?.Members ?? []).SelectMany(static member => member.Names).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var worn = (room?.Members ?? []).SelectMany(static member => member.Clothes).ToHashSet();
         PlayerCard[] free = [.. villagers.Cards.Where(card => RoomOf(card.PlayerId) is null && room?.SentAway.Contains(card.PlayerId) != true)];
         Random.Shared.Shuffle(free);
-        return free.OrderBy(card => Regulars.NamesOf(card).Any(called.Contains)).ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains)).FirstOrDefault();
+        return free.OrderBy(card => matches.TableOf(card.PlayerId) is not null).ThenBy(card => Regulars.NamesOf(card).Any(called.Contains)).ThenBy(card => Regulars.ClothesOf(card).Any(worn.Contains)).FirstOrDefault();
     }
 
     private PartyRoom Add(PartyRoom room)
@@ -473,6 +473,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private void ShowMembers(PartyRoom room, string what)
     {
+        SeeWhoPlays(room);
         room.Changed = options.WallClock.GetUtcNow();
         Tell(room, what, []);
     }

@@ -386,6 +386,35 @@ public sealed class PartyTests
             && friends.All(friend => new[] { "is_watching", "is_in_match" }.All(state => members[friend]![state]!.GetValue<bool>() == isSo));
     }
 
+    /// <summary>A villager's seat is taken until the match is over, whoever has left it.</summary>
+    [Fact]
+    public async Task Nobody_begins_a_match_with_villagers_who_still_play_the_last_one()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var mira = await service.Player("Mira");
+        var room = new { custom_mode_data = new { room_name = "Mira's", room_password = "", room_localization = "EN" } };
+        using var host = await SocketLine.Open(service.Address, Rooms, mira.Token, (await mira.Post("v1/api/play-with-friend/create-room", room))["host_token"]!.GetValue<string>());
+        await host.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject { Count: 8 });
+        Assert.Equal("", await Start(host));
+        var match = (await host.Expect("MatchFoundMessage"))["data"]!["matchInstance"]!;
+        await mira.Send(HttpMethod.Delete, Search);
+        await host.Expect("room_update", update => Playing(update) is { } playing && !playing.Contains(mira.Id));
+        Assert.Equal("pwf_player_not_ready", await Start(host));
+
+        // a new room doesn't bring them back sooner
+        var friend = match["dictPlayer"]!.AsObject().Select(static player => player.Key).First(id => id != mira.Id);
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
+        using var next = await OpenParty(service, mira);
+        await next.Ask("invite_friend", new { host_id = mira.Id, friend_id = friend, friend_name = "" });
+        Assert.Equal([friend], Playing(await next.Expect("room_update", update => update["new_room_data"]?["members"]?[friend] is not null))!);
+        service.Parts.GetRequiredService<MatchService>().PlayOut();
+        await next.Expect("room_update", static update => Playing(update) is []);
+
+        static async Task<string> Start(SocketLine host) => (await host.Ask("host_start_custom_mode", new { }))["msg"]?.GetValue<string>() ?? "";
+        static string[]? Playing(JsonNode update) => update["new_room_data"]?["members"] is JsonObject members
+            ? [.. members.Where(static member => member.Value!["is_in_match"]!.GetValue<bool>()).Select(static member => member.Key)] : null;
+    }
+
     /// <summary>The party beside the match has a voice of its own.</summary>
     [Fact]
     public async Task Whoever_is_watched_hears_the_party_again_after_a_restart()

@@ -94,6 +94,12 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>Whether somebody is alive in a match, be it a person or a computer player.</summary>
     public bool IsAlive(string playerId) => matches.Values.Any(runner => runner.IsAlive(playerId));
 
+    /// <summary>The running match in which a villager sits, alive or as a spirit; null when there is none.</summary>
+    public string? TableOf(string villagerId) => matches.Values.FirstOrDefault(runner => runner.Seats(villagerId))?.Id;
+
+    /// <summary>Whether a villager still sits in a match.</summary>
+    public bool Seats(string matchId, string villagerId) => matches.TryGetValue(matchId, out var runner) && runner.Seats(villagerId);
+
     /// <summary>What a villager answers to a line about their last match; null when it isn't about that, or while that match still runs.</summary>
     public string? Recall(string person, string villager, string line) =>
         byPlayer.TryGetValue(person, out var runner) && runner.Do(match => !match.IsOver && match.SeatOf(villager) is not null) ? null : Shared.Recall(person, villager, line);

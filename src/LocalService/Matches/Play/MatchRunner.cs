@@ -16,6 +16,7 @@ internal sealed class MatchRunner : IDisposable
     private bool toldClosed;
     private bool stopped;
     private volatile string[] living = [];
+    private volatile string[] seated = [];
 
     public MatchRunner(Match match, TimeProvider clock, Action<string> tell)
     {
@@ -27,6 +28,9 @@ internal sealed class MatchRunner : IDisposable
 
     /// <summary>Whether a player was alive after the last thing that happened. Nobody has to wait for the match to answer this.</summary>
     public bool IsAlive(string playerId) => living.Contains(playerId);
+
+    /// <summary>Whether a player sat here then, alive or as a spirit. When the match is over, nobody does.</summary>
+    public bool Seats(string playerId) => seated.Contains(playerId);
 
     /// <summary>How many friends watch. For them the doors stay open when all players have left; changed within <see cref="Do(Action{Match})"/>.</summary>
     public int Audience { get; set; }
@@ -75,6 +79,9 @@ internal sealed class MatchRunner : IDisposable
             var alive = match.Seats.Where(seat => seat.Alive && !match.IsOver).Select(static seat => seat.PlayerId);
             if (!alive.SequenceEqual(living))
                 living = [.. alive];
+            var present = match.Seats.Where(seat => !seat.WentHome && !match.IsOver).Select(static seat => seat.PlayerId);
+            if (!present.SequenceEqual(seated))
+                seated = [.. present];
             over = match.IsOver && !toldOver;
             closed = match.IsClosed && !toldClosed;
             toldOver |= over;
