@@ -403,6 +403,8 @@ public sealed class TalkTests
     [InlineData("Bram โกหก! Ada คือเซียร์ตัวจริง ส่วนเธอเป็นหมาป่า", "Suspects 2, Trusts 3 Seer, Suspects 2 Zazovuda")]
     [InlineData("Bram, I trust Ada. Tib, you are the wolf!", "Suspects 4 Zazovuda, Trusts 3")]
     [InlineData("I believe Ada: Bram is a Zazovuda, too!", "Suspects 2 Zazovuda, Trusts 3")]
+    [InlineData("I don't believe that it is Ada. I trust nobody here but Bram", "Trusts 3, Trusts 2")]
+    [InlineData("Has anybody seen something at night? Seer, Augur?", "Asks Seer, Asks")]
     [InlineData("Bram, you said that I'm a wolf. That's not true, I'm the Bodyguard!", "Asks 2, Claims Bodyguard")]
     [InlineData("Bram saw Ada near my house last night", "Suspects 3")]
     [InlineData("Ada is accused by Bram, and I think Bram is right", "Suspects 3")]
@@ -452,6 +454,31 @@ public sealed class TalkTests
             Assert.Equal(verdicts, string.Join(' ', heard.Also.Prepend(heard).Where(static said => said.Seat >= 0).OrderBy(static said => said.Seat).Select(static said => $"{(said.IsAccusation ? '-' : '+')}{said.Seat + 1}")));
         }
     }
+
+    [Theory]
+    [InlineData("Ada, before we vote, {0}?")]
+    [InlineData("Ada, quick question: {0}?")]
+    [InlineData("Ada, now that Tib is dead, {0}?")]
+    [InlineData("Ada, my old friend, {0}?")]
+    [InlineData("tell me, Ada, {0}?")]
+    [InlineData("Ada, may I ask you something? {0}?")]
+    [InlineData("There are two wolves left. Ada, {0}?")]
+    [InlineData("It's so quiet here. {0}?")]
+    [InlineData("Ada, {0}? Be honest!")]
+    [InlineData("{0}, Old Odo?")]
+    public void A_question_asks_the_same_whatever_stands_around_it(string line)
+    {
+        foreach (var (question, kind) in new[] { ("are you afraid", Question.Mood), ("do you drink coffee", Question.Taste), ("who died last night", Question.WhoDied), ("what is your role", Question.OwnRole) })
+            Assert.Equal((question, kind), (question, Ear.Understand(string.Format(line, question), ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0).Question));
+    }
+
+    [Theory]
+    [InlineData("how long does the night last?")]
+    [InlineData("what does an Augur do?")]
+    [InlineData("ha ha, what a night")]
+    [InlineData("I know all names")]
+    public void A_word_that_sounds_like_a_name_calls_nobody(string line) =>
+        Assert.Equal((-1, -1), Ear.Understand(line, ["Me", "Hoài An", "Hoàng Long", "Thu Hà", "Bảo Nam"], speaker: 0) is var heard ? (heard.Seat, heard.To) : default);
 
     [Fact]
     public void Whatever_is_said_in_one_breath_is_heard()

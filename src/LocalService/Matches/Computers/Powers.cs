@@ -137,7 +137,7 @@ internal sealed class Powers(Situation my, Voter voter)
         my.After(2, 4, () => UseAbility(my.AbilityByDay));
     }
 
-    private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && my.Wish.Harms == Harms(rule) && rule.Aim is Aim.Other or Aim.AnyLiving;
+    private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && my.Wish.Harms == (Harms(rule) || rule.Code == AbilityCode.HunterChooseTarget) && rule.Aim is Aim.Other or Aim.AnyLiving;
 
     /// <summary>Whom a villager has spoken against last whose choice counts when he dies. He stands by his word until he knows better; -1 for nobody.</summary>
     private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable

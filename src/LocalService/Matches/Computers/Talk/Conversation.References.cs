@@ -40,7 +40,7 @@ internal sealed partial class Conversation
     {
         // "Brother Jonas" is also called Jonas
         var known = names.SelectMany(static (name, seat) => new[] { name, name.Split(' ')[^1] }.Distinct().Select(word => (Word: word, Seat: seat))).ToArray();
-        line = known.Where(static name => name.Word.Length > 1).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"(?<![^\W\p{{IsThai}}]){Regex.Escape(name.Word)}(?![^\W\p{{IsThai}}])", "@" + name.Seat, RegexOptions.IgnoreCase));
+        line = known.Where(static name => name.Word.Length > 1).Aggregate(line, static (rest, name) => Regex.Replace(rest, $@"(?<![^\W\p{{IsThai}}]){Vocabulary.NoName}{Regex.Escape(name.Word)}(?![^\W\p{{IsThai}}])", "@" + name.Seat, RegexOptions.IgnoreCase));
 
         // "3, use your poison" calls him as well
         return CallsNumber().Replace(line, static number => $"@{int.Parse(number.Value, System.Globalization.CultureInfo.InvariantCulture) - 1}");
@@ -96,7 +96,7 @@ internal sealed partial class Conversation
 
         // "Bram, if you're the Witch, use your poison on Ada" asks for her end as "Bram, vote for Ada" does, unless Bram has said that he has some;
         // "Witch, poison Ada" only suspects her
-        if (AsksForPower().Match(marked) is { Success: true } wish && !(int.TryParse(wish.Groups["who"].Value, out var owner) && cards.GetValueOrDefault(owner) == RoleCode.Witch) && Seat(wish.Groups["whom"]) is { } prey)
+        if (AsksForPower().Match(marked) is { Success: true } wish && !(int.TryParse(wish.Groups["who"].Value, out var owner) && cards.GetValueOrDefault(owner) is RoleCode.Witch or RoleCode.Hunter or RoleCode.Gunner) && Seat(wish.Groups["whom"]) is { } prey)
             return Seat(wish.Groups["who"]) is { } helper && helper != prey ? $"{helper}, vote for {prey}" : $"maybe it's {prey}";
 
         // "Bram, you said we! Who is we?"
@@ -138,7 +138,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?:(?:yesterday|first|before|earlier|last time|at first)\W+)?@(?<who>\d+) (?:said|says|accused|accuses|blamed|blames|claimed|claims)(?: that)?(?: it'?s| it is| it was)? (?:me|@\d+)(?:\W+(?:and |but )?(?:then|now|today)\W+(?:it'?s |it is |it was )?@\d+|\W+but (?:s?he|they)(?:'?s| is|'?re| are)? (?:lying|lies|lied|wrong|making it up))\b\W*(?<rest>.*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Contradicts();
 
-    [GeneratedRegex(@"^(?!.*\b(?:i|i'?d|i'?ll|we|did|didn'?t|who|why|would|was|were|don'?t|not|never|nobody)\b)(?:[^@]*@(?<who>\d+)\b(?=[^@]*\bif\b))?[^@]*\b(?:poison|shoot|(?:throw|use|put|pour|spend) (?:ur|your|the|that|it)\b(?: (?:poison|potion|gun|bullet|arrow|power|ability))? ?(?:at|on|for)?) @(?<whom>\d+)\b[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?!.*\b(?:i|i'?d|i'?ll|we|did|didn'?t|who|why|would|was|were|don'?t|not|never|nobody|die|gets? you)\b)(?:[^@]*@(?<who>\d+)\b(?=[^@]*\bif\b))?[^@]*\b(?:poison|shoot|(?:throw|use|put|pour|spend) (?:ur|your|the|that|it)\b(?: (?:poison|potion|gun|bullet|arrow|power|ability))? ?(?:at|on|for)?) @(?<whom>\d+)\b[^@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksForPower();
 
     [GeneratedRegex(@"^(?:(?:but|and|so|hey|guys|ok|look|well|if|when)\W+)*@\d+(?:(?:,| and| &) @\d+)* (?:(?:both|also|all|still) )*(?:says?|accuses?|suspects?|blames?|votes? for|is after|are after)(?: it'?s)? @(?<whom>\d+)(?: too| as well)?(?:\W+(?<agrees>(?:(?:so|and) )?(?:(?:i'?m|im|i am) with (?:you|him|her|them)|i agree|me too|so do i|same here|i'?m in|count me in|i join(?: you| them)?|i do,? too|let'?s (?:vote|go)|(?:i )?vote (?:for )?(?:him|her))\b.*))?[.! ]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -44,7 +44,7 @@ internal sealed partial class Listener
         && my.Mind.HasClaimed(tongue.Claimed) && my.Deck.Count(card => card == tongue.Claimed) == 1 && my.Mind.Claims.GetValueOrDefault(asker) == tongue.Claimed;
 
     /// <summary>Whether he has said that he is somebody who can do such a thing.</summary>
-    private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Gunner && my.Role == power && my.Seat.TimesUsed(AbilityCode.GunnerShoot) > 0) || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
+    private bool CanGrant(RoleCode power) => tongue.Claimed == power || (power == RoleCode.Gunner && tongue.Claimed == RoleCode.Hunter) || (power == RoleCode.Gunner && my.Role == power && my.Seat.TimesUsed(AbilityCode.GunnerShoot) > 0) || (power == RoleCode.Bodyguard && tongue.Claimed is RoleCode.Protector or RoleCode.Witch);
 
     /// <summary>Whether he is the Witch, and one of her potions is used up.</summary>
     private bool HasSpent(bool harms) => my.Role == RoleCode.Witch && my.Seat.TimesUsed(harms ? AbilityCode.WitchKill : AbilityCode.WitchRevival) > 0;

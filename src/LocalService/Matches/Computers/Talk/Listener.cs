@@ -982,7 +982,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return AnswerWish(wished, asker, remark.Wish);
             // "shoot Bram!" to whoever has no gun, as far as anybody knows
             case Question.Power when remark.Wish == RoleCode.Gunner && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
-                return tongue.Speak(my.Deck.Contains(remark.Wish) ? Occasion.PassesWish : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Wish), urgent: true);
+                var shooter = my.Deck.Contains(remark.Wish) || !my.Deck.Contains(RoleCode.Hunter) ? remark.Wish : RoleCode.Hunter;
+                return tongue.Speak(my.Deck.Contains(shooter) ? Occasion.PassesWish : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: shooter), urgent: true);
             // "who is the Vampire?"
             case Question.Killers when remark.Role is not (RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer) && !my.Deck.Contains(remark.Role):
             // "Jailer, jail Bram!"

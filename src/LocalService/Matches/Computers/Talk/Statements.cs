@@ -115,7 +115,9 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
         // "me Witch" claims it, too, but "our Witch is dead" doesn't
         if (heard.Topic == Topic.Claims && role != default && seat < 0 && !clause.Has("Not") && !clause.Has("If") && (clause.Has("Me") || !clause.Has("Perished")) && !clause.Has("IAm") && !IsSomebody().IsMatch(text))
-            return new Remark(Topic.Claims, Role: role);
+
+            // and "Seer, Augur?" calls for them
+            return text.Contains('?') && !clause.Has("Me") ? new Remark(Topic.Asks, Role: role) { Question = Question.WhoHasRole } : new Remark(Topic.Claims, Role: role);
         if (seats.Length == 2 && clause.Choice() is not null && !clause.Has("Trust"))
             return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
         if (seats.Length > 1 && (clause.Has("SameSide") || clause.Has("OtherSides")))

@@ -138,8 +138,12 @@ internal sealed class Vocabulary
 
     public string WithoutName(string text, string name) => WordsFor(name).Replace(text, " ");
 
+    /// <summary>Where "an augur", "how long", "all names" and "ha ha" don't mean Hoài An, Hoàng Long, Bảo Nam and Thu Hà.</summary>
+    public const string NoName = @"(?!an (?:(?!(?:also|asks?|asked|acts?|accus\w+|agree\w*|always|admit\w*|appear\w*|argue\w*|isn'?t|even|only)\b)[aeiou]\w{3}|(?:ad|app|axe|egg|ear|eye|old|owl|ice|elf|end|ally|odd|hour|honest\w*)\b|(?:ai|a)\b(?:\W*$| in\b)))"
+        + @"(?!long\b(?: (?:time|day|night|story|live|enough|ago|ears?|hair|way|list|nose|teeth|beard|as|after|until|gone|line|talk|walk)\b|(?<=\b(?:how|so|too|as|very|that|(?<!\bvot(?:e|ed|es|ing) )for|before|takes?|took|taking|no|lasts?|an?|the|much|any|pretty|quite|really|wait(?:ed)?|game|here|was|live) long)))(?!names\b)(?!ha[ ,]*ha\b|(?<=\bha[ ,]*)ha\b|(?<=^\W*)ha\W*$)";
+
     /// <summary>By which words a player is called. "Brother Jonas" is Jonas, too, "Captain Olive" also Captain, and "Trung Kiên" also Trung.</summary>
-    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any([name, name.Split(' ')[^1], .. name.Split(' ') is [var first, _] && (Has(first.ToLowerInvariant(), "Ranks") || !(Titles.Contains(first) || Kin.Contains(WithoutMarks(first)))) ? [first] : Array.Empty<string>(), .. Plainly(name), .. name.Split(' ').SelectMany(Plainly)]));
+    private Regex WordsFor(string name) => nameWords.GetOrAdd(name, name => Any(before: NoName, options: [name, name.Split(' ')[^1], .. name.Split(' ') is [var first, _] && (Has(first.ToLowerInvariant(), "Ranks") || !(Titles.Contains(first) || Kin.Contains(WithoutMarks(first)))) ? [first] : Array.Empty<string>(), .. Plainly(name), .. name.Split(' ').SelectMany(Plainly)]));
 
     /// <summary>Not every keyboard has an "ê" for Inês. But who is called Đô isn't meant by each "do". Thiên Phúc is also "thien", and "phuc".</summary>
     private IEnumerable<string> Plainly(string name) =>
@@ -154,9 +158,9 @@ internal sealed class Vocabulary
     private Regex NameOf(RoleCode role) => roles.First(known => known.Role == role).Name;
 
     /// <summary>Whole words only, of several the longest; Thai has no blanks between words, so there any place will do. "This" is no plural of the Vietnamese "thi".</summary>
-    private static Regex Any(IEnumerable<string> options, bool hasPlurals = true) => new(
-        string.Join('|', options.OrderByDescending(static option => option.Length).Select(static option => option.ToLowerInvariant()).Select(option => option.Any(ThaiWords.IsThai)
+    private static Regex Any(IEnumerable<string> options, bool hasPlurals = true, string before = "") => new(
+        before + "(?:" + string.Join('|', options.OrderByDescending(static option => option.Length).Select(static option => option.ToLowerInvariant()).Select(option => option.Any(ThaiWords.IsThai)
             ? Regex.Escape(option)
-            : $@"(?<!{Letter}){Regex.Escape(option)}{(hasPlurals && option.Length > 2 ? "(?:e?s)?" : "")}(?!{Letter})")),
+            : $@"(?<!{Letter}){Regex.Escape(option)}{(hasPlurals && option.Length > 2 ? "(?:e?s)?" : "")}(?!{Letter})")) + ")",
         RegexOptions.CultureInvariant);
 }
