@@ -1524,6 +1524,7 @@ public sealed class TalkTests
     [InlineData(Occasion.Suspects, "I asked my cat", "your cat hissed at Ada? What did she say?", Question.More)]
     [InlineData(Occasion.Suspects, "left shoe", "Bram, your left shoe talks?", Question.More)]
     [InlineData(Occasion.Suspects, "left shoe", "Bram, why do you suspect Ada?", Question.Why)]
+    [InlineData(Occasion.Suspects, "I dropped my cup", "Bram, I can lend you a cup", Question.More)]
     [InlineData(Occasion.Accused, "skittles", "Bram, when did you beat me at skittles?", Question.More)]
     [InlineData(Occasion.Accused, "about the fence", "Bram, where were you last night?", Question.Seen)]
     public void Whoever_has_spoken_last_answers_for_his_words(object occasion, string words, string line, object question)

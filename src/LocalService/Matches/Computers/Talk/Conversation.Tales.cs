@@ -85,26 +85,28 @@ internal sealed partial class Conversation
     /// <summary>Whose remark a question comes back to, and what he adds to it: "what did Ned's mother howl about?" is for whoever has spoken of her, whatever else it sounds like.</summary>
     private (int Author, string? Sequel)? TakenUp(Remark remark, Saying saying)
     {
-        if (!(remark.Topic == Topic.Asks || saying.Line.Contains('?') || (saying.Line.Any(ThaiWords.IsThai) && AsksOpenly().IsMatch(saying.Line))) || remark.Role != RoleCode.Unknown || remark.Also.Any(static said => said.Topic is Topic.Claims or Topic.Found or Topic.CallsForVote) || OfMatch().IsMatch(saying.Nameless) || IsGrave().IsMatch(saying.Nameless))
+        var asks = remark.Topic == Topic.Asks || saying.Line.Contains('?') || (saying.Line.Any(ThaiWords.IsThai) && AsksOpenly().IsMatch(saying.Line));
+        if (!(asks || remark is { Topic: Topic.SmallTalk, Also: [], OfYou: null, Answer: null }) || remark.Role != RoleCode.Unknown || remark.Also.Any(static said => said.Topic is Topic.Claims or Topic.Found or Topic.CallsForVote) || OfMatch().IsMatch(saying.Nameless) || IsGrave().IsMatch(saying.Nameless))
             return null;
         int[] called = [.. seats.Where(seat => saying.Ear.Calls(saying.Line, saying.Names[seat.Index]) || saying.Ear.Calls(saying.Line, $"{seat.Index + 1}") || (saying.Line.Any(ThaiWords.IsThai) && saying.Names[seat.Index].Length > 1 && saying.Line.StartsWith(saying.Names[seat.Index], StringComparison.OrdinalIgnoreCase))).Select(static seat => seat.Index)];
 
-        // "who wants cake?" asks for more than the cake of which somebody has spoken
-        string[] things = [.. Thing().Matches(saying.Nameless).Where(thing => called.Length > 0 || thing.Groups["this"].Success).SelectMany(static thing => thing.Groups["thing"].Captures)
+        // "who wants cake?" asks for more than the cake of which somebody has spoken, unless he has done so just now
+        string[] fresh = [.. book.Remarkable(saying.Nameless, between: book.Language == "en").Where(static word => !IsCommon().IsMatch(word))];
+        string[] things = !asks ? [] : [.. Thing().Matches(saying.Nameless).Where(thing => called.Length > 0 || thing.Groups["this"].Success).SelectMany(static thing => thing.Groups["thing"].Captures)
             .SelectMany(thing => book.Remarkable(thing.Value, between: true)).Concat(called.Length > 0 ? book.Remarkable(saying.Nameless) : []).Where(static word => !IsCommon().IsMatch(word)).Distinct()];
-        if (things.Length == 0)
+        if (things.Length == 0 && fresh.Length == 0)
             return null;
 
         // who has nothing more to say about it says so
-        var (author, told, _) = saying.Computers.Where(seat => called.Length == 0 || called.Contains(seat)).SelectMany(seat => Recall(seat).Select(own => (Author: seat, Told: own, Shared: SharedWith(own.Line))))
-            .Where(own => own.Shared > 0 && own.Told.Sequel is not null && lines - own.Told.At <= (called.Length > 0 ? LongestMemory : LongestWait)
+        var (author, told, _) = saying.Computers.Where(seat => called.Length == 0 || called.Contains(seat)).SelectMany(seat => Recall(seat).Select(own => (Author: seat, Told: own, Shared: SharedWith(own.Line, lines - own.At <= 1 ? fresh : things))))
+            .Where(own => own.Shared > 0 && own.Told.Sequel is { } sequel && (asks || !continued.Contains(sequel)) && lines - own.Told.At <= (called.Length > 0 ? LongestMemory : LongestWait)
 
                 // whoever was accused since has other things to explain, unless he is asked by name
                 && !(called.Length == 0 && IsAbout(own.Author) && spokenOf.GetValueOrDefault(own.Author).At > own.Told.At))
             .OrderBy(own => continued.Contains(own.Told.Sequel!)).ThenByDescending(static own => own.Shared).ThenByDescending(static own => own.Told.At).FirstOrDefault((-1, default, 0));
         return author < 0 ? null : (author, told.Sequel);
 
-        int SharedWith(string line) => book.Remarkable(line, between: true).ToArray() is var words ? things.Count(thing => words.Any(word => AreAlike(thing, word))) : 0;
+        int SharedWith(string line, string[] taken) => taken.Length > 0 && book.Remarkable(line, between: true).ToArray() is var words ? taken.Count(thing => words.Any(word => AreAlike(thing, word))) : 0;
     }
 
     /// <summary>Whether two words are one, as "howl" and "howled", or "share" and "sharing".</summary>
@@ -122,7 +124,7 @@ internal sealed partial class Conversation
     private static partial Regex Thing();
 
     /// <summary>What people speak of in every match.</summary>
-    [GeneratedRegex(@"^(?:idea|opinion|plan|name|choice|choose|guess|turn|view|mind|answer|question|reason|list|help|friend|neighbour|people|person|player|team|game|match|rematch|day|night|morning|evening|yesterday|today|tonight|tomorrow|time|life|side|way|thing|lot|bit|rest|end|start|part|place|villager|village|monster|open|second|speak|talk|share|play|read|shout|notice|happen|about|else|going|done|much|many|still|even|ever|here|there|last|next|first|other|real|right|whole)s?(?:ed|ing)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?:idea|opinion|plan|name|choice|choose|guess|turn|view|mind|answer|question|reason|list|help|friend|neighbour|people|person|player|team|game|match|rematch|day|night|morning|evening|yesterday|today|tonight|tomorrow|time|life|side|way|thing|lot|bit|rest|end|start|part|place|villager|village|monster|open|second|speak|talk|share|play|read|shout|notice|happen|about|else|going|done|much|many|still|even|ever|here|there|last|next|first|other|real|right|whole|will|would|could|(?:some|any|every|no)(?:body|one|thing)?|close|top|win|come|coming|bite|big|between|stop|hide)s?(?:ed|ing)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsCommon();
 
     /// <summary>What nobody answers with a tale.</summary>
