@@ -60,6 +60,9 @@ internal sealed class Proposal : Entity
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
 internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
+    /// <summary>The letter that tells somebody that his ring was declined.</summary>
+    public const string Declined = "COUPLE_PROPOSAL_DECLINED";
+
     public const string Love = "CoupleLovePoint";
     public const string Blessing = "CoupleBlessingPoint";
 
@@ -176,7 +179,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         if (players.Get(other) is { } reader && !notices.Recall(other, "couple_proposal_received", by.Id))
         {
             Tell(other, isDeclined ? "couple_proposal_rejected" : "couple_proposal_canceled", by);
-            courier.Tell(reader, "COUPLE", isDeclined ? "COUPLE_PROPOSAL_DECLINED" : "COUPLE_PROPOSAL_WITHDRAWN", by);
+            courier.Tell(reader, "COUPLE", isDeclined ? Declined : "COUPLE_PROPOSAL_WITHDRAWN", by);
         }
     }
 

@@ -276,10 +276,11 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to);
         var isAtHome = room.Kind == "clan";
         var (clan, members, news) = said.Question == Question.Clan || (isAtHome && OfClanLife().IsMatch(to)) ? TellOfClan(villager, speaker, to, isAtHome) : default;
-        var occasion = clan is not null ? news : neighbour is not null ? (isFavourite ? Occasion.NamesFavourite : Occasion.SpeaksOfNeighbour)
+        var (partner, vow) = friend is not null && neighbour is null && OfRing().IsMatch(to) ? AnswerSuitor(villager.Card.PlayerId, speaker) : default;
+        var occasion = vow is { } answer ? answer : clan is not null ? news : neighbour is not null ? (isFavourite ? Occasion.NamesFavourite : Occasion.SpeaksOfNeighbour)
             : MissedGift(villager.Card.PlayerId, speaker, said, to) ?? AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to));
         var line = sequel ?? words.Fresh(occasion, villager, [.. recent.Select(static earlier => earlier.Text)]);
-        Say(room, villager.Card.PlayerId, words.Fill(line, clan ?? neighbour ?? "", said.Role, number: members, second: said.Mentions, asked: said.Words), "");
+        Say(room, villager.Card.PlayerId, words.Fill(line, partner ?? clan ?? neighbour ?? "", said.Role, number: members, second: said.Mentions, asked: said.Words), "");
     }
 
     /// <summary>What a villager says who is thanked for a gift that he has never sent, or asked about one that has never come; null when there was one.</summary>
@@ -293,10 +294,22 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         new[] { receiver, players.Get(receiver)?.CoupleId ?? "" }.Any(shelf => store.Look<GiftShelf>(shelf).Gifts.Values.Any(givers => givers.ContainsKey(giver) || givers.ContainsKey("")))
         || store.Look<Mailbox>(receiver).Letters.Exists(letter => letter.SenderId == giver));
 
+    /// <summary>What a villager says to a friend who asks for his hand, or why he has declined it, and the name of his partner when that is another one.</summary>
+    private (string? Partner, Occasion? Answer) AnswerSuitor(string villager, string suitor) => store.Run<(string?, Occasion?)>(() =>
+        couples.Find(players.Get(villager)!.CoupleId)?.PartnerOf(villager) is { } partner
+            ? partner == suitor ? (null, Occasion.TellsPartner) : (Conversation.Plain(players.Get(partner)!.DisplayName), Occasion.IsTaken)
+            : (null, store.Look<Mailbox>(suitor).Letters.Exists(letter => letter.SenderId == villager && letter.Message == Couples.Declined) ? Occasion.TakesTime : Occasion.AwaitsRing));
+
+    [GeneratedRegex(@"\b(?:marry|married|wedding|engaged|propos(?:e|ed|al)(?: to (?:me|you))?\W*$|my proposal|(?:my|the|a|that|your) ring\b|be (?:an? |my )?couple|we (?:an? |now )*couple|be my (?:wife|husband|girlfriend|boyfriend|valentine)|(?:turn(?:ed)? me down|reject(?:ed)? me|declined? me|say no to me))|cầu hôn|\bcưới\b|\bnhẫn\b|làm (?:vợ|chồng|người yêu) (?:mình|tui|tôi|nha|nhé)|thành (?:một )?(?:đôi|cặp)|แต่งงาน|แหวน|เป็นแฟนกัน|เป็นคู่กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfRing();
+
+    [GeneratedRegex(@"\b(?:join|come (?:in)?to|enter|be in|move to|switch to) (?:my|our|this|the) (?:\w+ )?clan\b|\bleave (?:your|ur) clan\b|\b(?:vào|qua|gia nhập) (?:hội|clan|bang) (?:của )?(?:mình|tui|tôi|này)|(?:เข้า|มาอยู่|ย้ายมา)(?:ใน)?แคลน(?:ของ)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex InvitesToClan();
+
     /// <summary>What a villager tells of his clan: its name, or when <paramref name="asker"/> is in it, too, who leads it, or how many they are. Nothing when he is in none.</summary>
     private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question, bool isAtHome) => store.Run(() =>
         clans.Of(players.Get(villager.Card.PlayerId)!) is not { } clan ? default
-        : !clan.Members.ContainsKey(asker) || !(isAtHome || OfOurClan().IsMatch(question)) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
+        : !clan.Members.ContainsKey(asker) || !(isAtHome || OfOurClan().IsMatch(question)) ? (clan.Name, clan.Members.Count, InvitesToClan().IsMatch(question) ? Occasion.KeepsClan : Occasion.TellsClan)
         : OfName().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
         : OfQuests().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.RefersToClanQuests)
         : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.Leads : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.NamesLeader)

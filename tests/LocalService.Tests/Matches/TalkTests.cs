@@ -403,6 +403,7 @@ public sealed class TalkTests
     [InlineData("Bram โกหก! Ada คือเซียร์ตัวจริง ส่วนเธอเป็นหมาป่า", "Suspects 2, Trusts 3 Seer, Suspects 2 Zazovuda")]
     [InlineData("Bram, I trust Ada. Tib, you are the wolf!", "Suspects 4 Zazovuda, Trusts 3")]
     [InlineData("I believe Ada: Bram is a Zazovuda, too!", "Suspects 2 Zazovuda, Trusts 3")]
+    [InlineData("Bram, if you ask me, the cards are clear: Ada is a wolf, my friend", "Suspects 3 Zazovuda")]
     [InlineData("I don't believe that it is Ada. I trust nobody here but Bram", "Trusts 3, Trusts 2")]
     [InlineData("Has anybody seen something at night? Seer, Augur?", "Asks Seer, Asks")]
     [InlineData("Bram, you said that I'm a wolf. That's not true, I'm the Bodyguard!", "Asks 2, Claims Bodyguard")]
@@ -974,6 +975,7 @@ public sealed class TalkTests
     /// <summary>Thai has no comma behind whom one speaks to, unless another player's name follows.</summary>
     [Theory]
     [InlineData("en", "It isn't me.", "Bram, it isn't me.")]
+    [InlineData("en", "Beast Tamer? Not today!", "Bram, Beast Tamer? Not today!")]
     [InlineData("th", "ไม่ใช่เรา", "Bram ไม่ใช่เรา")]
     [InlineData("th", "เบอร์ 3 เงียบไป", "Bram, เบอร์ 3 เงียบไป")]
     public void An_answer_calls_whom_it_is_for(string language, string line, string said)

@@ -1169,6 +1169,15 @@ internal enum Occasion
     /// <summary>Asked whether he likes a gift that has never come.</summary>
     MissesGift,
 
+    /// <summary>Asked for his hand in words only, or after he has declined it, by his partner, or by somebody else.</summary>
+    AwaitsRing,
+    TakesTime,
+    TellsPartner,
+    IsTaken,
+
+    /// <summary>Asked into a clan while he is in another one.</summary>
+    KeepsClan,
+
     /// <summary>Asked between matches for what is found there.</summary>
     ChatsHome,
 

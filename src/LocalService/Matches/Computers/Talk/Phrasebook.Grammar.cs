@@ -47,7 +47,7 @@ internal sealed partial class Phrasebook
     private static partial Regex Foreign();
 
     /// <summary>A line as it goes on after other words. "I" keeps its capital, and so do names and titles.</summary>
-    public string Uncapital(string line) => line.Length == 0 || FirstWord().Match(line).Value is var word && (capitals.Value.Contains(word) || Vocabulary.Titles.Contains(word)) ? line : char.ToLowerInvariant(line[0]) + line[1..];
+    public string Uncapital(string line) => line.Length == 0 || FirstWord().Match(line).Value is var word && (capitals.Value.Contains(word) || Vocabulary.Titles.Contains(word) || roles.Values.Any(role => line.StartsWith(role, StringComparison.Ordinal))) ? line : char.ToLowerInvariant(line[0]) + line[1..];
 
     /// <summary>Any word, but not the one in "number 4".</summary>
     [GeneratedRegex(@"(?<![\p{L}\p{M}'{])(?!number [\d{])[\p{L}\p{M}]{3,}(?![\p{L}\p{M}'}])")]
