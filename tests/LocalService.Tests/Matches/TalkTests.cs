@@ -1526,6 +1526,8 @@ public sealed class TalkTests
     [InlineData(Occasion.Suspects, "I asked my cat", "your cat hissed at Ada? What did she say?", Question.More)]
     [InlineData(Occasion.Suspects, "left shoe", "Bram, your left shoe talks?", Question.More)]
     [InlineData(Occasion.Suspects, "left shoe", "Bram, why do you suspect Ada?", Question.Why)]
+    [InlineData(Occasion.Suspects, "left shoe", "why?", Question.Why)]
+    [InlineData(Occasion.Stumbles, "stayed in bed", "Bram, what do you mean? Did you do something wrong?", Question.More)]
     [InlineData(Occasion.Suspects, "I dropped my cup", "Bram, I can lend you a cup", Question.More)]
     [InlineData(Occasion.Accused, "skittles", "Bram, when did you beat me at skittles?", Question.More)]
     [InlineData(Occasion.Accused, "about the fence", "Bram, where were you last night?", Question.Seen)]

@@ -10,8 +10,8 @@ internal sealed partial class Conversation
     /// <summary>The remarkable words of each villager, when he has said them last, of whom, -1 for nobody, and what he would add to it.</summary>
     private readonly Dictionary<int, Dictionary<string, (int At, int Seat, string? Sequel)>> tales = [];
 
-    /// <summary>What each villager would add to his last small talk, and when he has said that.</summary>
-    private readonly Dictionary<int, (string? Text, bool Asks, int At, string Line)> sequels = [];
+    /// <summary>What each villager would add to his last small talk, when he has said that, and whether it was for or against somebody.</summary>
+    private readonly Dictionary<int, (string? Text, bool Asks, int At, string Line, bool Judges)> sequels = [];
 
     /// <summary>How lines go on that name somebody.</summary>
     private readonly Dictionary<string, string> filled = [];
@@ -33,7 +33,7 @@ internal sealed partial class Conversation
         var sequel = filled.GetValueOrDefault(line) ?? book.SequelTo(line);
         foreach (var word in book.Remarkable(line))
             words[word] = (lines, seat, sequel);
-        sequels[speaker] = (sequel, AsksAround().IsMatch(line), lines, line);
+        sequels[speaker] = (sequel, AsksAround().IsMatch(line), lines, line, seat >= 0);
     }
 
     /// <summary>Whoever takes up such a word asks for the rest of the tale, as long as the line says nothing about the match; and whoever answers "Who's for cards?" is dealt in.</summary>
@@ -65,7 +65,10 @@ internal sealed partial class Conversation
         // "what about the fence, Fitz?", who has just asked whether he is accused because of it
         if ((called >= 0 ? called : saying.Thread.With) is >= 0 and var author && saying.Computers.Contains(author) && seats[author].Alive == isAlive && IsAboutOwnWords(remark, rest) && OwnWords(author, saying) is { } own && (remark.Seat < 0 || remark.Seat == author || remark.Seat == own.About))
             return Ask(author, own.About, own.Sequel);
-        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next && !(!(fresh.Asks && called >= 0) && remark.Topic == Topic.Asks && remark.Language is null or "en" && HasOwnMatter(rest, fresh.Line)) && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
+        if (takesUp && saying.Computers.Contains(host) && (saying.IsOpen || !isAlive || isOver) && sequels.TryGetValue(host, out var fresh) && fresh.Text is { } next
+
+            // "why?" wants a reason from whoever has just judged somebody
+            && !(fresh.Judges && Wonders().IsMatch(rest)) && !(!(fresh.Asks && called >= 0) && remark.Topic == Topic.Asks && remark.Language is null or "en" && HasOwnMatter(rest, fresh.Line)) && (fresh.Asks || remark.Topic == Topic.Asks || Wonders().IsMatch(rest) || rest.Any(ThaiWords.IsThai)) && !continued.Contains(next) && lines - fresh.At <= (isOver ? LongestThread : LongestWait) && !(seats[host].Alive && !isOver && IsAbout(host)))
             return Ask(host, -1, words.Where(tales[host].ContainsKey).Select(word => tales[host][word]).OrderByDescending(static tale => tale.At).Select(static tale => tale.Sequel).FirstOrDefault(sequel => sequel is not null && !continued.Contains(sequel), next));
         if ((remark.IsIdle || remark.Question is Question.Name or Question.Home || (remark.Question == Question.WhoHasRole && WhichOne().IsMatch(rest))) && saying.IsOpen && remark.Question is not (Question.Guilt or Question.Seen or Question.Proof) && (called >= 0 || rest.Length <= ShortAnswer || AsksOpenly().IsMatch(rest)) && JustTold(saying, called) is >= 0 and var near && !IsAbout(near))
             return Ask(near, -1, sequels[near].Text);
@@ -94,11 +97,12 @@ internal sealed partial class Conversation
         string[] fresh = [.. book.Remarkable(saying.Nameless, between: book.Language == "en").Where(static word => !IsCommon().IsMatch(word))];
         string[] things = !asks ? [] : [.. Thing().Matches(saying.Nameless).Where(thing => called.Length > 0 || thing.Groups["this"].Success).SelectMany(static thing => thing.Groups["thing"].Captures)
             .SelectMany(thing => book.Remarkable(thing.Value, between: true)).Concat(called.Length > 0 ? book.Remarkable(saying.Nameless) : []).Where(static word => !IsCommon().IsMatch(word)).Distinct()];
-        if (things.Length == 0 && fresh.Length == 0)
+        var wantsMeaning = WhatDoYouMean().IsMatch(saying.Line);
+        if (things.Length == 0 && fresh.Length == 0 && !wantsMeaning)
             return null;
 
         // who has nothing more to say about it says so
-        var (author, told, _) = saying.Computers.Where(seat => called.Length == 0 || called.Contains(seat)).SelectMany(seat => Recall(seat).Select(own => (Author: seat, Told: own, Shared: SharedWith(own.Line, lines - own.At <= 1 ? fresh : things))))
+        var (author, told, _) = saying.Computers.Where(seat => called.Length == 0 || called.Contains(seat)).SelectMany(seat => Recall(seat).Select(own => (Author: seat, Told: own, Shared: SharedWith(own.Line, lines - own.At <= 1 ? fresh : things) + (wantsMeaning && own.About < 0 && lines - own.At <= LongestThread ? 1 : 0))))
             .Where(own => own.Shared > 0 && own.Told.Sequel is { } sequel && (asks || !continued.Contains(sequel)) && lines - own.Told.At <= (called.Length > 0 ? LongestMemory : LongestWait)
 
                 // whoever was accused since has other things to explain, unless he is asked by name
@@ -126,6 +130,9 @@ internal sealed partial class Conversation
     /// <summary>What people speak of in every match.</summary>
     [GeneratedRegex(@"^(?:idea|opinion|plan|name|choice|choose|guess|turn|view|mind|answer|question|reason|list|help|friend|neighbour|people|person|player|team|game|match|rematch|day|night|morning|evening|yesterday|today|tonight|tomorrow|time|life|side|way|thing|lot|bit|rest|end|start|part|place|villager|village|monster|open|second|speak|talk|share|play|read|shout|notice|happen|about|else|going|done|much|many|still|even|ever|here|there|last|next|first|other|real|right|whole|will|would|could|(?:some|any|every|no)(?:body|one|thing)?|close|top|win|come|coming|bite|big|between|stop|hide)s?(?:ed|ing)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsCommon();
+
+    [GeneratedRegex(@"\bwhat (?:do|did) (?:you|u) mean\W*(?:\?|$)|\bý (?:bạn |cậu )?là (?:sao|gì)\b|\bnghĩa là (?:sao|gì)\b|หมายความว่า(?:ยัง)?ไง|หมายถึงอะไร", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhatDoYouMean();
 
     /// <summary>What nobody answers with a tale.</summary>
     [GeneratedRegex(@"\b(?:roles?|cards?|pro(?:of|ve)|evidence|kill\w*|murder\w*|die[ds]?|dead|bitten|protect\w*|alive|claim\w*|check\w*|power|potion|poison\w*|l(?:ie[ds]?|ying|iar)|where were (?:you|u)|who (?:are|r) (?:you|u))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
