@@ -4,7 +4,7 @@ namespace Duskhollow.Engine;
 public sealed class VideoPlayer : Component
 {
     // a film begins before everything in it has been drawn
-    private const double CoverSeconds = 2;
+    private const double CoverSeconds = 3;
 
     private readonly SampleQueue sound = new(2);
     private VideoFile? film;

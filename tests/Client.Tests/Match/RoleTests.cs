@@ -270,6 +270,26 @@ public sealed class RoleTests : IDisposable
     }
 
     [Fact]
+    public void A_bomber_sees_no_bombs_on_graves_and_is_asked_for_no_more_than_there_is_room_for()
+    {
+        Become(Bomber);
+        match.Send(EventName.UPDATE_BOMBER_DATA, new BomberData
+        {
+            lsPlayerData = [.. new[] { 1, 2, 3 }.Select(static seat => new Dictionary<PlayerBomber, int> { [PlayerBomber.SeatIndex] = seat, [PlayerBomber.InfectedAbility] = (int)BomberPlaceBomb })],
+        });
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        match.Bed.Run(0.5);
+        Assert.NotEqual("", match.World.gameAbilityController.Advice);
+        foreach (var seat in match.Match.Seats().Where(static seat => !seat.isMine && seat.playerData.seatIdx is not (1 or 2)))
+            Die(seat.playerData.seatIdx);
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        match.Begin(TimeSystem.Stage.Night, night: 4);
+        match.Bed.Run(0.5);
+        Assert.Equal("", match.World.gameAbilityController.Advice);
+        Assert.Equal([1, 2], match.Match.Seats().Where(static seat => seat.Object.Named("_goBomberTarget")!.ActiveSelf).Select(static seat => seat.playerData.seatIdx));
+    }
+
+    [Fact]
     public void Nobody_digs_for_what_everybody_knows()
     {
         Become(GraveDigger);

@@ -131,6 +131,7 @@ public sealed partial class GameAbilityController
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen
             ? said.Late ? string.Format(Utilities.GetLocalize(OnItsWay), chosen) : $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
+            : !said.Late && !_ingameDataAdmin.Seats().Any(seat => aim.On(seat, mine, _ingameDataAdmin)) ? ""
             : string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
     }
 

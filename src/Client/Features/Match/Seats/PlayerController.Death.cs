@@ -53,6 +53,7 @@ public sealed partial class PlayerController
         isDead = true;
         _goNap.SetActive(false);
         Marks.HideSilence();
+        Marks.ShowBomb();
         if (cause == DeathCause.BomberTriggerBomb)
             Marks.RemoveBombAfterTrigger();
         Answers.OnHideResponseTarget();
@@ -190,6 +191,7 @@ public sealed partial class PlayerController
         if (_goDeadFx.Exists())
             _assetsManager.UnloadSceneObject(_goDeadFx);
         ShowDeadLook(false);
+        Marks.ShowBomb();
         Marks.BreakTies();
         Presence.ShowFigure();
         if (deadCard is not null)

@@ -265,8 +265,11 @@ public sealed class SeatMarks : SeatPart
     private void SetPlacedBombTarget(bool isPlaced)
     {
         playerData.isPlacedBomb = isPlaced;
-        _goBomberTarget.SetActive(isPlaced);
+        ShowBomb();
     }
+
+    /// <summary>On a grave it would lie over the role.</summary>
+    internal void ShowBomb() => _goBomberTarget.SetActive(playerData.isPlacedBomb && !Seat.isDead);
 
     // a known role says it all, but a Cupid may be in love as well
     internal void CheckHideEffectMatchWithRole()
