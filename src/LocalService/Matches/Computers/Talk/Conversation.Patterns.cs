@@ -66,7 +66,7 @@ internal sealed partial class Conversation
     private static partial Regex KnowsPrey();
 
     /// <summary>When somebody has voted, or that he has done so twice.</summary>
-    [GeneratedRegex(@"(?<turned>\b(?:why|how come)\b[^.!?]*\b(?:chang|switch|flip)\w*\b(?!.*\bmind (?:about|on)\b)|\b(?:why|how come)\b[^.!?]*\bvot\w* (?:twice|two times|again)\b|\b(?:you|u) (?:(?:just|then|also|suddenly) )*(?:changed|switched|flipped)\b|^\W*(?:@\W+)?(?:so )?first (?:@|\d+)\W+(?:and |but )?(?:then|now) (?:@|\d+)\W*$|\bsao\b.*\b(?:đổi|doi) (?:phiếu|phieu|vote|ý|y)\b|(?:ทำไม.*เปลี่ยน(?:ใจ|โหวต)|เปลี่ยน(?:ใจ|โหวต)ทำไม))"
+    [GeneratedRegex(@"(?<turned>\b(?:why|how come)\b[^.!?]*\b(?:chang|switch|flip)\w*\b(?!.*\bmind (?:about|on)\b)|\b(?:why|how come)\b[^.!?]*\bvot\w* (?:twice|two times|again)\b|\b(?:why|how come)\b[^.!?]*\b(?:t[ao]ke|taken|withdr[ae]w) (?:\w+ )?votes?(?: back)?\b|\b(?:you|u) (?:(?:just|then|also|suddenly) )*(?:changed|switched|flipped)\b|^\W*(?:@\W+)?(?:so )?first (?:@|\d+)\W+(?:and |but )?(?:then|now) (?:@|\d+)\W*$|\bsao\b.*\b(?:đổi|doi) (?:phiếu|phieu|vote|ý|y)\b|(?:ทำไม.*เปลี่ยน(?:ใจ|โหวต)|เปลี่ยน(?:ใจ|โหวต)ทำไม))"
         + @"|(?<late>\b(?:why|how come)\b[^.!?]*\b(?:(?:wait|take|took)\w*(?: you)? so long|so (?:late|slow)\w*|vot\w* (?:last|late)|at the (?:very )?(?:end|last \w+))\b(?!.*\b(?:say|tell|claim|speak)\b)|\bsao\b.*\b(?:vote|phiếu|phieu)\b.*\b(?:trễ|tre|muộn|muon|chậm|cham|lâu|lau|cuối|cuoi)\b|ทำไม.*โหวต.*(?:ช้า|สุดท้าย|นาน))"
         + @"|\b(?:why|how come)\b[^.!?]*\b(?:(?:so|too) (?:fast|quick|quickly|early|soon)|vot\w* (?:first|early|right away|immediately|at once)|in (?:such )?a (?:hurry|rush))\b|\bvoted (?:right away|immediately|at once|(?:so|too) (?:fast|early|quickly))\b.*\bwhy\b|\bsao\b.*\b(?:vote|phiếu|phieu)\b.*\b(?:sớm|som|nhanh|lẹ|le|vội|voi)\b|ทำไม.*โหวต.*(?:เร็ว|ไว|คนแรก)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HowVoted();
@@ -375,7 +375,7 @@ internal sealed partial class Conversation
     private static partial Regex OrElse();
 
     /// <summary>What is said of another match than this one; "is this your last game?" asks for no other.</summary>
-    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\bin (?:my|our|the) (?:(?:very )?first|second|third|fourth|fifth) (?:match|game)\b|(?<=\b(?:were|was) (?:you|u) (?:an?|the|our) [\w ]{3,20}?),? last time\b|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"(?<!\bthis\b[^.!?]*)[, ]*\b(?:(?:in|of|during|from) )?(?:(?:the|our|that|your) )?(?:(?:last|previous|other|earlier) (?:match|game)|(?:match|game) before(?: this one)?)\b|[, ]*\bin (?:my|our|the) (?:(?:very )?first|second|third|fourth|fifth) (?:match|game)\b|(?<=\b(?:were|was) (?:you|u) (?:an?|the|our) [\w ]{3,20}?),? last time\b|(?<=\b(?:did (?:we|you|u|they|i) (?:win|lose|die|survive)|who won|how did we do|what was (?:your|ur|my) (?:role|card)|(?:who|what) were (?:you|u))),? last time\b|,? \blast week\b|(?<=\b(?:were|was|been) )once (?=(?:the|an?) [A-Z])|[, ]*\btrận trước\b|(?:ใน)?(?:เกม|ตา)(?:ที่แล้ว|ก่อน)", RegexOptions.IgnoreCase)]
     public static partial Regex OfEarlierMatch();
 
     /// <summary>After whatever was before, it asks for today, as "last game you were a wolf. And now?" does.</summary>

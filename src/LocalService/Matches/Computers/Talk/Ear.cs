@@ -214,8 +214,8 @@ internal sealed partial class Ear
             // "Bram, is the Witch still alive?" isn't about Bram
             : remark is { Question: Question.Card or Question.Living, Seat: >= 0, To: < 0 } && company.In(line) is [{ At: 0 }] && LivesOn().IsMatch(line) && words.RoleIn(line.ToLowerInvariant()) is var card && card != default ? remark with { Question = Question.Card, Role = card, Seat = -1, To = remark.Seat }
 
-            // nor is "Bram, who was voted out?"
-            : remark is { Question: Question.Card, Seat: >= 0, To: < 0 } && company.In(line).Length == 1 && Wording.Called(line, words, company) == remark.Seat && words.Has(line.ToLowerInvariant(), "Who") ? remark with { Seat = -1, To = remark.Seat }
+            // nor is "Bram, who was voted out?", or "Bram, who is left?"
+            : remark is { Question: Question.Card or Question.Living, Seat: >= 0, To: < 0 } && company.In(line).Length == 1 && Wording.Called(line, words, company) == remark.Seat && words.Has(line.ToLowerInvariant(), "Who") ? remark with { Seat = -1, To = remark.Seat }
 
             // "Bram, do the wolves know each other?" is about no player
             : remark is { Question: Question.Night, Seat: >= 0, To: < 0 } ? remark with { Seat = -1, To = remark.Seat }

@@ -342,6 +342,10 @@ internal sealed partial class Questions(Gist gist)
         if (EitherThing().Match(plain) is { Success: true } things && !IsOfMatch(clause) && clause.Seats.Length <= (called < 0 ? 0 : 1))
             return new Remark(Topic.Asks) { Question = Question.Taste, To = called, Words = $"{things.Groups["one"].Value}/{things.Groups["other"].Value}" };
 
+        // "is that umbrella against the rain or against the wolves?"
+        if (clause.Seats.Length <= (called < 0 ? 0 : 1) && EitherPurpose().Match(plain) is { Success: true } purpose)
+            return new Remark(Topic.Asks) { Question = Question.Taste, To = called, Words = $"{purpose.Groups["one"].Value}/{purpose.Groups["other"].Value}".Replace("zazovuda", "Zazovuda") };
+
         // "why didn't you protect yourself?"
         if (WhyNotYourself().IsMatch(clause.Text))
             return new Remark(Topic.Asks) { Question = Question.WhyNotSaved, To = called, IsAboutWord = true };
@@ -542,6 +546,10 @@ internal sealed partial class Questions(Gist gist)
 
     /// <summary>What is no thing to choose: "yes or no?", "guilty or innocent?", "you or me?"</summary>
     private const string NoThing = @"(?!(?:yes|no|not|none|nothing|something|anything|any\w*|else|what|who|how|why|when|where|is|are|was|were|did|do|does|can|will|i|me|you|u|him|her|he|she|it|they|them|we|us|this|that|now|never|later|today|tonight|tomorrow|dead|alive|good|bad|evil|guilty|innocent|clean|village|town|true|truth|false|fake|real|right|wrong|honest|lying|lies|liar|friend|foe|enemy|human|person|player|bot|robot|ai|man|woman|boy|girl|male|female|old|young|kill|save|skip|wait|stay|leave|trust|claim|serious|joking|sure|maybe|both|either|neither|trick|dare|day|night|on|in|at|by|for|with|so|because|\d+|không|khong|ko|chưa|chua|gì|sao|ai|thật|giả|đúng|sai|nói|sói|dân|tốt|xấu|sống|chết|người|máy|trai|gái|nam|nữ|mình|bạn|tui|tôi|có|là|đã|sẽ|đang|ngày|đêm)\b)";
+
+    /// <summary>What a thing of his is for, when somebody lets him choose.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:so|hey|and|but|ok|tell me|wait)\W+)*(?:(?:is|are) (?:that|this|those|these|the|your|ur) \w+|(?:do|did) (?:you|u) (?:carry|wear|bring|have|keep|need|use|take) (?:that|this|those|these|the|your|an?|all) \w+)[^?]*? (?<one>(?<for>for|against|from) (?:\w+ ){0,2}?\w+),? or (?:is it |maybe |rather )*(?<other>\k<for> (?:\w+ ){0,2}?\w+)\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex EitherPurpose();
 
     [GeneratedRegex($@"^\W*(?:(?:ok|so|hey|hi|quick|guys|everyone|and|now|question|important|tell me|honestly)[,:! ]+)*(?:(?<asks>(?:do|would) (?:you|u) (?:like|prefer|love|want)|(?:what|which)(?: one)? do (?:you|u) (?:like|prefer)(?: more| better)?|(?:bạn |cậu )?thích)(?: more)?[,:]? )?(?<one>(?:(?:an?|the) )?{NoThing}\p{{L}}+(?: {NoThing}\p{{L}}+)?),? (?:or|hay) (?<other>(?:(?:an?|the) )?{NoThing}\p{{L}}+(?: {NoThing}\p{{L}}+)?)(?(asks)(?: (?:more|better|hơn|vậy|thế))?\W*|(?: (?:vậy|thế))?\W*\?\W*)$|^(?:เธอ|คุณ)?(?:ชอบ|เอา)(?<one>[ก-๙]{{2,14}})หรือ(?!เปล่า|ป่าว|ยัง|ไม่)(?<other>[ก-๙]{{2,14}}?)(?:มากกว่า|กัน|ดี|ล่ะ|อะ|คะ|ครับ)*\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex EitherThing();
