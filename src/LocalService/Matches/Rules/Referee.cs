@@ -380,17 +380,17 @@ internal sealed class Referee
         deaths.Spread(doomed);
         jury.Judge();
         jury.EndRound();
-        RecordNightsCompany();
+        RecordNightAhead();
     }
 
-    /// <summary>Who spends the night with whom. Nobody comes who has died by day, and after the match there is no night.</summary>
-    private void RecordNightsCompany()
+    /// <summary>Who spends the night with whom, and who is cursed for it. Nobody comes who has died by day, and after the match there is no night.</summary>
+    private void RecordNightAhead()
     {
         if (Verdict is not null)
             return;
         foreach (var host in Living)
         {
-            foreach (var ability in new[] { AbilityCode.JailerJail, AbilityCode.MoonLadyInvite })
+            foreach (var ability in new[] { AbilityCode.JailerJail, AbilityCode.MoonLadyInvite, AbilityCode.ZazovudaShamanCurse })
             {
                 if (host.AimOf(ability) is { } aim && Seats[aim.Target1].Alive)
                     Story.Aim(host, ability, aim.Target1);
