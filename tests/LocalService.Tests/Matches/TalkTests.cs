@@ -404,6 +404,8 @@ public sealed class TalkTests
     [InlineData("Bram, I trust Ada. Tib, you are the wolf!", "Suspects 4 Zazovuda, Trusts 3")]
     [InlineData("I believe Ada: Bram is a Zazovuda, too!", "Suspects 2 Zazovuda, Trusts 3")]
     [InlineData("Bram, if you ask me, the cards are clear: Ada is a wolf, my friend", "Suspects 3 Zazovuda")]
+    [InlineData("I think Ada is the Vampire, he never looked surprised", "Suspects 3 Vampire")]
+    [InlineData("I think Ada isn't the Vampire", "Trusts 3")]
     [InlineData("I don't believe that it is Ada. I trust nobody here but Bram", "Trusts 3, Trusts 2")]
     [InlineData("Has anybody seen something at night? Seer, Augur?", "Asks Seer, Asks")]
     [InlineData("Bram, you said that I'm a wolf. That's not true, I'm the Bodyguard!", "Asks 2, Claims Bodyguard")]

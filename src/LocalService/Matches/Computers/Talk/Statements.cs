@@ -284,6 +284,12 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "it's not me and not Bram, so it's Ada"
         if (seats is [var cleared, var left] && clause.IsDenied(cleared.At) && text[cleared.End..left.At] is var then && then.Any(char.IsLetter) && !words.Has(then, "Not") && words.HasOnly(then, "Filler"))
             return new Remark(Topic.Suspects, left.Seat) { Also = [new Remark(Topic.Trusts, cleared.Seat)] };
+
+        // "I think Bram is the Vampire" is against him, though "I think Bram is the Witch" isn't
+        if (heard == Topic.Trusts && role != default && RoleRule.Kills(RoleRule.Of(role).Gang) && seats is [var killer] && !clause.Has("Not") && !clause.Has("Hardly") && !clause.Has("If") && !text.Contains("doubt", StringComparison.Ordinal)
+            && words.FindRole(text[killer.End..], role) is { } card && IsACard().IsMatch(text.Substring(killer.End, card.At)))
+            return new Remark(Topic.Suspects, seat, role);
+
         // "Momo must be the wolf" and "Momo isn't the killer" are clear, whatever examples come near them
         if ((share < 1 || role is not (default(RoleCode) or RoleCode.Zazovuda)) && seats.Length < 2 && heard is Topic.Suspects or Topic.Trusts && clause.Has("Evil") && !clause.NamesVillager && !clause.Has("Hardly") && (clause.IsDenied("Evil") || !clause.Has("Not")))
             return new Remark(clause.IsDenied("Evil") ? Topic.Trusts : Topic.Suspects, seat, clause.IsDenied("Evil") ? RoleCode.Unknown : role == default ? RoleCode.Unknown : role);
@@ -460,6 +466,10 @@ internal sealed partial class Statements(Gist gist, Questions questions)
 
     [GeneratedRegex(@"\b(?:you|u)(?:'?re| are) (?:an?|the|our) \w+\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex YouAre();
+
+    /// <summary>What stands between a player and the card that he has.</summary>
+    [GeneratedRegex(@"^(?:'s| (?:is|was|(?:must|might|may|could|has to|will) be))(?: (?:the|an?|our|really|surely|probably|definitely|actually))* $| là (?:một |con )?$|^ ?(?:เป็น|คือ)$", RegexOptions.CultureInvariant)]
+    private static partial Regex IsACard();
 
     /// <summary>"I'm not the wolf, Ada is".</summary>
     [GeneratedRegex(@"^ is\W*$", RegexOptions.CultureInvariant)]
