@@ -11,19 +11,9 @@ internal sealed partial class Couples : IBoardMaker
             return null;
         var current = Boards.Period(length, calendar.Today);
         var period = version is > 0 && version < current ? version : current;
-        var rows = All.Select(couple => (Couple: couple, Value: couple.Periods.GetValueOrDefault($"{matter}_{length} {period}") + Guess(couple, length, period)))
+        var rows = All.Select(couple => (Couple: couple, Value: couple.Periods.GetValueOrDefault($"{matter}_{length} {period}")))
             .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Couple.Id, StringComparer.Ordinal);
         return (rows.Select(row => new BoardRow(row.Couple.Id, place => Describe(row.Couple, place, row.Value))), period, players.Get(call.PlayerId)!.CoupleId);
-    }
-
-    // a couple of villagers gathers a little each day
-    private int Guess(Couple couple, string length, int period)
-    {
-        if (players.Get(couple.Adam) is not { IsVillager: true } || players.Get(couple.Eva) is not { IsVillager: true })
-            return 0;
-        var daily = 3 + (Villagers.Number(couple.Adam, period) % 12);
-        return period < Boards.Period(length, calendar.Today) ? (length == "week" ? 7 : 30) * daily
-            : ((calendar.Today - Boards.DaysOf(length, period).First) * daily) + villagers.DoneToday(couple.Adam, daily);
     }
 
     private JsonObject Describe(Couple couple, int place, int value)

@@ -23,7 +23,10 @@ internal sealed partial class Couples
                 MarryVillagers();
             }
 
-            return store.All<Couple>().Where(couple => Find(couple.Id) is not null).ToList();
+            var couples = store.All<Couple>().Where(couple => Find(couple.Id) is not null).ToList();
+            foreach (var couple in couples.Where(couple => couple.LivedUntil < calendar.Today && players.Get(couple.Adam)!.IsVillager && players.Get(couple.Eva)!.IsVillager))
+                LiveOn(couple);
+            return couples;
         }
     }
 
@@ -43,18 +46,22 @@ internal sealed partial class Couples
                 Ring = rings[days % rings.Count].Id,
                 Name = $"{pair[0].DisplayName} & {pair[1].DisplayName}",
                 Since = calendar.Now.AddDays(-days),
-                LovePoints = 60 + (days * 14),
-                BlessingPoints = days * 9,
+                LivedUntil = calendar.Today - days - 1,
             });
             (pair[0].CoupleId, pair[1].CoupleId) = (couple.Id, couple.Id);
-            Shower(couple, days);
         }
     }
 
-    // the gifts that their blessings have come from, the dearest first
-    private void Shower(Couple couple, int days)
+    // each day brings a couple of villagers a little love, and their neighbours give them something, the dearest first
+    private void LiveOn(Couple couple)
     {
-        var left = couple.BlessingPoints;
+        // they were there before anybody counted days
+        var days = couple.LivedUntil == 0 ? 1 : calendar.Today - couple.LivedUntil;
+        couple.LivedUntil = calendar.Today;
+        for (var day = calendar.Today - days + 1; day <= calendar.Today; day++)
+            Gather(couple, Love, 3 + (Villagers.Number(couple.Adam, day) % 12), day);
+        var worth = days * (5 + (Villagers.Number(couple.Adam, 13) % 9));
+        var left = worth;
         string[] givers = [.. villagers.Ids.Where(id => id != couple.Adam && id != couple.Eva)];
         foreach (var (gift, price) in data.Catalogue.Items.Where(static item => item.Class == "AttractiveGift" && item.Custom.Text("event_id").Length == 0)
             .Select(static item => (item, item.Custom.Number("price"))).Where(static gift => gift.Item2 > 0).OrderByDescending(static gift => gift.Item2))
@@ -63,7 +70,9 @@ internal sealed partial class Couples
             if (quantity == 0)
                 continue;
             var giver = givers[Villagers.Number(couple.Adam, price) % givers.Length];
-            store.Of<GiftShelf>(couple.Id).Put(new GiftNote(giver, gift.Id, quantity, calendar.Now.AddDays(-days * (double)left / (couple.BlessingPoints + 1))), quantity * price);
+            var sent = calendar.Now.AddDays(-(days - 1) * (double)left / worth);
+            store.Of<GiftShelf>(couple.Id).Put(new GiftNote(giver, gift.Id, quantity, sent), quantity * price);
+            Gather(couple, Blessing, quantity * price, Calendar.DayOf(sent));
             left -= quantity * price;
         }
     }

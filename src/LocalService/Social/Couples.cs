@@ -28,6 +28,9 @@ internal sealed class Couple : Entity
 
     public int BlessingPoints { get; set; }
 
+    /// <summary>The last day of which a couple of villagers has its love and its gifts.</summary>
+    public int LivedUntil { get; set; }
+
     /// <summary>Who wants to part, and until when the other one can object.</summary>
     public string PartingBy { get; set; } = "";
 
@@ -76,8 +79,8 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
 
     private int Closeness => data.Title("meta.ClientSetting")["technicalSetting"]!["coupleClientSetting"]!["requiredIntimatePointToPropose"]!.GetValue<int>();
 
-    /// <summary>Adds love or blessings to a couple and its running periods.</summary>
-    public void Gather(Couple couple, string matter, int points)
+    /// <summary>Adds love or blessings to a couple and its periods, today's or those of another <paramref name="day"/>.</summary>
+    public void Gather(Couple couple, string matter, int points, int? day = null)
     {
         if (matter == Love)
             couple.LovePoints += points;
@@ -85,7 +88,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
             couple.BlessingPoints += points;
         foreach (var length in new[] { "week", "month" })
         {
-            var key = $"{matter}_{length} {Boards.Period(length, calendar.Today)}";
+            var key = $"{matter}_{length} {Boards.Period(length, day ?? calendar.Today)}";
             couple.Periods[key] = couple.Periods.GetValueOrDefault(key) + points;
         }
     }

@@ -98,6 +98,19 @@ public sealed class CoupleTests
     {
         await using var service = await Village.Start();
         var mira = await Ready(service, "Mira");
+        foreach (var days in new[] { 0, 40 })
+        {
+            service.Clock.Now += TimeSpan.FromDays(days);
+            mira = await Ready(service, $"Mira {days}");
+            foreach (var (matter, total) in new[] { (Couples.Love, "love_point"), (Couples.Blessing, "blessing_point") })
+            {
+                var month = (await mira.Post("p/ex/Client/GetLeaderboard", new { StatisticName = $"EN_{matter}_month", StartPosition = 0, MaxResultsCount = 50 }))["Leaderboard"]!.AsArray();
+                Assert.InRange(month.Count, 5, 50);
+                foreach (var row in month)
+                    Assert.InRange(row!["StatValue"]!.GetValue<int>(), 1, (await mira.Get($"{Path}get-couple?couple_id={row["PlayFabId"]}"))[total]!.GetValue<int>());
+            }
+        }
+
         var board = await mira.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "EN_CoupleLovePoint_week", StartPosition = 0, MaxResultsCount = 50 });
         var rows = board["Leaderboard"]!.AsArray();
         Assert.InRange(rows.Count, 5, 50);
