@@ -97,8 +97,8 @@ internal sealed partial class Conversation
         string[] fresh = [.. book.Remarkable(saying.Nameless, between: book.Language == "en").Where(static word => !IsCommon().IsMatch(word))];
         string[] things = !asks ? [] : [.. Thing().Matches(saying.Nameless).Where(thing => called.Length > 0 || thing.Groups["this"].Success).SelectMany(static thing => thing.Groups["thing"].Captures)
             .SelectMany(thing => book.Remarkable(thing.Value, between: true)).Concat(called.Length > 0 ? book.Remarkable(saying.Nameless) : []).Where(static word => !IsCommon().IsMatch(word)).Distinct()];
-        var wantsMeaning = WhatDoYouMean().IsMatch(saying.Line);
-        if (things.Length == 0 && fresh.Length == 0 && !wantsMeaning)
+        var (wantsMeaning, phrase) = (WhatDoYouMean().IsMatch(saying.Line), TwoWords().Match(saying.Nameless).Groups["words"].Value);
+        if (things.Length == 0 && fresh.Length == 0 && phrase.Length == 0 && !wantsMeaning)
             return null;
 
         // who has nothing more to say about it says so
@@ -110,7 +110,8 @@ internal sealed partial class Conversation
             .OrderBy(own => continued.Contains(own.Told.Sequel!)).ThenByDescending(static own => own.Shared).ThenByDescending(static own => own.Told.At).FirstOrDefault((-1, default, 0));
         return author < 0 ? null : (author, told.Sequel);
 
-        int SharedWith(string line, string[] taken) => taken.Length > 0 && book.Remarkable(line, between: true).ToArray() is var words ? taken.Count(thing => words.Any(word => AreAlike(thing, word))) : 0;
+        int SharedWith(string line, string[] taken) => (phrase.Length > 0 && line.Contains(phrase, StringComparison.OrdinalIgnoreCase) ? 1 : 0)
+            + (taken.Length > 0 && book.Remarkable(line, between: true).ToArray() is var words ? taken.Count(thing => words.Any(word => AreAlike(thing, word))) : 0);
     }
 
     /// <summary>Whether two words are one, as "howl" and "howled", or "share" and "sharing".</summary>
@@ -126,6 +127,10 @@ internal sealed partial class Conversation
     /// <summary>What stands behind an article, or the like, as things do; "this" one is known already.</summary>
     [GeneratedRegex(@"(?:\b(?:(?<this>the|your|ur|his|her|their|that|this|those|these|which|what)|an?|my|our|its|some|any|no|of|about|with|at|in|on|like|for|behind|under)|(?<this>@'s))(?:\s+(?<thing>[a-z]+)){1,3}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Thing();
+
+    /// <summary>"What was the right question?" repeats more than one word.</summary>
+    [GeneratedRegex(@"\b(?:the|your) (?<words>[a-z]{4,} [a-z]{4,})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TwoWords();
 
     /// <summary>What people speak of in every match.</summary>
     [GeneratedRegex(@"^(?:idea|opinion|plan|name|choice|choose|guess|turn|view|mind|answer|question|reason|list|help|friend|neighbour|people|person|player|team|game|match|rematch|day|night|morning|evening|yesterday|today|tonight|tomorrow|time|life|side|way|thing|lot|bit|rest|end|start|part|place|villager|village|monster|open|second|speak|talk|share|play|read|shout|notice|happen|about|else|going|done|much|many|still|even|ever|here|there|last|next|first|other|real|right|whole|will|would|could|(?:some|any|every|no)(?:body|one|thing)?|close|top|win|come|coming|bite|big|between|stop|hide)s?(?:ed|ing)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
