@@ -34,14 +34,14 @@ public sealed class WheelRewardCell : Component
         _btnSelect.Clicked += () => cbSelect?.Invoke(skin);
     }
 
-    /// <summary>Says how likely each slot is.</summary>
+    /// <summary>Says how likely each slot is, shortly: they stand close together round the hub.</summary>
     /// <param name="rates">By slots; 0 for what can't be won any more.</param>
     public static void ShowChances(IEnumerable<WheelRewardCell> cells, IReadOnlyCollection<float> rates)
     {
         var sum = rates.Sum();
-        foreach (var (cell, rate) in cells.Zip(rates))
+        foreach (var (cell, chance) in cells.Zip(rates.Select(rate => rate / sum)))
             if (cell._chanceTxt is { } text)
-                text.Value = rate > 0 ? (rate / sum).ToString("0.#%", CultureInfo.InvariantCulture) : "";
+                text.Value = chance > 0 ? chance.ToString(chance < 0.01f ? "0.#%" : "0%", CultureInfo.InvariantCulture) : "";
     }
 
     public void SetSkinOwned(bool isOwned) => _imgOwned.Object.SetActive(isOwned);
