@@ -270,6 +270,7 @@ public partial class PopupManager
             if (place is { X: var x })
                 popup.Box.Write("x", x.ToString(CultureInfo.InvariantCulture));
             popup.Box.SetState("slim", place is not null);
+            popup.Box.SetState("broad", place is not null && Game.Current.Root.Box!.Has("wide"));
             popup.Init(des, seconds);
             if (PartyBar is { Object.Active: true } bar)
                 popup.Spare(bar);
