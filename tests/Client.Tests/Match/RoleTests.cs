@@ -289,6 +289,24 @@ public sealed class RoleTests : IDisposable
         Assert.Equal([1, 2], match.Match.Seats().Where(static seat => seat.Object.Named("_goBomberTarget")!.ActiveSelf).Select(static seat => seat.playerData.seatIdx));
     }
 
+    [Theory]
+    [InlineData(TimeSystem.Stage.Night, true)]
+    [InlineData(TimeSystem.Stage.End, false)]
+    public void A_hunter_whose_target_was_voted_out_needs_a_new_one_only_if_the_match_goes_on(TimeSystem.Stage next, bool isAsked)
+    {
+        Become(Hunter);
+        match.Begin(TimeSystem.Stage.EndVoting);
+        match.Match.persistentTargetSeat = 2;
+        Die(2);
+        match.Bed.Run(1);
+        Assert.False(IsAsked());
+        match.Begin(next, night: 3);
+        match.Bed.Run(0.5);
+        Assert.Equal(isAsked, IsAsked());
+
+        bool IsAsked() => match.Bed.Game.Root.FindAll<Text>().Any(static text => text.Value == Utilities.GetLocalize("PERSISTENT_TARGET_DEAD"));
+    }
+
     [Fact]
     public void Nobody_digs_for_what_everybody_knows()
     {

@@ -1033,6 +1033,33 @@ public sealed class VillageTests
         Assert.All(answers, static answer => Assert.Contains("you", answer, StringComparison.OrdinalIgnoreCase));
     }
 
+    /// <summary>"Is Rosa a wolf?" asks a Seer for what he has seen, and a no that is only felt has cost matches.</summary>
+    [Fact]
+    public void A_known_Seer_clears_nobody_by_a_feeling()
+    {
+        var answers = new List<Remark>();
+        for (var seed = 1; seed <= 150; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 20);
+            var seer = match.Seats.First(static seat => seat.Role == RoleCode.Seer);
+            var (isKnown, isAsked) = (false, false);
+            match.StreamOf(match.Seats[0]).Sent += packet => isKnown |= packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found } } line && line.SeatIdx == seer.Index;
+            while (seer.Index > 0 && match.Referee.Verdict is null && seer.Alive && !isAsked)
+            {
+                Step(match);
+                var looks = match.Referee.Story.Chapters.SelectMany(static chapter => chapter.LsStageEvent).Where(static line => line.LocalizeKey == "HISTORY_LOOK").Select(static line => line.DictLocalizeKeyValue["targetSeatIndex"]).ToList();
+                if (!isKnown || match.Referee.Stage != Stage.Day || match.Seats.FirstOrDefault(seat => seat is { Alive: true, Index: > 0 } && seat != seer && !looks.Contains(seat.Index)) is not { } other)
+                    continue;
+                isAsked = true;
+                if (Ask(match, seer, "{a} is {x} a wolf?", other.Index) is { } answer)
+                    answers.Add(answer);
+            }
+        }
+
+        Assert.True(answers.Count > 10, $"{answers.Count} answers");
+        Assert.DoesNotContain(answers, static answer => answer.Topic == Topic.Trusts);
+    }
+
     [Fact]
     public void A_feeling_yields_to_a_seer_whom_nobody_contests()
     {

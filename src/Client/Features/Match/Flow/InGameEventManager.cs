@@ -240,6 +240,14 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
             tell();
     });
 
+    /// <summary>Calls back as soon as it is clear that the match goes on: what ends a night or a vote may end it, too.</summary>
+    internal void WhenItGoesOn(Action tell) => Start(async routine =>
+    {
+        await routine.Until(() => !_realTimeManagerPortal.IsBehind && _ingameDataAdmin.gameStage is not (TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting));
+        if (!_ingameDataAdmin.isQuitting && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
+            tell();
+    });
+
     // whoever changes his mind over a slow line has two choices under way, and only one of them counts
     private string OfChoice(IEnumerable<int> seats, string ofSomebody, string ofNobody) => NamesOf(seats) is { Length: > 0 } names
         ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(ofSomebody), names) : Utilities.GetLocalize(ofNobody);

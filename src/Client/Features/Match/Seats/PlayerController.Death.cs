@@ -60,9 +60,9 @@ public sealed partial class PlayerController
         Aiming.HideHintTargetAbility();
         Votes.DisableAbilityVillageVoting();
         if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
-            _ingameEventManager.WhenCaughtUp(() =>
+            _ingameEventManager.WhenItGoesOn(() =>
             {
-                if (_ingameDataAdmin is { gameStage: not TimeSystem.Stage.End, playerControllerMine.isDead: false } && (_ingameDataAdmin.persistentTargetSeat == -1 || _ingameDataAdmin.GetSeat(_ingameDataAdmin.persistentTargetSeat) == this))
+                if (_ingameDataAdmin.playerControllerMine is { isDead: false } && (_ingameDataAdmin.persistentTargetSeat == -1 || _ingameDataAdmin.GetSeat(_ingameDataAdmin.persistentTargetSeat) == this))
                     Notices.Show("PERSISTENT_TARGET_DEAD");
             });
         ShowFxAndAnimationDead(cause);

@@ -89,6 +89,10 @@ internal sealed partial class Listener
     /// <summary>How much this player doubts somebody, as far as he hasn't just said the opposite.</summary>
     private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => other == tongue.JustAccused ? 100 : 99, null => my.Mind.Doubt(other) };
 
+    /// <summary>Where others wait for what the Seer has seen, his mere feeling would clear somebody.</summary>
+    private bool SpeakUpFor(int other) => my is { IsAlive: true, Role: RoleCode.Seer } && tongue.Claimed == my.Role && !my.Mind.LookedAt.Contains(other)
+        ? tongue.Speak(Occasion.HasNotLookedAt, new Remark(Topic.SmallTalk, other), urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, other), urgent: true);
+
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker, Occasion feeling = Occasion.Suspects, bool named = false) =>
         feeling == Occasion.Guesses && tongue.HasTold(accused) && RoleCode.Seer is var seer && !my.Mind.IsGone(seer) && (tongue.Claimed == seer || my.Role == seer) ? tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true)
@@ -100,7 +104,7 @@ internal sealed partial class Listener
         : accused != asker && feeling == Occasion.Guesses && tongue.StanceOn(accused) == true ? tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, accused), urgent: true)
         : IsHarmless(accused) ? accused == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(tongue.StanceOn(accused) == false || my.Mind.HasAccused(accused) ? Occasion.Reconsiders : Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.IsAccusedBy(accused))) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
+        : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.IsAccusedBy(accused))) ? SpeakUpFor(accused)
         // who has just given his reason gives the same one again
         : tongue.ChargeAgainst(accused) is { Why: { } charge } said && said.Other != asker ? tongue.Speak(charge, said, urgent: true)
 
