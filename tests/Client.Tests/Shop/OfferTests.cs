@@ -41,6 +41,11 @@ public sealed class OfferTests : IDisposable
         Bed.Tap("_btnPay");
         Bed.Tap("_okBtn");
 
+        // the first VIP level shows what it brings before that
+        Bed.Until(() => Bed.Game.Root.Find<EventRewardPopup>() is not null, "the level shows");
+        Bed.Run(2);
+        Bed.Press(Key.Return);
+
         // the purse tells of the prizes when the box has shown them
         session.See("btnSkip");
         Bed.Until(() =>
