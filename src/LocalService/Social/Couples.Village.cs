@@ -24,7 +24,7 @@ internal sealed partial class Couples
             }
 
             var couples = store.All<Couple>().Where(couple => Find(couple.Id) is not null).ToList();
-            foreach (var couple in couples.Where(couple => couple.LivedUntil < calendar.Today && players.Get(couple.Adam)!.IsVillager && players.Get(couple.Eva)!.IsVillager))
+            foreach (var couple in couples.Where(couple => couple.LivedUntil < calendar.Today && players.Get(couple.Adam) is { IsVillager: true } && players.Get(couple.Eva) is { IsVillager: true }))
                 LiveOn(couple);
             return couples;
         }

@@ -86,7 +86,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     private const string BeforeVote = "You can only do this before the vote begins.";
     private const int GiftsPerMatch = 2;
 
-    // what a tap on an ability tells that is spent only for now
+    // what a tap tells on an ability that comes back later
     internal const string OnceADay = "You can't do this any more today.";
     internal const string OtherReaper = "DES_REAPER_CANNOT_KILL";
 

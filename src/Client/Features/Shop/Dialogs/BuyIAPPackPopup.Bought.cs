@@ -124,7 +124,7 @@ public sealed partial class BuyIAPPackPopup
     {
         var rewards = reached.SelectMany(static level => (IEnumerable<(string Id, int Quantity)>)
             [(level.frame ?? "", string.IsNullOrEmpty(level.frame) ? 0 : 1), ("fragcommon", level.fragCommon), ("fragrare", level.fragRare), ("fragepic", level.fragEpic)]);
-        _gameInstaller.GetManager<PopupManager>().ShowPopup<EventRewardPopup>(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.canvasOverlayTf!).SetData(
-            EventScreens.Sum(rewards.Where(static reward => reward.Quantity > 0)), Utilities.GetLocalize("you_received"), Utilities.InWords([.. reached.Select(VipProgress.Title)]), true, closed);
+        EventScreens.Received(
+            Constant.PATH_SMALL_EVENT_REWARD_POPUP, EventScreens.Sum(rewards.Where(static reward => reward.Quantity > 0)), closed, Utilities.InWords([.. reached.Select(VipProgress.Title)]));
     }
 }
