@@ -330,6 +330,10 @@ public sealed class VillageTests
         // who nods at somebody says the same
         match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[3].Index));
         Assert.Equal((Topic.Suspects, living[3].Index), Ask($"exactly, {Conversation.Plain(living[1].Name)}!") is var nod ? (nod.Topic, nod.Seat) : default);
+        Ask($"{living[2].Index + 1}, who do you suspect?");
+        match.Say(living[2], "Hm.", new Remark(Topic.Suspects, living[1].Index));
+        match.Say(living[3], "Hm.", new Remark(Topic.SmallTalk));
+        Assert.Equal((Topic.Suspects, living[1].Index, living[2].Index), Ask("ok me too") is var joins ? (joins.Topic, joins.Seat, joins.To) : default);
 
         // another one speaks for whoever has lost his voice
         living[1].Silenced = true;

@@ -949,14 +949,16 @@ internal sealed partial class Conversation
         !saying.IsOpen || !seats[saying.Speaker].Alive ? remark
         : (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var late && remark.Topic == Topic.Asks && cards.ContainsKey(late) && KeptQuiet().IsMatch(saying.Line) ? remark with { Question = Question.WhyClaimed, Seat = -1, To = late, IsAboutWord = true, Also = [] }
         : !saying.Line.TrimEnd().EndsWith('?') && AgreesWith(remark, saying) is >= 0 and var teller && verdicts[teller] is var (judged, isAgainst, _) && judged != saying.Speaker && seats[judged].Alive
-            ? new Remark(isAgainst ? Topic.Suspects : Topic.Trusts, judged) { To = teller, ByPerson = true, Language = remark.Language } : remark;
+            ? new Remark(isAgainst ? Topic.Suspects : Topic.Trusts, judged) { To = teller, Answer = Occasion.IsOfOneMind, ByPerson = true, Language = remark.Language } : remark;
 
     /// <summary>With whose verdict somebody agrees: that of the one whom he names, or else the last words; -1 for nobody's.</summary>
     private int AgreesWith(Remark remark, Saying saying)
     {
         var named = remark.To >= 0 ? remark.To : remark.Seat;
         return named >= 0 && Nods().IsMatch(saying.Nameless) && verdicts.TryGetValue(named, out var word) && lines - word.At <= LongestWait ? named
-            : named < 0 && OnlyNods().IsMatch(saying.Line) && LastSpeaker() is >= 0 and var last && last != saying.Speaker && verdicts.TryGetValue(last, out var latest) && latest.At == lines ? last : -1;
+            : !OnlyNods().IsMatch(saying.Line) ? -1
+            : saying.Thread is { With: >= 0, HasSpoken: true } talk && verdicts.TryGetValue(talk.With, out var answer) && answer.At >= talk.At ? talk.With
+            : LastSpeaker() is >= 0 and var last && last != saying.Speaker && verdicts.TryGetValue(last, out var latest) && latest.At == lines ? last : -1;
     }
 
     /// <summary>Of whom "why?" wants to know it, when the line names only whom it is for.</summary>

@@ -415,7 +415,7 @@ internal sealed partial class Conversation
     [GeneratedRegex($@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:{Agreement}\W+@|@\W+{Agreement})\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
 
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|me,? (?:too|also|as well)|same(?: here| for me)?|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex OnlyNods();
 
     /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>

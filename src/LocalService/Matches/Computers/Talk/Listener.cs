@@ -228,9 +228,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         }
         else if (remark is { ByPerson: true, Topic: Topic.Suspects or Topic.Trusts or Topic.Found } && remark.To == my.Seat.Index && remark.Seat != my.Seat.Index)
         {
-            // "no way it's Bram, Ada" wants to hear from her what she thinks of him
+            // "no way it's Bram, Ada" wants to hear from her what she thinks of him, and "me too" repeats her own words
             tongue.Language = remark.Language;
-            Judge(remark.Seat, line.SeatIdx);
+            if (remark.Answer is not { } answer || !tongue.Speak(answer, urgent: true))
+                Judge(remark.Seat, line.SeatIdx);
             tongue.Language = null;
         }
         else if (remark.Seat == my.Seat.Index && remark.Question == Question.None && !(remark is { Topic: Topic.SmallTalk, To: >= 0 }))
