@@ -182,6 +182,9 @@ public sealed class TableTests
         var row = list.Find<InGamePlayerCellView>()!.Object.Box!;
         Assert.True(match.Bed.Game.Pointer.ElementAt(row.ToScreen(new(row.Frame.Width / 2, row.Frame.Height / 2)))!.Object.IsIn(list));
 
+        // nobody reports himself
+        Assert.Equal(match.Match.matchingData.lsParticipants.Count - 1, list.FindAll<InGamePlayerCellView>().Count(static one => one.Object.Active));
+
         // what a ticket is good for is told in a sentence
         match.Bed.Tap("_btnDailyInfo");
         match.Bed.Run(1);

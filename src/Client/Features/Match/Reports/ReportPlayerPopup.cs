@@ -14,21 +14,24 @@ public sealed class ReportPlayerPopup : Component
     [FromTemplate] private Pattern<InGamePlayerCellView> _playerCellPrefab = null!;
     [FromTemplate] private SelectTicketPopup _selectTicketPopup = null!;
 
+    private const int Columns = 3;
+
     private readonly List<InGamePlayerCellView> _lsInGamePlayer = [];
     private List<PlayerData> _lsPlayerData = [];
     private PlayerData? chosen;
 
-    /// <summary>Shows who can be reported.</summary>
+    /// <summary>Shows who can be reported: all but the player himself.</summary>
     public void SetData(List<PlayerData> players)
     {
-        _lsPlayerData = players;
+        var own = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
         players.Sort(static (one, other) => one.seatIdx.CompareTo(other.seatIdx));
+        _lsPlayerData = [.. players.Where(player => player.id != own)];
         ShowTickets();
-        for (var i = 0; i < players.Count; i++)
+        for (var i = 0; i < _lsPlayerData.Count; i++)
         {
             if (i == _lsInGamePlayer.Count)
                 _lsInGamePlayer.Add(_playerCellPrefab.Copy(_rtContainer));
-            _lsInGamePlayer[i].SetData(players[i], OnPlayerClicked);
+            _lsInGamePlayer[i].SetData(_lsPlayerData[i], OnPlayerClicked);
         }
     }
 
@@ -51,10 +54,8 @@ public sealed class ReportPlayerPopup : Component
 
     private void OnPlayerClicked(Box row, PlayerData player)
     {
-        if (player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId)
-            return;
         chosen = player;
-        _selectTicketPopup.Show(player, row);
+        _selectTicketPopup.Show(player, row, _lsPlayerData.IndexOf(player) % Columns);
     }
 
     // a daily ticket is good for one report about each player
@@ -88,12 +89,11 @@ public sealed class SelectTicketPopup : Component
 
     private PlayerData _playerData = new();
 
-    /// <summary>Opens below a player's row.</summary>
-    public void Show(PlayerData player, Box row)
+    /// <summary>Opens below a player's row, which stands in a column of the list.</summary>
+    public void Show(PlayerData player, Box row, int column)
     {
         _playerData = player;
         Object.SetActive(true);
-        var column = player.seatIdx % 3;
         Image[] arrows = [_imgArrowLeft, _imgArrowMiddle, _imgArrowRight];
         for (var i = 0; i < arrows.Length; i++)
             arrows[i].Object.SetActive(i == column);
