@@ -79,11 +79,11 @@ internal sealed partial class ChatNamespace
             ? (partner, text) : null;
     }
 
-    /// <summary>Which other villager somebody asks about, as in "do you know Nell?"; null for none.</summary>
-    private string? Neighbour(Regular asked, string text)
+    /// <summary>Which other villager somebody asks about, as in "do you know Nell?", or <paramref name="judges">judges</paramref>, as in "Nell is so clever"; null for none.</summary>
+    private string? Neighbour(Regular asked, string text, bool judges)
     {
         string[] others = [.. villagers.Cards.Where(card => card.PlayerId != asked.Card.PlayerId).Select(static card => Conversation.Plain(card.DisplayName))];
-        return (text.Contains('?') || SoundsLikeQuestion().IsMatch(text)) && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
+        return (judges || text.Contains('?') || SoundsLikeQuestion().IsMatch(text)) && matches.Ear.Named(text, others) is (var index, false, _) ? others[index] : null;
     }
 
     /// <summary>Whom a villager likes best among the others of a room.</summary>

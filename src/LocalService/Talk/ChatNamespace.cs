@@ -273,7 +273,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         }
 
         var isFavourite = said.Question == Question.Favourite;
-        var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to);
+        var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to, said.Topic is Topic.Praises or Topic.Insults);
         var isAtHome = room.Kind == "clan";
         var (clan, members, news) = said.Question == Question.Clan || (isAtHome && OfClanLife().IsMatch(to)) ? TellOfClan(villager, speaker, to, isAtHome) : default;
         var (partner, vow) = friend is not null && neighbour is null && OfRing().IsMatch(to) ? AnswerSuitor(villager.Card.PlayerId, speaker) : default;

@@ -18,6 +18,7 @@ public sealed class TalkTests
     [InlineData("I'm a Villager. And you, Bram?", "Asks 2, Claims Villager")]
     [InlineData("Bram you are only alive because of me", "Trusts 2")]
     [InlineData("did you vote for Bram yesterday, and why?", "Asks 2")]
+    [InlineData("Bram, it's my birthday!", "Boasts")]
     [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
     [InlineData("Let us vote Ada today, tomorrow Tib or Mira", "CallsForVote 3")]
     [InlineData("it's not 5", "Trusts 5")]

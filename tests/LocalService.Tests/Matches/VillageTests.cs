@@ -1831,6 +1831,35 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void After_the_end_the_first_one_eaten_is_told_from_the_first_one_lost()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 60 && asked < 3; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 9);
+            var lost = new List<Seat>();
+            while (match.Referee.Stage != Stage.End)
+            {
+                Step(match);
+                lost.AddRange(match.Seats.Where(static seat => seat.DeathTold).Except(lost));
+            }
+
+            if (lost[0].Cause != DeathCause.VillagersHang || lost.Find(static seat => seat.Cause == DeathCause.ZazovudasBite) is not { } eaten)
+                continue;
+            var told = new List<int>();
+            match.StreamOf(match.Seats[0]).Sent += packet => told.Add((packet.Packet as InGameChatMessageData)?.Meaning is { ByPerson: false } meaning ? meaning.Seat : -1);
+            match.Say(match.Seats[0], $"{Conversation.Plain(match.Seats.First(seat => seat.Index > 0 && seat != eaten).Name)}, who did the wolves eat first?");
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(8); match.Agenda.Now < end && match.Agenda.Next is not null;)
+                Step(match);
+            Assert.Contains(eaten.Index, told);
+            Assert.DoesNotContain(lost[0].Index, told);
+            asked++;
+        }
+
+        Assert.Equal(3, asked);
+    }
+
+    [Fact]
     public void A_killer_has_bitten_nobody_after_his_own_end()
     {
         var answered = new Dictionary<bool, int> { [false] = 0, [true] = 0 };

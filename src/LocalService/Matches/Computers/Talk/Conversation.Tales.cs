@@ -48,6 +48,10 @@ internal sealed partial class Conversation
         // "and you?" "Fine", and among the dead "me!" is for whoever has spoken last
         var (isAlive, isOver) = (seats[saying.Speaker].Alive, seats[saying.Speaker].Result != WinningStatus.Unknown);
 
+        // "one more?", when the match is over
+        if (isOver && remark is { Question: Question.None or Question.Again or Question.More or Question.OtherSuspect, Seat: < 0 } && Waiting(saying.Speaker) is not { Question: Question.Joke } && OneMoreMatch().IsMatch(saying.Nameless))
+            return remark with { Topic = Topic.Asks, Question = Question.Play, Also = [] };
+
         // whoever speaks of the dead wants no tales, and "why Bram?" is about him
         if ((isAlive && !isOver && ((remark.Seat >= 0 && !seats[remark.Seat].Alive) || (called < 0 && seats.Any(seat => !seat.Alive && saying.Mentions(seat.Index))))) || (saying.IsOpen && !isOver && WhyHim().IsMatch(saying.Nameless)))
             return remark;
@@ -120,6 +124,9 @@ internal sealed partial class Conversation
         var (plain, ending) = word.Length <= other.Length ? (word, other) : (other, word);
         return ending.StartsWith(plain, StringComparison.Ordinal) ? Inflection().IsMatch(ending[plain.Length..]) : plain.EndsWith('e') && ending == plain[..^1] + "ing";
     }
+
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|gg|wow|haha|guys|@)\W+)*(?:(?:one|1) more|another|again)(?: (?:one|game|match|round|time))?(?: (?:guys|please|pls|all))*\W*$|^\W*(?:chơi )?(?:(?:một |1 )?ván nữa|nữa)(?: không| nhé| nha| đi)*\W*$|^(?:เล่น)?(?:อีก(?:ตา|เกม|รอบ))(?:ไหม|มั้ย|กัน|นะ|ๆ)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneMoreMatch();
 
     [GeneratedRegex("^(?:e?s|e?d|[bdgklmnprt]?(?:ed|ing))?$", RegexOptions.CultureInvariant)]
     private static partial Regex Inflection();

@@ -71,7 +71,8 @@ internal sealed partial class Ear
         }
 
         // "hey Petra, who is the Seer?" asks what "who is the Seer?" does, and "ok I'm scared" says "I'm scared"
-        if (said.All(thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None } || (IsVerdict(thought) && asksCalled)) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && (said is not [{ Topic: Topic.Greets }] || question.Trim().Any(static letter => letter is ' ' or '?')) && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises }] } clear)
+        if (said.All(thought => thought is { Topic: Topic.SmallTalk or Topic.Greets or Topic.Asks, Question: Question.None } || (IsVerdict(thought) && asksCalled)) && Wording.WithoutCall(line, words, company, evenAlone: true) is { } question && (said is not [{ Topic: Topic.Greets }] || question.Trim().Any(static letter => letter is ' ' or '?')) && Hear(question, words, company, latest, lookedAt) is { Said: [{ Question: not Question.None } or { Topic: Topic.Praises or Topic.Moans or Topic.Thanks or Topic.Apologises or Topic.Boasts or Topic.Enjoys }] } clear
+            && (clear.Said[0].Topic is not (Topic.Boasts or Topic.Enjoys) || said is [{ Topic: Topic.SmallTalk }]))
         {
             // "Bram it was you" is said to Bram
             (said, asked) = clear;

@@ -151,7 +151,7 @@ internal sealed partial class Questions(Gist gist)
             Mentions = question == Question.Meaning ? clause.Words.FindRoles(text).Select(static card => card.Role).FirstOrDefault(card => card != clause.Role, RoleCode.Unknown) : RoleCode.Unknown,
             Number = question is Question.Ballot or Question.Undecided or Question.Power or Question.Seen or Question.Finding && DayIn(text) is not 0 and var day ? day : question == Question.Voters && text.Contains("how many votes", StringComparison.Ordinal) ? 1 : question == Question.Dealt && clause.Has("Several") ? 2 : question == Question.Prey && LastNight().IsMatch(text) ? -1 : question is Question.WhoDied or Question.Card or Question.Power or Question.Seen or Question.Finding or Question.Prey && First().IsMatch(text) ? 1 : 0,
             IsAboutAsker = isAboutAsker,
-            IsAboutVictim = question == Question.Killers && Slain().IsMatch(text),
+            IsAboutVictim = question == Question.Killers ? Slain().IsMatch(text) : question == Question.WhoDied && Eaten().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
             Wish = isAboutRest ? OfPoison().IsMatch(text) ? RoleCode.Witch : default : question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
             IsAboutRest = isAboutRest,
@@ -610,6 +610,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
+
+    [GeneratedRegex(@"\b(?:eat|eats|ate|eaten|bite|bites|bit|bitten)\b|(?<!\w)(?:cắn|ăn thịt|an thit)(?!\w)|กัด|กิน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Eaten();
 
     [GeneratedRegex(@"\b(?:did|have) (?:you|u) (?:already |all )?voted?(?: yet| already)?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex HasVoted();

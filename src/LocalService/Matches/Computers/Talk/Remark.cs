@@ -578,7 +578,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
     public bool IsAboutWord { get; init; }
 
-    /// <summary>Asks who has killed somebody, and not who the killers are.</summary>
+    /// <summary>Asks who has killed somebody, and not who the killers are, or only for those of the dead whom the pack has bitten.</summary>
     public bool IsAboutVictim { get; init; }
 
     /// <summary>Asks whom he should choose himself, which is nobody but another one.</summary>

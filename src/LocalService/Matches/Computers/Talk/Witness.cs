@@ -57,8 +57,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
             case Question.Outcome or Question.Ending:
                 return TellTurn(asker);
 
-            case Question.WhoDied when IsOver && my.Lost.Count > 0:
-                var fallen = question.Number == 1 ? my.Lost[0] : my.Lost[^1];
+            case Question.WhoDied when IsOver && my.Lost.Where(death => !question.IsAboutVictim || death.Cause == DeathCause.ZazovudasBite).ToArray() is { Length: > 0 } lost:
+                var fallen = question.Number == 1 ? lost[0] : lost[^1];
                 return Say(FateBy(fallen.Cause), fallen.Seat);
             case Question.Best when IsOver:
                 return TellBest(asker);
@@ -108,8 +108,8 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return !gone.All(my.Mind.Shown.ContainsKey) ? Say(Occasion.ExplainsCount) : tongue.Speak(Occasion.TellsFallenPack, new Remark(Topic.SmallTalk) { Number = gone.Count(other => IsOfPack(my.Mind.Shown[other])) }, urgent: true);
             case Question.Fallen:
                 return my.Mind.Alive.All(static lives => lives) ? Say(Occasion.AnswersNoVictim) : tongue.Speak(Occasion.TellsFallen, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => !lives) }, urgent: true);
-            case Question.WhoDied when question.Number == 1 && my.Lost.Count > 0 && my.Lost[0].Seat != my.Seat.Index:
-                return Tell(asker, new Remark(Topic.Asks, my.Lost[0].Seat) { Question = Question.WhoDied });
+            case Question.WhoDied when question.Number == 1 && my.Lost.FindIndex(death => !question.IsAboutVictim || death.Cause == DeathCause.ZazovudasBite) is >= 0 and var earliestDeath && my.Lost[earliestDeath].Seat != my.Seat.Index:
+                return Tell(asker, new Remark(Topic.Asks, my.Lost[earliestDeath].Seat) { Question = Question.WhoDied });
             case Question.Number when seat >= 0:
                 return tongue.Speak(Occasion.TellsNumber, new Remark(Topic.SmallTalk, seat) { Number = seat + 1 }, urgent: true);
             case Question.Number when asker >= 0:
