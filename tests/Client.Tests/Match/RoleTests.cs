@@ -497,6 +497,14 @@ public sealed class RoleTests : IDisposable
         Assert.Null(match.Bed.Game.Shown("_tfSettingPanel"));
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         Assert.NotNull(match.Bed.Game.Shown("_btnActiveTargetAbilityNoVoice"));
+
+        // so does a tap beside it, also on a seat
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        match.Bed.Tap("_btnSetting");
+        match.Bed.Run(1);
+        TapSeat(2);
+        match.Bed.Run(1);
+        Assert.Null(match.Bed.Game.Shown("_tfSettingPanel"));
         Assert.Equal(["AngelKill 1", "AngelKill 3", "AngelKill"], asked);
     }
 

@@ -40,6 +40,7 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private Text txtOwnRole = null!;
     [FromTemplate] private Text txtOwnGang = null!;
     [FromTemplate] private Box _tfSettingPanel = null!;
+    [FromTemplate] private SceneObject coverTable = null!;
     [FromTemplate] private float _posSettingHide;
     [FromTemplate] private float _posSettingShow;
     [FromTemplate] private float _timeAnimation = 0.3f;
@@ -229,6 +230,7 @@ public sealed partial class GameMiscController : Component
             // it lies over whatever else listens for the key
             Game.Current.Keyboard.Listen(Key.Escape, this, CloseMenu);
             _tfSettingPanel.Object.SetActive(true);
+            coverTable.SetActive(true);
             _tfSettingPanel.Alpha = 0;
             _tfSettingPanel.Shift = new(0, _posSettingHide);
         }
@@ -236,6 +238,7 @@ public sealed partial class GameMiscController : Component
         _tfSettingPanel.FadeTo(open ? 1 : 0, _timeAnimation);
         await _tfSettingPanel.ShiftTo(new(0, open ? _posSettingShow : _posSettingHide), _timeAnimation).Done;
         _tfSettingPanel.Object.SetActive(open);
+        coverTable.SetActive(open);
         _isAnimationSetting = false;
         if (open && _hasChosen)
             OnSettingClicked();
