@@ -784,6 +784,9 @@ public sealed class TalkTests
     [InlineData("ai đang nhiều phiếu nhất vậy", Question.Tally)]
     [InlineData("ใครเงียบที่สุดวันนี้", Question.Quietest)]
     [InlineData("ใครทำเค้กเป็นบ้าง", Question.None)]
+    [InlineData("hom qua ban vote cho ai", Question.Ballot)]
+    [InlineData("sao moi nguoi deu nghi Bram", Question.Accusers)]
+    [InlineData("เมื่อวานเธอโหวตให้ใคร", Question.Ballot)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 

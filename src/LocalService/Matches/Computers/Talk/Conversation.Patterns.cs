@@ -415,7 +415,9 @@ internal sealed partial class Conversation
     [GeneratedRegex($@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:{Agreement}\W+@|@\W+{Agreement})\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
 
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|me,? (?:too|also|as well)|same(?: here| for me)?|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|me,? (?:too|also|as well)|same(?: here| for me)?|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$"
+        + @"|^\W*(?:(?:ừ|ừm|ok|vâng|à)\W+)*(?:(?:mình|minh|tớ|tui|tôi|toi) (?:(?:cũng|cung) )?(?:(?:nghĩ|thấy|thay|nghi|vote) )?(?:vậy|vay|thế|the|y chang|(?:giống|giong) (?:vậy|vay))|(?:(?:mình|minh) )?(?:(?:cũng|cung) )?(?:đồng ý|dong y|nhất trí|nhat tri))(?: (?:luôn|luon|đó|do|nha|nhé|với bạn))*\W*$"
+        + @"|^(?:ใช่\s*)?(?:(?:เรา|ฉัน|ผม|หนู)(?:ก็)?(?:ด้วย|เหมือนกัน|คิดเหมือนกัน|คิดงั้น|ว่างั้น|สงสัยเหมือนกัน)|เหมือนกัน|เห็นด้วย)(?:เลย|นะ|ครับ|ค่ะ|จ้า)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyNods();
 
     /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>

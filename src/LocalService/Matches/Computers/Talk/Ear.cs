@@ -244,7 +244,7 @@ internal sealed partial class Ear
         {
             if (line.All(char.IsAscii))
                 line = Tidy(line, words = unmarked, names);
-            line = rewordings.Apply("vi", line);
+            line = rewordings.Apply(words.HasMarks ? "vi" : "vi" + Rewordings.Unmarked, line);
             line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
         }
         else if (language != "en" && line.Any(ThaiWords.IsThai))
@@ -261,7 +261,7 @@ internal sealed partial class Ear
             line = rewordings.Apply(words.HasMarks ? "home" : "home" + Rewordings.Unmarked, line);
         var company = new Company(words, names, speaker);
         line = Wording.WithAnd(Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company), company);
-        line = Wording.ToChoice(rewordings.Apply("players", line, company), company);
+        line = Wording.ToChoice(rewordings.Apply(words.HasMarks ? "players" : "players" + Rewordings.Unmarked, line, company), company);
         return (Wording.WithoutLeader(Wording.WithoutRelative(line, words, company), company), words);
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class Rewordings(IEnumerable<string[]> rows, Vocabulary 
     /// <summary>The stage of the same name for Vietnamese that was typed without its marks.</summary>
     public const string Unmarked = " unmarked";
 
-    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.SelectMany(static row => row[0] == "home" ? [row, [row[0] + Unmarked, .. row[1..4], WithoutMarks(row[4])]] : new[] { row })
+    private readonly ILookup<string, (Regex Pattern, string Replacement)> rules = rows.SelectMany(static row => row[0] is "home" or "vi" or "players" ? [row, [row[0] + Unmarked, .. row[1..3], row[0] == "home" ? row[3] : WithoutMarks(row[3]), WithoutMarks(row[4])]] : new[] { row })
         .ToLookup(static row => row[0], static row => (ToPattern(row[4]), row[3].Replace("{", "${")));
 
     /// <summary>A line after all rules of a stage. Only where the company is given does a pattern find its players.</summary>

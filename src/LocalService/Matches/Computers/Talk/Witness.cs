@@ -93,7 +93,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "did you suspect Bram?"
             case Question.Opinion when IsOver && question.IsAboutWord && seat >= 0 && seat != asker && seat != my.Seat.Index && my.Mind.WasAgainst(seat):
                 return Say(Occasion.HadSuspected, seat);
-            case Question.Opinion or Question.Agreement when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
+            case Question.Opinion or Question.Agreement or Question.Guilt when IsOver && seat >= 0 && seat != asker && seat != my.Seat.Index:
                 return Say(Occasion.AnswersCard, seat, my.Match.Seats[seat].Role);
             case Question.Time when IsOver:
                 return Say(Occasion.ExplainsLeaving);
