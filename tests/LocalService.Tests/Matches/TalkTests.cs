@@ -787,6 +787,8 @@ public sealed class TalkTests
     [InlineData("hom qua ban vote cho ai", Question.Ballot)]
     [InlineData("sao moi nguoi deu nghi Bram", Question.Accusers)]
     [InlineData("เมื่อวานเธอโหวตให้ใคร", Question.Ballot)]
+    [InlineData("Bram explain yourself", Question.Guilt)]
+    [InlineData("who has checked Bram", Question.Checked)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 
@@ -1562,6 +1564,8 @@ public sealed class TalkTests
     [InlineData("The guidebook praises our church, our well and our exit.", "Bram, who wrote that guidebook?")]
     [InlineData("We have time until dusk. Let's use it better than last week.", "What happened last week, Bram?")]
     [InlineData("Once I was the Fool. Nobody noticed the difference.", "Bram, you told us that you were once the Fool. How did it go?")]
+    [InlineData("The best thing about living here is the rent.", "Bram, are you sure?")]
+    [InlineData("The best thing about living here is the rent.", "bram really?")]
     public void Whoever_is_asked_about_his_own_words_takes_it_for_no_accusation(string said, string line)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Kit" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

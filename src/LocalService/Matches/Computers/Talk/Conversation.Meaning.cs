@@ -139,7 +139,7 @@ internal sealed partial class Conversation
         remark = Blame(remark, saying);
         remark = Nod(remark, saying);
         remark = AskWhy(remark, saying);
-        remark = AskForMore(ReadNumber(ReadName(remark, saying), saying), saying);
+        remark = AskForMeaning(AskForMore(ReadNumber(ReadName(remark, saying), saying), saying), saying);
 
         // "Bram, me too!", "Bram, haha!" is said to him, and nothing against him
         if (remark is { Topic: Topic.SmallTalk or Topic.Suspects, Question: Question.None, Seat: >= 0, Also: [] } && (remark.To < 0 || remark.To == remark.Seat) && saying.Mentions(remark.Seat) && computers.Contains(remark.Seat) && seats[remark.Seat].Alive == seats[speaker].Alive && NodsAlong().Match(saying.Nameless) is { Success: true } nod)

@@ -118,6 +118,19 @@ internal sealed partial class Conversation
             + (taken.Length > 0 && book.Remarkable(line, between: true).ToArray() is var words ? taken.Count(thing => words.Any(word => AreAlike(thing, word))) : 0);
     }
 
+    /// <summary>"Bram, really?" wonders at what Bram has said last, and at nothing else: why he has judged somebody, or what he means.</summary>
+    private Remark AskForMeaning(Remark remark, Saying saying)
+    {
+        if (remark is not ({ Topic: Topic.SmallTalk } or { Topic: Topic.Asks, Question: Question.None or Question.Opinion or Question.Why or Question.Guilt, IsAboutAsker: false })
+            || SeatsIn(saying.Line).Select(static named => named.Seat).Distinct().ToArray() is not [var author] || !saying.Computers.Contains(author) || !Wonders().IsMatch(WithName(saying.Line, saying.Names[author], "").Trim())
+            || Recall(author) is not [.., var last] || lines - last.At > LongestWait || (remark.Question == Question.Why && remark.Seat >= 0 && remark.Seat != author))
+            return remark;
+        var judged = verdicts.TryGetValue(author, out var verdict) && verdict.At > last.At ? verdict.Seat : -1;
+        return judged >= 0 && judged != author ? new Remark(Topic.Asks, judged) { Question = Question.Why, To = author, IsAboutAsker = judged == saying.Speaker, ByPerson = true, Language = remark.Language }
+            : new Remark(Topic.Asks, author) { Question = last.About == author ? Question.Guilt : Question.Meant, To = author, ByPerson = true, Language = remark.Language } is var wonders
+                && last is { About: < 0, Sequel: { } more } && continued.Add(more) ? wonders with { Seat = -1, Question = Question.More, Words = more } : wonders;
+    }
+
     /// <summary>Whether two words are one, as "howl" and "howled", or "share" and "sharing".</summary>
     private static bool AreAlike(string word, string other)
     {
@@ -239,6 +252,6 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?:is|was|has|had|looks?|seems?|does|did|died|got)\b|\b(?:its|it's|it is|rip|poor|about|of|with|and|for)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex SpeaksOf();
 
-    [GeneratedRegex(@"^\W*(?:(?:oh|wait|haha|lol|but|and|what|omg)\W+)*(?:really|seriously|for real|no way|why(?: not| is that)?|what|huh|how(?: so| come)?|what do you mean|says who)\W*$|^\W*(?:(?:ủa|ơ|khoan)\W+)*(?:(?:thật|thiệt) (?:hả|à|á|sao|không)|(?:tại |vì )?sao(?: vậy| thế| lại thế)?|rồi sao(?: nữa)?|gì (?:cơ|vậy|thế))\W*$|^\W*(?:(?:เอ้า|อ้าว|เดี๋ยวนะ|เดี๋ยว|โห|5+)\W*)*(?:จริง(?:ดิ|เหรอ|หรอ|ป่ะ|ปะ|อ่ะ|อะ)|ทำไม|ยังไง|แล้วไง|(?:แล้ว)?มันว่าไง|(?:มัน|น้อง|กบ|นก|แมว)ชื่ออะไร|อะไรนะ|(?:ที่|ตัว|อัน|หมู่บ้าน)ไหน|ห๊ะ|หา)(?:บ้าง|ต่อ|ล่ะ|ละ|อ่ะ|อะ|นะ|เหรอ|หรอ|ครับ|ค่ะ|คะ|เนี่ย|5|\W)*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:oh|wait|haha|lol|but|and|what|omg)\W+)*(?:really|(?:are you )?(?:serious(?:ly)?|sure)(?: about that)?|for real|no way|why(?: not| is that| do you (?:say|think) (?:that|so))?|what|huh|how(?: so| come| do you know(?: that)?)?|what do you mean|what makes you (?:say|think) (?:that|so)|says who|since when|and|(?:please )?(?:tell (?:me|us) more|go on))\W*$|^\W*(?:(?:ủa|ơ|khoan)\W+)*(?:(?:thật|thiệt) (?:hả|à|á|sao|không)|(?:tại |vì )?sao(?: vậy| thế| lại thế)?|rồi sao(?: nữa)?|gì (?:cơ|vậy|thế))\W*$|^\W*(?:(?:เอ้า|อ้าว|เดี๋ยวนะ|เดี๋ยว|โห|5+)\W*)*(?:จริง(?:ดิ|เหรอ|หรอ|ป่ะ|ปะ|อ่ะ|อะ)|ทำไม|ยังไง|แล้วไง|(?:แล้ว)?มันว่าไง|(?:มัน|น้อง|กบ|นก|แมว)ชื่ออะไร|อะไรนะ|(?:ที่|ตัว|อัน|หมู่บ้าน)ไหน|ห๊ะ|หา)(?:บ้าง|ต่อ|ล่ะ|ละ|อ่ะ|อะ|นะ|เหรอ|หรอ|ครับ|ค่ะ|คะ|เนี่ย|5|\W)*$", RegexOptions.IgnoreCase)]
     private static partial Regex Wonders();
 }

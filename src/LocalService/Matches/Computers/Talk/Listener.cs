@@ -589,6 +589,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (remark is { Question: Question.Finding, Seat: < 0 } && (!my.IsAlive || my.Stage == Stage.End) && my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 && my.Chosen >= 0)
             return spirit.TellDeed(remark.Number);
 
+        // "what did Bram claim?", unless it's the card that he has claimed himself, or he may have seen what is true
+        if (remark is { Question: Question.OwnRole, Role: RoleCode.Unknown, Seat: >= 0 } && remark.Seat != asker && remark.To == my.Seat.Index && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat]
+            && my.Mind.Known(remark.Seat) == RoleCode.Unknown && my.Mind.Claims.TryGetValue(remark.Seat, out var claimedCard) && claimedCard != my.Role && claimedCard != tongue.Claimed && tongue.Claimed != RoleCode.Seer)
+            return tongue.Speak(Occasion.TellsClaim, new Remark(Topic.SmallTalk, remark.Seat, claimedCard), urgent: true);
+
         // "what's Bram's role?"
         if (remark is { Question: Question.OwnRole, Role: RoleCode.Unknown, Seat: >= 0 } && remark.Seat != my.Seat.Index && remark.Seat != asker && remark.To == my.Seat.Index)
             remark = remark with { Question = Question.Checked, IsAboutWord = true };
