@@ -1437,6 +1437,29 @@ public sealed class TalkTests
         Assert.Equal(meaning, string.Join(' ', told).Trim());
     }
 
+    /// <summary>What was said before, by whom and of whom, and what a line means after it: what it asks or says, of whom, and for whom it is. The others vote for Ada.</summary>
+    [Theory]
+    [InlineData("1 Suspects 2", "Why Ada? Ada, what do you say to that?", "Guilt 2>2 Why 2>1")]
+    [InlineData("1 Suspects 2", "Why? Ada, what do you say to that?", "Guilt 2>2 Why 2>1")]
+    [InlineData("1 Found 2, 2 Found 1", "does anybody else say they are the Seer?", "WhoHasRole -1>3")]
+    [InlineData("0 Suspects 1", "Well played everybody", "Praises -1>2")]
+    [InlineData("2 Claims", "wait! 3 says she's the Witch. Take your votes back!", "Trusts 2>2")]
+    [InlineData("2 Claims", "Bram, change your vote!", "Trusts 2>1")]
+    [InlineData("2 Claims", "khoan, rút phiếu lại đi", "Trusts 2>2")]
+    [InlineData("2 Claims", "อย่าเพิ่งโหวต", "Trusts 2>2")]
+    [InlineData("1 Claims, 2 Claims, 3 Claims", "Three of you say Villager, one lies. Bram is good, so it is Tib! Vote 4", "CallsForVote 3>3")]
+    [InlineData("2 Suspects 1", "Bram, please vote too", "Vote 1>1")]
+    [InlineData("2 Suspects 1", "Bram, bạn cũng vote đi", "Vote 1>1")]
+    public void A_line_is_heard_in_the_light_of_what_was_said_before(string before, string line, string meaning)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select(static (name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager) { Vote = seat is 1 or 3 ? 2 : -1 })];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        foreach (var said in before.Split(", ").Select(static said => said.Split(' ')))
+            talk.Note(int.Parse(said[0]), new Remark(Enum.Parse<Topic>(said[1]), said.Length > 2 ? int.Parse(said[2]) : -1, said[1] == "Claims" ? RoleCode.Villager : said[1] == "Found" ? RoleCode.Zazovuda : RoleCode.Unknown) { ByPerson = said[0] == "0" }, isOpen: true);
+        var heard = talk.Understand(line, 0, Ear, [1, 2, 3], isVote: true);
+        Assert.Equal(meaning, string.Join(' ', new[] { heard, heard.Next }.OfType<Remark>().Select(static said => $"{(said.Question == Question.None ? said.Topic : said.Question)} {said.Seat}>{said.To}")));
+    }
+
     /// <summary>Thai has no blanks between words, and yet a scarf is one.</summary>
     [Theory]
     [InlineData("ถักผ้าพันคอไว้ ใครจะเอาบ้าง คลุมคอได้มิดเลยนะ", "เอาผ้าพันคอด้วย ขอสีแดงนะ Bram", true)]

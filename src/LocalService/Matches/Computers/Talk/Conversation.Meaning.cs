@@ -184,6 +184,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.Greets or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 })
             calls[speaker] = (remark.Seat, lines);
         remark = remark with { Group = ear.GroupIn(line, saying.Names, speaker) };
+
+        // "why Ada? Ada, what do you say?" asks her, and whoever has accused her
+        if (remark is { Question: Question.Guilt, To: >= 0 } && (remark.Next ?? remark.Also.FirstOrDefault(static also => also.Question is Question.Why or Question.Meant)) is { Question: Question.Why or Question.Meant, IsAboutAsker: false } why && (why.Seat < 0 || why.Seat == remark.To) && (why.To < 0 || why.To == remark.To))
+            remark = remark with { Next = AccuserOf(remark.To) is >= 0 and var by && by != speaker && computers.Contains(by) ? why with { Question = Question.Why, Seat = remark.To, To = by, ByPerson = true, Language = remark.Language } : null };
         if (remark.Next is { To: < 0 } besides)
             remark = remark with { Next = besides with { To = remark.To, Seat = besides.Question == Question.OwnRole ? remark.To : besides.Seat, ByPerson = true, Language = remark.Language } };
         if (remark.Topic == Topic.Asks)
@@ -580,9 +584,15 @@ internal sealed partial class Conversation
     /// <summary>Who of the living is spoken of: whoever is named last in the line, or else was before it; -1 for nobody.</summary>
     private int LivingIn(Saying saying) => SeatsIn(saying.Line).Select(static named => named.Seat).LastOrDefault(seat => seats[seat].Alive, Subject(saying) is >= 0 and var subject && seats[subject].Alive ? subject : latest >= 0 && seats[latest].Alive ? latest : -1);
 
+    /// <summary>Whom somebody wants to be spared who doesn't speak of himself: whom he names, or else who has claimed a card last, as long as others vote for that one; -1 for nobody.</summary>
+    private int InDanger(Saying saying) => Mention().Matches(WithNumbers(saying.Line, saying.Names)).Select(static mention => int.Parse(mention.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)).Where(seat => seat < seats.Count && seat != saying.Speaker && seats[seat].Alive && !saying.Ear.Calls(saying.Line, saying.Names[seat])).ToArray() is { Length: > 0 } named ? named.MaxBy(VotesFor)
+        : VotesFor(saying.Speaker) > 0 ? -1 : claims.LastOrDefault(seat => seats[seat].Alive && seat != saying.Speaker && VotesFor(seat) > 0, -1);
+
+    private int VotesFor(int seat) => seats.Count(voter => voter.Alive && voter.Vote == seat);
+
     /// <summary>Among whom somebody looks for one who lies: those who claim the same card, when he has counted them, or three whom he names.</summary>
     private int[] OneOf(Saying saying) =>
-        CountsClaims().IsMatch(saying.Line) ? [.. cards.Where(claim => claim.Key != saying.Speaker && seats[claim.Key].Alive && saying.Ear.NamesCard(saying.Line, claim.Value)).Select(static claim => claim.Key).Order()]
+        CountsClaims().IsMatch(saying.Line) && !Settles().IsMatch(saying.Nameless) ? [.. cards.Where(claim => claim.Key != saying.Speaker && seats[claim.Key].Alive && saying.Ear.NamesCard(saying.Line, claim.Value)).Select(static claim => claim.Key).Order()]
         : !saying.Line.Contains('?') && OneOfThem().IsMatch(saying.Nameless) && SeatsIn(saying.Line).Select(static named => named.Seat).Distinct().Where(seat => seats[seat].Alive && seat != saying.Speaker).ToArray() is [_, _, _, ..] named ? named
         : [];
 
@@ -624,6 +634,10 @@ internal sealed partial class Conversation
             // "why did you vote so late?", "you voted twice, why?"
             _ when saying.IsOpen && (isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (saying.IsVote || OfVotes().IsMatch(saying.Line) || Switches().IsMatch(saying.Line)) && HowVoted().Match(saying.Nameless) is { Success: true } manner
                 => remark with { Topic = Topic.Asks, Question = manner.Groups["turned"].Success ? Question.WhyTurned : manner.Groups["late"].Success ? Question.WhyLate : Question.WhySoon, Seat = -1, To = remark.To >= 0 ? remark.To : remark.Seat, Also = [] },
+
+            // "three of you say Villager, so it's Ada!" has settled it
+            _ when isAlive && saying.IsOpen && remark.Topic == Topic.Asks && CountsClaims().IsMatch(saying.Line) && Settles().IsMatch(saying.Nameless) && remark.Also.LastOrDefault(static said => said.IsAccusation) is { } culprit
+                => culprit with { ByPerson = true, Language = remark.Language },
 
             // "four of you say Villager, but there are only three", "one of you three: Bram, Ada, Tib" is for all who are meant, and "one of them is good" for nobody
             _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && OneOf(saying) is [var first, _, ..] several
@@ -710,6 +724,9 @@ internal sealed partial class Conversation
 
             // "do you feel bad about Bram?"
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
+
+            // "wait, he is the Witch! Take your votes back!" speaks up for him
+            _ when saying.IsVote && isAlive && remark is { IsAccusation: false, Topic: not (Topic.Trusts or Topic.Found) } && TakesVotesBack().IsMatch(saying.Line) && InDanger(saying) is >= 0 and var spared => new Remark(Topic.Trusts, spared) { To = Array.FindIndex(saying.Names, name => saying.Ear.Calls(saying.Line, name)), ByPerson = true, Language = remark.Language },
 
             // "stop it, not me again", while all vote, can only ask to be spared
             Question.None when saying.IsVote && isAlive && remark is { Topic: Topic.SmallTalk, Seat: < 0, OfYou: null } && OfMyself().IsMatch(saying.Line)
@@ -1128,8 +1145,12 @@ internal sealed partial class Conversation
             : remark is { Question: Question.Opinion, IsAboutAsker: true, To: < 0 } && seats[speaker].Alive && LastAccused(speaker) == thread.With ? thread.With : -1;
         int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && seat != accused && !ear.IsNoise(line) && !(remark is { Topic: Topic.SmallTalk, Also: [] } && ear.IsAllNoise(line)))];
 
-        // "thank you!" and "Bodyguard, protect me" aren't for whomever he has called a killer, or seen hanged
-        if (remark.Topic == Topic.Thanks || remark is { Question: Question.Power, Role: not RoleCode.Unknown })
+        // "does anybody else say he's the Seer?" is for those who don't
+        if (remark is { Question: Question.WhoHasRole, Other: >= 0 } && others.Where(seat => cards.GetValueOrDefault(seat) != remark.Role).ToArray() is { Length: > 0 } neutral)
+            others = neutral;
+
+        // "thank you!", "well played!" and "Bodyguard, protect me" aren't for whomever he has called a killer, or seen hanged
+        if (remark.Topic is Topic.Thanks or Topic.Praises or Topic.Enjoys || remark is { Question: Question.Power, Role: not RoleCode.Unknown })
             others = others.Where(seat => seat != LastAccused(speaker) && seats[seat].Cause != DeathCause.VillagersHang).ToArray() is { Length: > 0 } friends ? friends : others;
 
         // "who did you protect?" is for somebody who could; among the dead and after the match that is no secret

@@ -39,6 +39,15 @@ internal sealed partial class Conversation
         + @"|(?:hai|ba|bốn|năm|sáu|[2-9]) (?:người|bạn)(?: (?:cùng|đều|đã|cũng))* (?:nói|nhận|khai|xưng|bảo)\b[^?]*(?:chỉ có|nói dối|nói xạo|mà|thôi)|(?:สอง|สาม|สี่|ห้า|หก|[2-9]) ?คน(?:ที่)?(?:บอก|อ้าง|เคลม|พูด)[^?]*(?:แต่|แค่|โกหก)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex CountsClaims();
 
+    /// <summary>Where a count ends with a name, as in "so it is Ada!"</summary>
+    [GeneratedRegex(@"\b(?:vote(?: for| out| cho)?|(?:it'?s|it is|it must be|it can only be|that leaves|leaves|i (?:think|say|suspect|pick|choose)(?: it'?s| it is)?|(?:vậy|chắc|thì|nên) là))(?: only)? (?:@|\d{1,2})(?=\W*(?:$|[.,!;]))|(?:โหวต|ก็คือ|ต้องเป็น|งั้น) ?@", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Settles();
+
+    /// <summary>Asks the others not to vote for somebody after all.</summary>
+    [GeneratedRegex(@"^(?!.*\b(?:me|my|mine)\b).*\b(?:(?:take|move|change|withdraw|remove|switch|pull|undo)(?: back)? (?:(?:all|your|the|those|these) )*votes?\b|(?:stop|don'?t|do not|quit) vot(?:e|ing)\b(?= *(?:him|her|them|now|yet|guys|please|everybody|everyone|all)*\W*$| *[.,!;]))"
+        + @"|\b(?:rút|đổi|lấy) (?:lại )?(?:phiếu|vote)\b(?!.*\b(?:mình|tui|tôi)\b)|\b(?:đừng|khoan|dừng) (?:vote|bỏ phiếu)(?: nữa)?(?=\W*$|[.,!])|(?:ถอน|เปลี่ยน|ย้าย|เอา)โหวต(?!.*(?:เรา|ฉัน|ผม))|(?:อย่าเพิ่ง|หยุด)โหวต", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TakesVotesBack();
+
     /// <summary>"One of Bram, Ada and Tib", "Bram, Ada or Tib must be a wolf"</summary>
     [GeneratedRegex(@"\b(?:one|1) of (?:(?:you|these|them|those|the)(?: (?:two|three|four|five|[2-9]))?\b[^@]*|(?:@\W*(?:(?:and|or)\W+)?){3,})|^\W*(?:(?:it'?s|so|i think|either|maybe|it is|i say|it must be|between)\W+)*(?:@\W*(?:(?:and|or)\W+)?){3,}(?:must be|is|has to be|one of|1 of)\b|(?:một trong|1 trong)|(?:หนึ่ง|คนหนึ่ง|คนนึง|1) ?ใน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OneOfThem();

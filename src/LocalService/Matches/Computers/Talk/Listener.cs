@@ -751,6 +751,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why did you save me?", or "why did you vote for me?" from somebody against whom he never was
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } or { IsAboutAsker: true, IsAboutTrust: true } && my.Stage == Stage.End && !my.Mind.WasAgainst(asker):
                 return tongue.Speak(Occasion.NeverSuspected, urgent: true);
+            // "why did you say it isn't Bram?", for whom he has spoken up
+            case Question.Why when remark is { IsAboutWord: true, IsAboutAsker: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.Alive[remark.Seat] && my.Mind.HasDefended(remark.Seat) && !my.Mind.WasAgainst(remark.Seat):
+                return Reply(asker, remark with { IsAboutTrust = true });
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
@@ -843,10 +846,6 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "you voted for the real Seer! explain"
             case Question.Why when remark is { IsAboutAsker: false } && remark.Seat == my.Seat.Index && tongue.AccusedToday.Count == 0 && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var judged && HasErred(judged):
                 return tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, judged), urgent: true);
-
-            // "why did you say it isn't Bram?", for whom he has spoken up
-            case Question.Why when remark is { IsAboutWord: true, IsAboutAsker: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.Alive[remark.Seat] && my.Mind.HasDefended(remark.Seat) && !my.Mind.WasAgainst(remark.Seat):
-                return Reply(asker, remark with { IsAboutTrust = true });
 
             // "why did they bite Bram?", "why did they bite me?", but not "why did you say Bram yesterday?"
             case Question.Why when !(remark is { IsAboutWord: true, Seat: >= 0 } && my.Mind.WasAgainst(remark.Seat)) && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var bitten && !my.Mind.Alive[bitten] && bitten != my.Seat.Index && my.FateOf(bitten) is DeathCause.ZazovudasBite or DeathCause.HunterShoot:

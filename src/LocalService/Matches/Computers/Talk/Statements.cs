@@ -191,7 +191,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
         // "you never said a word about Ada"
         if (HeldBack().IsMatch(deed))
             return new Remark(Topic.Asks, about.Seat) { Question = Question.WhyNot, To = hearer == default ? -1 : hearer.Seat };
-        var trusts = Trusted().IsMatch(deed) && (told != said || !text.Contains('?'));
+        var trusts = Trusted().IsMatch(YouSaidThatYou().Replace(deed, "")) && (told != said || !text.Contains('?'));
 
         // "you said Ada was good"
         trusts |= words.Begins(deed, "Says") && words.Has(text[about.End..], "Trust") && !clause.Has("Not");
@@ -434,11 +434,14 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     [GeneratedRegex(@"\b(?:lose|lost|sad|sorry|regret|mistake|wrong|angry|mad|(?:wolves|zazovudas|they|monsters) win)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Fears();
 
-    [GeneratedRegex(@"^,? (?:please |pls |just |now |come on,? |c'?mon,? )*vote(?: now| please| already| finally|,? or .*)?\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^,? (?:please |pls |just |now |come on,? |c'?mon,? |also |(?:don'?t|do not) forget to |remember to |(?:you|u) (?:should|must|have to|need to|can) |(?:can|could|will|would|won'?t) (?:you|u) )*vote(?: now| please| pls| already| finally| too| also| as well| today| yet|,? or .*)*\W*$|^,? (?:(?:bạn|cậu|hãy|cũng|mau|nhớ) )+(?:vote|bỏ phiếu)(?: (?:đi|luôn|nha|nhé|nào))*\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyVote();
 
-    [GeneratedRegex(@"^(?!(?:can|could|should|must|may|might|will|would|don|shouldn|never)(?:'?t)?\b)(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|sided with|covered for) $", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(?!(?:can|could|should|must|may|might|will|would|don|shouldn|never)(?:'?t)?\b)(?:\w+ )?(?:trust|trusted|believe|believed|defend|defended|protect|protected|liked|vouched for|spoke up for|spoke for|sided with|covered for) $|(?<!không |chẳng |chả )\b(?:tin|tin tưởng|bênh) $|(?<!ไม่)(?:เชื่อ|ไว้ใจ|ปกป้อง) ?$", RegexOptions.CultureInvariant)]
     private static partial Regex Trusted();
+
+    [GeneratedRegex(@"^(?:\w+ )?(?:said|say|told (?:me|us|everybody|everyone)|claimed|swore) (?:that )?(?:you|u) ", RegexOptions.CultureInvariant)]
+    private static partial Regex YouSaidThatYou();
 
     [GeneratedRegex(@"^(?:\w+ )?(?:(?:wanted|tried|told us|asked us|promised|agreed) (?:me |us |all )?to (?:hang|vote|kill|lynch|get|see)|were (?:\w+ )?(?:against|after|sure (?:it was|about))|suspected|pushed|called|went after|thought|say)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Wanted();

@@ -218,6 +218,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         // who is certain doesn't hesitate
         if (occasion is Occasion.Urges or Occasion.CallsForVote && about.Seat >= 0 && (HasTold(about.Seat) || my.Mind.Suspicion(about.Seat) >= Mind.Proof))
             occasion = Occasion.CallsFirmly;
+        else if (occasion == Occasion.Answers && urgent && isPublic && my is { IsAlive: true, HidesKiller: false } && my.Mind.Suspicion(about.Seat) >= Mind.Proof)
+            (occasion, about) = (Occasion.CallsFirmly, about with { Topic = Topic.CallsForVote });
 
         // whoever wants somebody gone neither nods to him nor thanks him
         if (urgent && IsTooKind(occasion, Asker))

@@ -158,6 +158,10 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "who is the Mayor?", who has shown himself
             case Question.WhoHasRole or Question.Card when seat < 0 && my.Mind.Shown.FirstOrDefault(card => card.Value == role && my.Mind.Alive[card.Key] && card.Key != my.Seat.Index, new(-1, default)) is { Key: >= 0 } open:
                 return open.Key == asker ? Say(Occasion.TellsAskersCard, asker, role) : Say(Occasion.AnswersOpenCard, open.Key, role);
+            // "does anybody else say so?" to one who does
+            case Question.WhoHasRole when question.Other >= 0 && tongue.Claimed == role && my.IsAlive:
+                return my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != my.Seat.Index).Select(static claim => claim.Key).LastOrDefault(-1) is >= 0 and var rival
+                    ? tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, rival, role) { Why = Occasion.ReasonRival }, urgent: true) : Say(Occasion.AnswersNoRival);
             case Question.WhoHasRole when tongue.Claimed == role && my.IsAlive:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             // "does anybody else say so?"
