@@ -789,6 +789,7 @@ public sealed class TalkTests
     [InlineData("เมื่อวานเธอโหวตให้ใคร", Question.Ballot)]
     [InlineData("Bram explain yourself", Question.Guilt)]
     [InlineData("who has checked Bram", Question.Checked)]
+    [InlineData("Bram who did I vote for yesterday", Question.Ballot)]
     public void Questions_are_told_apart_also_without_their_mark(string line, object question) =>
         Assert.Equal((Topic.Asks, question), (Ear.Understand(line, ["Me", "Bram", "Ada"], speaker: 0, latest: 2) is var heard ? heard.Topic : default, heard.Question));
 

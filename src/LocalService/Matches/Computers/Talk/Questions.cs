@@ -259,7 +259,7 @@ internal sealed partial class Questions(Gist gist)
             Question.Guilt when clause.NamesVillager => Question.OwnRole,
             Question.OwnRole when role != default && !clause.NamesVillager => Question.Guilt,
             Question.Killers when role != default && !RoleRule.Kills(RoleRule.Of(role).Gang) && !Slain().IsMatch(text) => role == RoleCode.Villager ? Question.Trust : Question.WhoHasRole,
-            Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied when clause.Has("YourVote") => Question.Ballot,
+            Question.None or Question.Voters or Question.Vote or Question.Suspect or Question.WhoDied or Question.Card when clause.Has("YourVote") || MyVote().IsMatch(text) => Question.Ballot,
             Question.Vote when DayIn(text) != 0 => Question.Ballot,
             Question.Vote or Question.None when HasVoted().IsMatch(text) => Question.Ballot,
             Question.None or Question.Opinion or Question.Agreement when clause.Has("Sure") => Question.Why,
@@ -610,6 +610,9 @@ internal sealed partial class Questions(Gist gist)
 
     [GeneratedRegex(@"\b(?:who|what) (?:killed|bit|ate|murdered|got|shot|poisoned|voted out|hanged)\b", RegexOptions.CultureInvariant)]
     private static partial Regex Slain();
+
+    [GeneratedRegex(@"\bwhom? did i vote\b|(?<!\w)mình (?:đã )?vote (?:cho )?ai (?:vậy|hôm qua|đêm qua|nhỉ|rồi)(?!\w)|เรา(?:ได้)?โหวตใครไป", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex MyVote();
 
     [GeneratedRegex(@"\b(?:eat|eats|ate|eaten|bite|bites|bit|bitten)\b|(?<!\w)(?:cắn|ăn thịt|an thit)(?!\w)|กัด|กิน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Eaten();
