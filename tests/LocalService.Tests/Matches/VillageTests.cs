@@ -2931,6 +2931,52 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Who_knows_that_somebody_lies_names_him_without_a_doubt()
+    {
+        string[] doubts = [.. English.ForAnybody(Occasion.Answers).Select(static line => line.Split('}')[^1]).Where(static rest => rest.Length > 3)];
+        var named = 0;
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5, people: 2);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || match.Seats.Take(2).Any(static seat => !seat.Alive) || match.Seats.FirstOrDefault(static seat => seat is { Index: > 1, Alive: true, Role: RoleCode.Bodyguard }) is not { } guard)
+                continue;
+            match.Say(match.Seats[1], "I'm the Bodyguard");
+            var answer = "";
+            match.StreamOf(match.Seats[0]).Sent += packet => answer = packet.Packet is InGameChatMessageData { Meaning: { ByPerson: false, Seat: 1 } } line && line.SeatIdx == guard.Index && answer == "" ? line.Message : answer;
+            Ask(match, guard, "{a} who should we vote for, 2 or {x}?", match.Seats.Last(seat => seat.Alive && seat != guard).Index, patience: 9);
+            named += answer == "" ? 0 : 1;
+            Assert.DoesNotContain(doubts, doubt => answer.EndsWith(doubt, StringComparison.Ordinal));
+        }
+
+        Assert.True(named > 5, $"{named} answers");
+    }
+
+    [Fact]
+    public void Who_has_believed_a_killer_stands_by_it_when_he_is_asked_why()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 400 && asked < 3; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, InPack: true }) is not { } killer || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, Alive: true, Role: RoleCode.Villager }) is not { } villager
+                || !match.Seats[0].Alive || Ask(match, villager, "{a} do you trust {x}?", killer.Index) is not { Topic: Topic.Trusts })
+                continue;
+            RunTo(match, Stage.Night);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || killer.Cause != DeathCause.VillagersHang || !villager.Alive || !match.Seats[0].Alive || villager.Vote == killer.Index)
+                continue;
+            var before = match.Conversation.Said.ToHashSet();
+            Ask(match, villager, "{a} you said you believe {x}. Why?", killer.Index, patience: 9);
+            Assert.DoesNotContain(match.Conversation.Said.Except(before), English.ForAnybody(Occasion.ExplainsVerdict).Contains);
+            asked++;
+        }
+
+        Assert.Equal(3, asked);
+    }
+
+    [Fact]
     public void Nobody_says_that_the_Seer_is_silent_who_is_about_to_speak()
     {
         var claims = 0;

@@ -558,9 +558,13 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.Guilt, Role: RoleCode.Unknown } && sought.Role is not (RoleCode.Unknown or RoleCode.Villager) && lines - sought.At <= LongestThread && IsItYou().IsMatch(saying.Line))
             remark = remark with { Question = Question.OwnRole, Role = sought.Role };
 
-        // "Kit says he's the Seer. Does anybody else?"
-        if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown } && ear.AsksForOthers(saying.Line) && cards.GetValueOrDefault(speaker) != remark.Role && HolderOf(remark.Role) is >= 0 and var holder)
-            remark = remark with { Other = holder };
+        // "Kit is the Seer. Is there another one?"
+        if (remark is { Topic: Topic.Asks, Question: not Question.WhoHasRole } && AsksForSecond().IsMatch(saying.Line) && remark.Also.FirstOrDefault(static said => said is { Topic: Topic.Trusts, Role: not RoleCode.Unknown }) is { } first)
+            remark = remark with { Question = Question.WhoHasRole, Role = first.Role };
+
+        // "Kit says he's the Seer. Does anybody else?", "I believe Kit. Is there another Seer?" isn't for Kit
+        if (remark is { Question: Question.WhoHasRole, Role: not RoleCode.Unknown } && (ear.AsksForOthers(Wording.Sentence().Split(saying.Line)[^1]) || AsksForSecond().IsMatch(saying.Line)) && cards.GetValueOrDefault(speaker) != remark.Role && HolderOf(remark.Role) is >= 0 and var holder)
+            remark = remark with { Other = holder, Seat = -1, To = remark.To == holder && !ear.Calls(saying.Line, saying.Names[holder]) ? -1 : remark.To };
         if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown } or { Question: Question.Card, Seat: < 0, Role: not RoleCode.Unknown, IsAlarming: false })
             sought = (remark.Role, lines);
 
@@ -755,6 +759,9 @@ internal sealed partial class Conversation
             // "Ada said Bram is a wolf" is best answered by her
             Question.None when isAlive && saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0, Other: >= 0 } && remark.Other != saying.Speaker && seats[remark.Other].Alive && seats[saying.Speaker].Result == WinningStatus.Unknown && saying.Computers.Contains(remark.Seat)
                 => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = remark.Other, Other = -1, To = remark.To >= 0 ? remark.To : remark.Seat },
+
+            // "you're welcome, Bram"
+            Question.None when remark is { Topic: Topic.SmallTalk or Topic.Soothes or Topic.Greets, Seat: >= 0 } && saying.Mentions(remark.Seat) && TakesThanks().IsMatch(saying.Nameless) => remark with { Topic = Topic.SmallTalk, Seat = -1, To = remark.Seat },
 
             // "Bram, I don't know either" is said to him, and not about him, as "poor Bram" is, and "because he changed his mind" says nothing new
             Question.None when isAlive && lives && remark is { Topic: Topic.SmallTalk, Other: < 0 } && (TellsOfMe().IsMatch(saying.Nameless) || (!saying.Mentions(remark.Seat) && GivesReason().IsMatch(saying.Line))) => remark with { Seat = -1, To = saying.Mentions(remark.Seat) ? remark.Seat : remark.To },

@@ -43,6 +43,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:vote(?: for| out| cho)?|(?:it'?s|it is|it must be|it can only be|that leaves|leaves|i (?:think|say|suspect|pick|choose)(?: it'?s| it is)?|(?:vậy|chắc|thì|nên) là))(?: only)? (?:@|\d{1,2})(?=\W*(?:$|[.,!;]))|(?:โหวต|ก็คือ|ต้องเป็น|งั้น) ?@", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Settles();
 
+    /// <summary>Asks whether a card is claimed twice.</summary>
+    [GeneratedRegex(@"\b(?:is|are|isn'?t|aren'?t|do we have|have we|have we got|any) (?:(?:there|we) )?(?:(?:also|maybe|still|perhaps) )?(?:another|any other|other|a second|a different|more)\b(?! (?:suspects?|wol|zazo|kill|way|idea|question|word|plan)\w*)|\b(?:còn|có) (?:một )?[\w ]{3,20} (?:khác|thứ hai|nữa) (?:không|ko|hông|hả)\b|(?:มี|ยังมี)\S+(?:อีกคน|คนอื่น|อีก)(?:ไหม|มั้ย|หรือเปล่า|รึเปล่า|ป่าว)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksForSecond();
+
     /// <summary>Asks the others not to vote for somebody after all.</summary>
     [GeneratedRegex(@"^(?!.*\b(?:me|my|mine)\b).*\b(?:(?:take|move|change|withdraw|remove|switch|pull|undo)(?: back)? (?:(?:all|your|the|those|these) )*votes?\b|(?:stop|don'?t|do not|quit) vot(?:e|ing)\b(?= *(?:him|her|them|now|yet|guys|please|everybody|everyone|all)*\W*$| *[.,!;]))"
         + @"|\b(?:rút|đổi|lấy) (?:lại )?(?:phiếu|vote)\b(?!.*\b(?:mình|tui|tôi)\b)|\b(?:đừng|khoan|dừng) (?:vote|bỏ phiếu)(?: nữa)?(?=\W*$|[.,!])|(?:ถอน|เปลี่ยน|ย้าย|เอา)โหวต(?!.*(?:เรา|ฉัน|ผม))|(?:อย่าเพิ่ง|หยุด)โหวต", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -232,6 +236,10 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:@\W+)?(?:(?:but|wait|hey|hm+|so|what|huh|ủa|ơ|ê|nhưng|mà|khoan)\W+)*(?:(?:you|u) (?:(?:just|already|first) )*(?:said|named)|(?:bạn|cậu) (?:(?:vừa|mới|đã|lúc nãy|hồi nãy) )+(?:nói|bảo|nghi|tố)(?: là)?|(?:เมื่อกี้|ตะกี้)?(?:เธอ|คุณ)(?:เพิ่ง)?(?:บอก|พูด)(?:ว่า)?) ?@(?: (?:mà|rồi|nha|đó|hả|before|just now|earlier)| ?(?:นี่นา|นี่|เหรอ|นะ))*\W*(?:@\W*)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex YouSaid();
+
+    /// <summary>What somebody says who was thanked.</summary>
+    [GeneratedRegex(@"^\W*(?:@\W+)?(?:(?:oh|aw+|haha|of course|sure|no no|hey|well)\W+)*(?:(?:you'?re|you are|ur|your|u r) (?:(?:very|most|always|so) )?welcome|no problem|no worries|np|my pleasure|any ?time|(?:please )?don'?t mention it|it was nothing|(?:i'?m )?(?:glad|happy) (?:to help|i could help|to)|không có (?:gì|chi)|đừng khách sáo|ไม่เป็นไร|ยินดี(?:เสมอ|จ้า|ครับ|ค่ะ)*|ด้วยความยินดี)(?: (?:at all|friend|neighbou?r|dear|đâu|nha|nhé))*(?:\W+@)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex TakesThanks();
 
     [GeneratedRegex(@"^\W*@\W+(?:(?:ok|well|but|and|lol|haha|hey|yes|no|so)\W+)*(?:i(?:'m|'ll|'ve)?|we(?:'re)?|im(?= (?:so|not|just|also|still|a|the|in|on|with|fine|ok|sorry|scared|tired)\b)|it'?s|that'?s|there|let'?s|maybe|mình|tụi mình|tui|(?=เรา|ฉัน)\w)\b(?!.*(?:@|\b(?:you|u|your|bạn|cậu|mày)\b|เธอ|คุณ))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex TellsOfMe();

@@ -343,6 +343,9 @@ internal enum Occasion
     /// <summary>Asked whether anybody else claims a role than the one who is known to do so.</summary>
     AnswersNoOther,
 
+    /// <summary>The same when it is he himself.</summary>
+    AnswersOnlyMe,
+
     /// <summary>Asked what only somebody else can tell.</summary>
     RefersTo,
 

@@ -161,7 +161,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
             // "does anybody else say so?" to one who does
             case Question.WhoHasRole when question.Other >= 0 && tongue.Claimed == role && my.IsAlive:
                 return my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != my.Seat.Index).Select(static claim => claim.Key).LastOrDefault(-1) is >= 0 and var rival
-                    ? tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, rival, role) { Why = Occasion.ReasonRival }, urgent: true) : Say(Occasion.AnswersNoRival);
+                    ? tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, rival, role) { Why = Occasion.ReasonRival }, urgent: true) : Say(Occasion.AnswersOnlyMe);
             case Question.WhoHasRole when tongue.Claimed == role && my.IsAlive:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: role), urgent: true);
             // "does anybody else say so?"
