@@ -2953,6 +2953,29 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Nobody_praises_whom_he_votes_for()
+    {
+        var (words, votes) = (new List<string>(), 0);
+        for (var seed = 1; seed <= 250; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (match.Referee.Stage != Stage.Voting || packet.Packet is not InGameChatMessageData { SeatIdx: > 0, IsDead: 0, Meaning: { Seat: >= 0 } said } line || match.Seats[line.SeatIdx].Vote != said.Seat)
+                    return;
+                votes++;
+                if (said.Topic == Topic.Trusts)
+                    words.Add($"{seed}: {line.Message}");
+            };
+            while (match.Referee.Verdict is null)
+                Step(match);
+        }
+
+        Assert.True(votes > 500, $"{votes} reasons");
+        Assert.Empty(words);
+    }
+
+    [Fact]
     public void Who_has_believed_a_killer_stands_by_it_when_he_is_asked_why()
     {
         var asked = 0;

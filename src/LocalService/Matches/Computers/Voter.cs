@@ -324,6 +324,13 @@ internal sealed class Voter(Situation my)
     {
         Weighs = -1;
 
+        // what somebody says he is may clear others
+        if (CanVote && Ballot >= 0 && my.Absolves(Ballot))
+        {
+            Vote(Next(Ballot));
+            return;
+        }
+
         // whoever has let somebody go for his fine words comes back when they are contested
         if (CanVote && Called >= 0 && my.Mind.Votes[my.Seat.Index] != Called && my.Mind.Claims.ContainsKey(Called) && !my.Mind.IsCredible(Called))
         {

@@ -736,8 +736,8 @@ internal sealed partial class Conversation
             Question.None when saying.IsVote && isAlive && remark is { Topic: Topic.SmallTalk, Seat: < 0, OfYou: null } && OfMyself().IsMatch(saying.Line)
                 => remark with { Topic = Topic.Asks, Question = Question.Opinion, Seat = saying.Speaker, IsAboutAsker = true, IsAboutTrust = true },
 
-            // nor does "Ada, help me!" ask for the rules then
-            Question.Help when saying.IsVote && isAlive && HelpMe().IsMatch(saying.Nameless)
+            // nor does "Ada, help me!" ask for the rules then, or from somebody who stands accused
+            Question.Help when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && (saying.IsVote || seats.Any(seat => seat.Alive && LastAccused(seat.Index) == saying.Speaker)) && HelpMe().IsMatch(Wording.Sentence().Split(saying.Nameless)[^1])
                 => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = remark.To >= 0 ? remark.To : remark.Seat, IsAboutAsker = true, IsAboutTrust = true },
 
             // "why did they vote for me?" is for whoever has spoken against him; else it has to be said who they were
@@ -1336,6 +1336,8 @@ internal sealed partial class Conversation
             accusers[remark.Seat] = speaker;
         if (remark.IsAccusation)
             charges[speaker] = remark.Seat;
+        else if (remark is { Topic: Topic.Trusts or Topic.Found, Seat: >= 0 } && LastAccused(speaker) == remark.Seat)
+            charges.Remove(speaker);
         if (isOpen && isAlive && (remark.IsAccusation || remark is { Topic: Topic.Trusts or Topic.Found or Topic.Doubts, Seat: >= 0 }))
             verdicts[speaker] = (remark.Seat, remark.IsAccusation, lines);
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })

@@ -208,10 +208,10 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (urgent && my.IsAlive && about is { Topic: Topic.Found, IsAlarming: true } && my.Mind.IsGone(RoleCode.Seer))
             return Speak(about.Seat == Asker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, about.Seat), urgent: true);
 
-        // whoever asks what he has against somebody whom he knows to be harmless hears that
+        // whoever asks what he has against somebody whom he knows to be harmless hears that, but nobody explains his vote with it
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
         if (isPublic && my.IsAlive && about.IsAccusation && my.Absolves(about.Seat))
-            return urgent && (my.Role == RoleCode.Seer && Claimed == my.Role && my.Mind.LookedAt.Contains(about.Seat) ? Tell(new Remark(Topic.Found, about.Seat, my.Mind.Known(about.Seat)), urgent: true)
+            return urgent && Asker >= 0 && (my.Role == RoleCode.Seer && Claimed == my.Role && my.Mind.LookedAt.Contains(about.Seat) ? Tell(new Remark(Topic.Found, about.Seat, my.Mind.Known(about.Seat)), urgent: true)
                 : Speak(about.Seat == Asker ? Occasion.TrustsAsker : Occasion.Trusts, new Remark(Topic.Trusts, about.Seat), urgent: true));
         (occasion, about) = standpoint.Suit(occasion, about, Asker);
 
@@ -292,8 +292,10 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * Math.Min(line.Length, LongestEffort) * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         var accuser = occasion == Occasion.Accused ? Speaker : -1;
+        var addressee = occasion == Occasion.Contradicts ? about.Seat : accuser;
         var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
+        var isAgainstAsker = Asker >= 0 && my.Mind.Votes[my.Seat.Index] == Asker;
         var (isOld, wasAlive) = (IsOldNews(about), about.Seat >= 0 && my.Mind.Alive[about.Seat]);
         var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
@@ -371,6 +373,13 @@ internal sealed class Tongue(Situation my, Voter voter)
             {
                 // he has turned to somebody else while he was thinking
                 (occasion, about, isPromise) = (Occasion.KeepsToVote, new Remark(Topic.Suspects, choice), false);
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
+            }
+
+            if (isAgainstAsker && urgent && isPublic && about.Seat == asker && (accuses || occasion == Occasion.AnswersWhy) && about.Topic != Topic.Found && my.Mind.Votes[my.Seat.Index] is >= 0 and var other && other != asker && my.Mind.Suspicion(asker) < Mind.Proof)
+            {
+                // whoever was asked why he votes for somebody doesn't any more
+                (occasion, about, accuses) = (Occasion.ReconsidersAsker, new Remark(Topic.Trusts, asker), false);
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
@@ -542,7 +551,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
                 // after somebody else's words, it has to be said who is meant by "you"; a person would also take any denial for his answer
                 var before = my.IsAlive && my.Stage == Stage.Night ? my.Match.Conversation.LastWhisperer : my.Match.Conversation.LastSpeaker(my.IsAlive);
-                var hearer = asker >= 0 ? asker : Conversation.SaysYou(line) ? heard : before >= 0 && (!my.Match.Players[before].IsComputer || my.Match.Conversation.IsAwaited) ? accuser : -1;
+                var hearer = asker >= 0 ? asker : Conversation.SaysYou(line) ? heard : before >= 0 && (!my.Match.Players[before].IsComputer || my.Match.Conversation.IsAwaited) ? addressee : -1;
                 my.Match.Say(my.Seat, hearer < 0 || before == hearer || (before == my.Seat.Index && spokenTo == hearer) ? line : my.Match.Conversation.Address(hearer, line, language), about);
                 spokenTo = hearer;
                 my.Match.Agenda.In(effort, () => Hold(false));
