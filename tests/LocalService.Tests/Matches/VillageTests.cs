@@ -2952,6 +2952,31 @@ public sealed class VillageTests
         Assert.True(named > 5, $"{named} answers");
     }
 
+    [Theory]
+    [InlineData("{a} why did you vote for {x}?")]
+    [InlineData("{a} how did you know that {x} is one?")]
+    public void Who_has_voted_a_killer_out_knows_that_he_was_right(string question)
+    {
+        string[] endings = [.. new[] { Occasion.ExplainsCatch, Occasion.ExplainsExposure }.SelectMany(static occasion => English.ForAnybody(occasion))];
+        var asked = 0;
+        for (var seed = 1; seed <= 400 && asked < 4; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.EndVoting);
+            if (match.Referee.Verdict is not null || match.Seats.Where(static seat => seat is { Index: > 0, InPack: true }).ToArray() is not [var killer, ..] || match.Seats.Where(seat => seat is { Index: > 0, InPack: false } && seat.Vote == killer.Index).ToArray() is not [.., var judge])
+                continue;
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || killer.Cause != DeathCause.VillagersHang || !judge.Alive || !match.Seats[0].Alive)
+                continue;
+            var before = match.Conversation.Said.ToHashSet();
+            Ask(match, judge, question, killer.Index, patience: 9);
+            Assert.Contains(match.Conversation.Said.Except(before), endings.Contains);
+            asked++;
+        }
+
+        Assert.Equal(4, asked);
+    }
+
     [Fact]
     public void Nobody_praises_whom_he_votes_for()
     {

@@ -729,6 +729,9 @@ internal sealed partial class Conversation
             // "do you feel bad about Bram?"
             _ when isAlive && isDead && remark.Topic == Topic.Asks && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, remark.Seat) { To = remark.To, ByPerson = true, Language = remark.Language },
 
+            // "Bram, how did you know that Ada is one?", whose card lies open
+            Question.Opinion or Question.Card or Question.None or Question.Guilt when isAlive && isDead && saying.IsOpen && remark.Topic == Topic.Asks && remark.To >= 0 && remark.To != remark.Seat && HasKnown().IsMatch(saying.Line) => remark with { Question = Question.Why, IsAboutWord = true },
+
             // "wait, he is the Witch! Take your votes back!" speaks up for him
             _ when saying.IsVote && isAlive && remark is { IsAccusation: false, Topic: not (Topic.Trusts or Topic.Found) } && TakesVotesBack().IsMatch(saying.Line) && InDanger(saying) is >= 0 and var spared => new Remark(Topic.Trusts, spared) { To = Array.FindIndex(saying.Names, name => saying.Ear.Calls(saying.Line, name)), ByPerson = true, Language = remark.Language },
 

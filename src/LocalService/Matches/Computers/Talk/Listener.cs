@@ -513,6 +513,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>Whether somebody wants to hear a killer's name, whomever it may be, or anything at all.</summary>
     private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote or Question.Silence, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
 
+    /// <summary>Why he was against a killer whose card lies open by now.</summary>
+    private bool ExplainCatch(int killer) => my.Mind.Claims.TryGetValue(killer, out var claimed) && claimed != my.Mind.Shown[killer] && claimed != RoleCode.Villager
+        ? tongue.Speak(Occasion.ExplainsExposure, new Remark(Topic.SmallTalk, killer, claimed), urgent: true) : tongue.Speak(Occasion.ExplainsCatch, new Remark(Topic.SmallTalk, killer), urgent: true);
+
     /// <summary>Whether a dead player's card was a killer's.</summary>
     private bool WasKiller(int seat) => my.Mind.Shown.TryGetValue(seat, out var card) && RoleRule.Kills(RoleRule.Of(card).Gang);
 
@@ -757,6 +761,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why did everybody vote for Bram?", "why me?" among the dead
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
+                    : gone != asker && WasKiller(gone) && my.Mind.WasAgainst(gone) && !(isOpen && my.IsKiller) ? ExplainCatch(gone)
                     : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             case Question.Side when (!my.IsAlive || my.Stage == Stage.End) && my.Gang != GangCode.Villager:
                 return my.Gang == GangCode.Zazovuda ? tongue.Speak(Occasion.CheersForPack, urgent: true) : cover.TellRole();

@@ -1102,6 +1102,12 @@ internal enum Occasion
     /// <summary>Asked why somebody was voted out.</summary>
     ExplainsVerdict,
 
+    /// <summary>The same about somebody whose card has shown that it was right.</summary>
+    ExplainsCatch,
+
+    /// <summary>The same when he had claimed a card that wasn't his.</summary>
+    ExplainsExposure,
+
     /// <summary>Asked what a role is: which one, or which there are.</summary>
     ExplainsRoleByCard,
     ExplainsRole,

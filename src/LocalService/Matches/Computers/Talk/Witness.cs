@@ -11,7 +11,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
         var (seat, role) = (question.Seat, question.Role);
 
         // "Bram, is the Seer dead?" isn't about Bram
-        if (question.Question == Question.Card && seat == my.Seat.Index && role != RoleCode.Unknown)
+        if ((question.Question == Question.Card && seat == my.Seat.Index && role != RoleCode.Unknown) || question.Question == Question.WhoHasRole)
             seat = -1;
 
         // "who killed the Seer?"
