@@ -208,6 +208,9 @@ public sealed class EventTests : IDisposable
 
         Bed.Tap("_btnSkip");
         session.See("_btnEquip");
+
+        // whoever can't pay for more turns still has what he won before him
+        Bed.Tap("_btnSpinAgain");
         var things = Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<LotteryRewardItem>();
         var ticks = Bed.Game.Root.Find<EventSpinController>()!.Object.FindAll<Toggle>();
         foreach (var tick in ticks.Where(static tick => !tick.Chosen))

@@ -50,14 +50,14 @@ public sealed partial class EventSkinMenu
 
     private async void Spin(int quantity, int price)
     {
-        if (_eventSpinController.Object.ActiveSelf)
-            _eventSpinController.CloseBtn_OnClicked();
         if (!CurrencyManager.Instance.HasEnough(currencyType, price))
         {
             Notices.Show(currencyType == KeyItem ? "NOT_ENOUGH_KEY" : "NOT_ENOUGH_GEM");
             return;
         }
 
+        if (_eventSpinController.Object.ActiveSelf)
+            _eventSpinController.CloseBtn_OnClicked();
         List<SpinResult>? won = null;
         await EventScreens.Wait(async () =>
         {

@@ -57,8 +57,6 @@ public sealed partial class Noel2022BannerEventHander
 
     private async void Spin(int quantity, int balls, int gems)
     {
-        if (eventSpinController.Object.ActiveSelf)
-            eventSpinController.CloseBtn_OnClicked();
         var (page, money) = (Page, CurrencyManager.Instance);
         var (currency, price) = money.HasEnough(page.currency, balls) ? (page.currency, balls) : (Currency.GEM, gems);
         if (!money.HasEnough(currency, price))
@@ -67,6 +65,8 @@ public sealed partial class Noel2022BannerEventHander
             return;
         }
 
+        if (eventSpinController.Object.ActiveSelf)
+            eventSpinController.CloseBtn_OnClicked();
         List<SpinResult>? won = null;
         await EventScreens.Wait(async () =>
         {

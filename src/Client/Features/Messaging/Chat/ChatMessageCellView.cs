@@ -43,8 +43,8 @@ public sealed class ChatMessageCellView : Component
         groupAvatar?.SetActive(look.isTheLastRowOfGroup);
         if (!look.isTheLastRowOfGroup)
             return;
-        if (chatMessageData.avatar != "")
-            avatar?.Show(chatMessageData.playerId, chatMessageData.avatar);
+        if (PictureOf(chatMessageData) is { Length: > 0 } picture)
+            avatar?.Show(chatMessageData.playerId, picture);
         else
             avatar?.Show(UtilityUI.AvatarDefaultSpr);
     }
@@ -60,6 +60,12 @@ public sealed class ChatMessageCellView : Component
     }
 
     protected override void OnDestroyed() => avatar?.Dispose();
+
+    // whoever has changed his picture has it on his old lines, too
+    private static string PictureOf(ChatMessageData message) =>
+        GameInstaller.Instance.GetManager<DataAdmin>().playerData is var own && message.playerId == own.playerId ? own.avatar.currentAvatar
+        : FriendManager.Instance.LsAcceptedFriend.FirstOrDefault(friend => friend.Info.FriendPlayFabId == message.playerId)?.Info.Avatar is { Length: > 0 } known ? known
+        : message.avatar;
 
     private void SetClanRole(ChatMessageData message)
     {
