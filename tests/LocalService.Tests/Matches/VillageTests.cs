@@ -2978,6 +2978,32 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Who_has_asked_for_a_proof_does_not_deny_his_doubts()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 300 && asked < 6; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Verdict is not null || !match.Seats[0].Alive)
+                continue;
+            var doubter = -1;
+            match.StreamOf(match.Seats[0]).Sent += packet => doubter = packet.Packet is InGameChatMessageData { Meaning.Topic: Topic.AsksProof } line && doubter < 0 ? line.SeatIdx : doubter;
+            match.Say(match.Seats[0], "I am the Bodyguard!");
+            for (var end = match.Agenda.Now + TimeSpan.FromSeconds(9); match.Agenda.Now < end && doubter < 0;)
+                Step(match);
+            if (doubter < 0)
+                continue;
+            var before = match.Conversation.Said.ToHashSet();
+            Ask(match, match.Seats[doubter], "{a} why don't you believe me?", patience: 9);
+            Assert.DoesNotContain(match.Conversation.Said.Except(before), English.ForAnybody(Occasion.NeverAccusedAsker).Contains);
+            asked++;
+        }
+
+        Assert.Equal(6, asked);
+    }
+
+    [Fact]
     public void Nobody_praises_whom_he_votes_for()
     {
         var (words, votes) = (new List<string>(), 0);

@@ -735,6 +735,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why do you suspect Bram?", against whom he has never said a word
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutTrust: false, Seat: >= 0 } && remark.Seat != my.Seat.Index && my.Mind.Alive[remark.Seat] && my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Mind.WasAgainst(remark.Seat) && !my.Mind.HasDefended(remark.Seat) && tongue.StanceOn(remark.Seat) is null:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            // "why don't you believe me?", from somebody whom he has asked for a proof
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: false, IsAboutTrust: false } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && tongue.ChallengedToday.Contains(asker) && !my.Mind.WasAgainst(asker) && tongue.StanceOn(asker) is null:
+                return my.Mind.IsBelieved(asker) ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             // "you accused me yesterday", which somebody else has done
             case Question.Why when remark is { IsAboutAsker: true, IsAboutWord: true, IsAboutTrust: false, IsAboutVerdict: false } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.WasAgainst(asker) && tongue.StanceOn(asker) is null && Suspect() != asker:
                 return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, asker), urgent: true);

@@ -109,6 +109,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
 
+    /// <summary>Whom he has asked today for a proof of what they say.</summary>
+    public HashSet<int> ChallengedToday { get; } = [];
+
     /// <summary>Whether the village has come to the point today: somebody was accused, or has said who he is. Nobody opens the day after that.</summary>
     public bool IsUnderWay { get; set; }
 
@@ -181,6 +184,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         CalledFor = Promised = -1;
         AccusedToday.Clear();
         AskedToday.Clear();
+        ChallengedToday.Clear();
         owesAnswer = HasSpokenToday = IsUnderWay = hasLainAwake = false;
 
         // a look into the night counts more than what he has said before
@@ -540,6 +544,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                     told[about.Seat] = about;
                 if (occasion == Occasion.SmellsFool)
                     Fools.Add(about.Seat);
+                if (occasion == Occasion.AsksProof)
+                    ChallengedToday.Add(about.Seat);
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 CalledFor = decides ? about.Seat : CalledFor;
