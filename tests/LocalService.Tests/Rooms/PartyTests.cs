@@ -386,6 +386,20 @@ public sealed class PartyTests
             && friends.All(friend => new[] { "is_watching", "is_in_match" }.All(state => members[friend]![state]!.GetValue<bool>() == isSo));
     }
 
+    /// <summary>Two friends play on their own, and tell each other whom they have met.</summary>
+    [Fact]
+    public async Task No_villager_waits_for_two_matches_at_once()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var tables = await Task.WhenAll(new[] { ("Mira", "TextMatch"), ("Nora", "QuickMatch") }.Select(async one =>
+        {
+            var player = await service.Player(one.Item1);
+            using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await player.Post(Search, new { mode = one.Item2 })));
+            return Waiting(await lobby.Expect("MatchUpdateMessage", static update => update["status"]!.GetValue<string>() == "Start"));
+        }));
+        Assert.Equal(tables.Sum(static table => table.Count()), tables.SelectMany(static table => table).Distinct().Count());
+    }
+
     /// <summary>A villager's seat is taken until the match is over, whoever has left it.</summary>
     [Fact]
     public async Task Nobody_begins_a_match_with_villagers_who_still_play_the_last_one()

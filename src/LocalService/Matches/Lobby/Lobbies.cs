@@ -244,7 +244,9 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>A computer player comes in, and may have something to say.</summary>
     private void Invite(Lobby lobby)
     {
-        var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), matches.IsAlive).Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+        // friends who play on their own tell each other whom they have met
+        bool Plays(string id) => matches.TableOf(id) is not null || lobbies.Exists(other => other != lobby && other.Regulars.Exists(regular => regular.Card.PlayerId == id));
+        var free = regulars.Invite(int.MaxValue, Random.Shared, lobby.Parties.SelectMany(static party => party.People), Plays).Where(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
         var level = lobby.OnlyExperts ? ExpertLevel : matches.LevelFor(lobby.Mode);
         var regular = free.OrderBy(regular => lobby.Parties.Exists(party => party.Ticket.Company.Contains(regular.Card.PlayerId))).ThenBy(regular => regular.Card.Level < level).First();
         lobby.Regulars.Add(regular);

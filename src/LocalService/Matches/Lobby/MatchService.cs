@@ -191,7 +191,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             luck = new Random(chance.Next());
         }
 
-        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, IsAlive);
+        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, id => TableOf(id) is not null);
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Ear)
         {
             Parties = [.. table.Parties.Where(static party => party.Count > 1).Select(static party => party.Select(static person => person.PlayerId).ToArray())],
