@@ -417,6 +417,7 @@ public sealed class TalkTests
     [InlineData("Bram saw Ada near my house last night", "Suspects 3")]
     [InlineData("Ada is accused by Bram, and I think Bram is right", "Suspects 3")]
     [InlineData("Mira เราเชื่อเธอ Ada เป็นหมาป่า", "Suspects 3 Zazovuda, Trusts 5")]
+    [InlineData("Ada has been named twice by now", "Suspects 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -1013,6 +1014,7 @@ public sealed class TalkTests
     [InlineData("so it was a mistake?")]
     [InlineData("Bram, were we wrong?")]
     [InlineData("Bram, do you regret it?")]
+    [InlineData("Bram, you all hanged an innocent!")]
     [InlineData("Bram, hôm qua treo nhầm hả?")]
     [InlineData("Bram เมื่อวานโหวตผิดเหรอ")]
     public void A_mistake_is_whom_the_village_has_voted_out(string line)
@@ -1141,6 +1143,8 @@ public sealed class TalkTests
         Assert.Equal(new Remark(Topic.Found, 4, RoleCode.Zazovuda), Core(Say("it's Mira")));
         Say("i saved someone last night");
         Assert.Equal((Topic.Trusts, 5, true), (Say("it was Ulf") is var saved ? saved.Topic : default, saved.Seat, saved.IsRescue));
+        Say("do you want to know who I looked at this time?");
+        Assert.Equal(new Remark(Topic.Found, 5, RoleCode.Zazovuda), Core(Say("Ulf is the other one")));
 
         // a Witch may change her mind
         Say("I will poison Bram tonight");
@@ -1180,6 +1184,7 @@ public sealed class TalkTests
     [InlineData("Bram, what do you think about Tib and Ada?", "i don't trust him", 3)]
     [InlineData("Bram, what do you think about Ada and Tib?", "why her and not Tib?", 2)]
     [InlineData("i like Ada", "he is a wolf", 2)]
+    [InlineData("Ada, why did you look at Tib?", "Bram, do you believe her?", 2)]
     [InlineData("hello Bram", "Ada fought with Tib and I vote for her", 2)]
     [InlineData("hello Bram", "Tib says it's Ada, Bram do you believe him?", 3)]
     [InlineData("hello Bram", "Tib nói Ada là sói, Bram có tin không?", 3)]
@@ -1309,6 +1314,8 @@ public sealed class TalkTests
     [InlineData("Bram, is your pipe made of cheese?", "why do you dodge my question?", Question.Silence, 1)]
     [InlineData("thank you Bram", "did you?", Question.Tale, 1)]
     [InlineData("hello Bram", "ok you guess first", Question.Suspect, 1)]
+    [InlineData("who protected somebody last night?", "Bram, was it you?", Question.OwnRole, 1)]
+    [InlineData("hello Bram", "haha deal. who?", Question.Suspect, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

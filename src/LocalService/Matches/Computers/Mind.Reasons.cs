@@ -204,7 +204,7 @@ internal sealed partial class Mind
     /// <summary>Whether this player has accused somebody, or voted against him.</summary>
     public bool WasAgainst(int victim) => WasAgainst(self, victim);
 
-    public bool WasAgainst(int speaker, int victim) => accused.Contains((speaker, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(speaker, -1) == victim);
+    public bool WasAgainst(int speaker, int victim) => accused.Contains((speaker, victim)) || (victim >= 0 && Votes[speaker] == victim) || ballots.Any(ballot => ballot.GetValueOrDefault(speaker, -1) == victim);
 
     /// <summary>Whether this player, or <paramref name="speaker"/>, has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat, int speaker = -1) => accused.Contains((speaker < 0 ? self : speaker, seat));

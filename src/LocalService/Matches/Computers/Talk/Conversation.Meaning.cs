@@ -151,6 +151,12 @@ internal sealed partial class Conversation
         if (remark.Seat < 0 && Catch().IsMatch(saying.Line))
             catches[speaker] = lines;
 
+        // "do you want to know whom I looked at?", and then "Bram is the other one"
+        else if (remark is { Topic: Topic.Announces, Seat: < 0 } && seers.Contains(speaker) && !Deed().IsMatch(saying.Line))
+            announced[speaker] = lines;
+        else if (remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Why: null } && announced.Remove(speaker, out var news) && lines - news <= LongestWait)
+            remark = remark with { Topic = Topic.Found, Role = remark.Topic == Topic.Trusts ? RoleCode.Villager : RoleCode.Zazovuda };
+
         // "I saved somebody last night." "It was Bram"
         if (remark is { Topic: Topic.Suspects or Topic.SmallTalk, Seat: >= 0, Why: null } && deeds.Remove(speaker, out var deed) && lines - deed <= LongestWait)
             remark = remark with { Topic = Topic.Trusts, IsRescue = true };
@@ -568,6 +574,10 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.WhoHasRole or Question.OwnRole, Role: not RoleCode.Unknown } or { Question: Question.Card, Seat: < 0, Role: not RoleCode.Unknown, IsAlarming: false })
             sought = (remark.Role, lines);
 
+        // "who protected somebody last night?", and then "Petra, was it you?"
+        if (remark is { Question: Question.Protected, Seat: < 0 })
+            sought = (RoleCode.Bodyguard, lines);
+
         // "I'm the Witch. Is anybody else?"
         if (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims) is { } claim)
             sought = (claim.Role, lines);
@@ -719,6 +729,13 @@ internal sealed partial class Conversation
 
             // and nothing can have been one yet
             Question.Outcome or Question.Ending when isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && Rues().IsMatch(saying.Nameless) => remark with { Topic = Topic.SmallTalk, Question = Question.None },
+
+            // "Bram, you killed our Seer!", who was voted out, "you all hanged an innocent", and "yay, we got one!"
+            _ when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && !saying.Line.Contains('?') && condemned >= 0 && seats[condemned] is { Alive: false, RoleBuried: false, Cause: DeathCause.VillagersHang } hanged && OfVerdict().Match(saying.Nameless) is { Success: true } verdict
+                && (RoleRule.Kills(RoleRule.Of(hanged.Role).Gang) ? verdict.Groups["bad"].Success : verdict.Groups["good"].Success || saying.Ear.NamesCard(saying.Line, hanged.Role))
+                => verdict.Groups["you"].Success && !verdict.Groups["all"].Success && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var voter && voter != condemned && seats[voter].Alive
+                    ? new Remark(Topic.Suspects, voter) { Why = Occasion.ReasonVoted, Other = condemned, To = voter, ByPerson = true, Language = remark.Language }
+                    : new Remark(Topic.SmallTalk, condemned) { To = remark.To, ByPerson = true, Language = remark.Language },
 
             // "do you regret it?"
             _ when isAlive && remark is { Topic: Topic.Asks, Seat: < 0 } && saying.Thread.Seat is >= 0 and var gone && !seats[gone].Alive && FeelsFor().IsMatch(saying.Line) => new Remark(Topic.SmallTalk, gone) { To = remark.To >= 0 ? remark.To : saying.Thread.With, ByPerson = true, Language = remark.Language },
@@ -1192,7 +1209,7 @@ internal sealed partial class Conversation
         return remark with
         {
             // what one person asks another one isn't for the others
-            To = remark.Topic == Topic.Claims && remark.Also.FirstOrDefault(static also => also.IsRescue) is { } rescue && computers.Contains(rescue.Seat) ? rescue.Seat
+            To = remark.Topic == Topic.Claims && remark.Also.FirstOrDefault(static also => also.IsRescue || also.IsGuard) is { } rescue && computers.Contains(rescue.Seat) ? rescue.Seat
                 : computers.Contains(remark.To) || (remark.To != speaker && languages.ContainsKey(remark.To) && (seats[remark.To].Alive || !seats[speaker].Alive)) ? remark.To
                 : isAddressed ? remark.Seat
                 : CalledByCard(line, ear, others) is >= 0 and var holder ? holder

@@ -29,13 +29,18 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bsao @ (?:lại |cứ )?(?:nghi(?: ngờ)?|tố|vote|bầu) (?:bạn|cậu)\b|ทำไม ?@ ?(?:ถึง)?(?:สงสัย|โหวต|กล่าวหา)(?:คุณ|เธอ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex DoubtsYou();
 
+    /// <summary>What is said of those whom the village has voted out.</summary>
+    [GeneratedRegex(@"\b(?:(?<you>you|u)(?<all> (?:all|guys|both|people|idiots|fools|lot|two))*|they|we|everybody|everyone)(?:'?ve| have)?(?: (?:just|really|finally|all|actually))* (?:got|caught|hanged|killed|murdered|found|hit|lynched|executed|voted out|voted for|sacrificed) (?:(?<bad>one|him|her|(?:an?|the|another) (?:real )?(?:wolf|zazovuda|killer|monster|bad (?:one|guy)))(?! (?:of|who)\b)|(?:(?:an?|the|our|another) )+(?:(?:real|poor) )?(?:(?<good>innocent|good (?:one|person|player|guy)|harmless)\b|\w+))"
+        + @"|\b(?<bad>one|1) (?:(?:wolf|zazovuda|killer|monster|enemy|bad (?:one|guy)) )?(?:less|fewer|down|gone)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfVerdict();
+
     /// <summary>What somebody says of his own claim.</summary>
     [GeneratedRegex(@"\bi (?:(?:only|just|really) )*(?:wanted|tried|was trying|hoped) to (?:look|seem|feel|be|sound|appear) (?:\w+ )?(?:important|special|clever|smart|useful|interesting|helpful|cool|a hero)\b|\bi (?:(?:only|just) )*(?:made (?:it|that|this|all that|everything) up|pretended)\b|(?:mình|tui|tôi|em) (?:chỉ )?(?:muốn|định) (?:ra vẻ|tỏ ra|làm ra vẻ|được chú ý)|(?:เรา|ฉัน|ผม)(?:แค่|ก็แค่)?อยาก(?:ดู|ให้ตัวเองดู|เป็นคน)?(?:สำคัญ|เด่น|เท่|ฉลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OwnsUp();
 
     /// <summary>"Four of you say Villager, but there are only three."</summary>
     [GeneratedRegex(@"\b(?:two|three|four|five|six|seven|[2-9]|several|too many) (?:(?:of (?:you|us|them)|people|players|persons|others|villagers|different) )*(?:(?:all|now|already|have|just) )*(?:say|said|claim(?:ed|ing)?|call themselves|pretend|want to be)\b[^?]*\b(?:only|but|one|two|lies?|lying|liars?|can'?t|cannot|too many|impossible|wrong)\b"
-        + @"|\bthere (?:are|can'?t be|cannot be) (?:two|three|four|five|[2-9]) (?!wol|zazo|kill|of|more|people|players|nights?|days?|left|votes?)\w+(?: \w+)?[,.!:;]* [^?]*\b(?:lies|lying|liars?|fake)\b"
+        + @"|(?:\b(?:there (?:are|can'?t be|cannot be)|(?:we|they)(?: now)?(?:'?ve| have)(?: got)?(?: now)?)|^\W*(?:(?:so|ok|hm+|well|guys)\W+)*) ?\b(?:two|three|four|five|[2-9]) (?!wol|zazo|kill|of|more|people|players|nights?|days?|left|votes?)\w+(?: \w+)?[,.!:;]* [^?]*\b(?:lies|lying|liars?|fake)\b"
         + @"|(?:hai|ba|bốn|năm|sáu|[2-9]) (?:người|bạn)(?: (?:cùng|đều|đã|cũng))* (?:nói|nhận|khai|xưng|bảo)\b[^?]*(?:chỉ có|nói dối|nói xạo|mà|thôi)|(?:สอง|สาม|สี่|ห้า|หก|[2-9]) ?คน(?:ที่)?(?:บอก|อ้าง|เคลม|พูด)[^?]*(?:แต่|แค่|โกหก)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex CountsClaims();
 
@@ -241,7 +246,8 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:@\W+)?(?:(?:oh|aw+|haha|of course|sure|no no|hey|well)\W+)*(?:(?:you'?re|you are|ur|your|u r) (?:(?:very|most|always|so) )?welcome|no problem|no worries|np|my pleasure|any ?time|(?:please )?don'?t mention it|it was nothing|(?:i'?m )?(?:glad|happy) (?:to help|i could help|to)|không có (?:gì|chi)|đừng khách sáo|ไม่เป็นไร|ยินดี(?:เสมอ|จ้า|ครับ|ค่ะ)*|ด้วยความยินดี)(?: (?:at all|friend|neighbou?r|dear|đâu|nha|nhé))*(?:\W+@)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex TakesThanks();
 
-    [GeneratedRegex(@"^\W*@\W+(?:(?:ok|well|but|and|lol|haha|hey|yes|no|so)\W+)*(?:i(?:'m|'ll|'ve)?|we(?:'re)?|im(?= (?:so|not|just|also|still|a|the|in|on|with|fine|ok|sorry|scared|tired)\b)|it'?s|that'?s|there|let'?s|maybe|mình|tụi mình|tui|(?=เรา|ฉัน)\w)\b(?!.*(?:@|\b(?:you|u|your|bạn|cậu|mày)\b|เธอ|คุณ))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*@\W+(?:(?:ok|well|but|and|lol|haha|hey|yes|no|so)\W+)*(?:i(?:'m|'ll|'ve)?|we(?:'re)?|im(?= (?:so|not|just|also|still|a|the|in|on|with|fine|ok|sorry|scared|tired)\b)|it'?s|that'?s|there|let'?s|maybe|the|an?|my|our|this|these|nobody|everybody|everyone|here|now|today|tonight|tomorrow|mình|tụi mình|tui|(?=เรา|ฉัน)\w)\b(?!.*(?:@|\b(?:you|u|your|bạn|cậu|mày)\b|เธอ|คุณ))"
+        + @"|^\W*@\W+(?:yes|yeah|yep|no|nope|nah|sure|of course|correct)\b(?!.*@)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex TellsOfMe();
 
     [GeneratedRegex(@"^\W*(?:be)?(?:cause|cuz|cos|coz)\b|^\W*(?:vì|tại|bởi)\b|^เพราะ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -463,7 +469,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^(?:@|\W|\b(?:please|pls|oh|hey|no|guys|can|could|will|you|u|somebody|someone|everybody)\b)*(?:help(?: me| us)?|(?:giúp|cứu) (?:mình|tui|tôi|em)|ช่วย(?:เรา|ฉัน|ผม|หนู)?)(?:@|\W|\b(?:please|pls|here|now|out|với|đi|nha)\b|ด้วย|หน่อย|ที|นะ)*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HelpMe();
 
-    [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:then|so|and|ok(?:ay)?|well|but|haha|lol|deal|fine|sure|alright|hm+|yes)\W+)*who(?:(?:'?s| is)(?: it| that)?)?(?: then)?\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WhoThen();
 
     [GeneratedRegex(@"\b(?:clean|clear|cleared|good|innocent|safe|village|bad|evil)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -20,6 +20,9 @@ internal sealed partial class Conversation
     /// <summary>When each person has said that he has found a killer, but not whom.</summary>
     private readonly Dictionary<int, int> catches = [];
 
+    /// <summary>When a Seer has said that he has something to tell.</summary>
+    private readonly Dictionary<int, int> announced = [];
+
     /// <summary>When each person has said that he has kept somebody alive, but not whom.</summary>
     private readonly Dictionary<int, int> deeds = [];
 

@@ -286,7 +286,10 @@ internal sealed partial class Conversation
 
         // what others talk about in between doesn't matter, and in "Bram lies. I don't trust her" somebody only errs
         var earlier = before.Length == 0 ? mentions.AsEnumerable().Reverse().TakeWhile(mention => lines - mention.At < LongestWait).Where(mention => saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With).Select(static mention => mention.Seat) : [];
-        var meant = before.Reverse().Append(usual).Concat(earlier).FirstOrDefault(Fits, -1);
+
+        // "Ada, whom did you look at?", and then "Bram, do you believe her?"
+        var partner = called.Length > 0 ? saying.Thread.With : -1;
+        var meant = before.Reverse().Append(usual).Append(partner).Concat(earlier).FirstOrDefault(Fits, -1);
         return meant < 0 ? him.Value : saying.Names[meant] + (him.Groups["is"].Success ? " is" : him.Groups["own"].Success ? "'s" : "");
 
         // "how did he die?" and "was he the Seer?" are about one who has died, whoever was spoken of since

@@ -481,7 +481,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             // "Bram is innocent, I protected him"
             var isRescue = remark.Also.Prepend(remark).Any(said => said.IsRescue && said.Seat == my.Seat.Index);
-            tongue.Speak(isRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? isRescue || remark.IsAboutWord || my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
+            tongue.Speak(isRescue && my.Mind.WasQuiet ? Occasion.ThanksForRescue : remark.Topic is Topic.Trusts or Topic.Found ? isRescue || remark.IsAboutWord || remark.IsGuard || my.Happens(Gratitude) ? Occasion.Praised : Occasion.IsTrusted : remark.PoliteAnswer, urgent: true);
         }
     }
 
@@ -792,6 +792,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "thank you, whoever protected Bram!"
             case Question.None when remark is { Topic: Topic.Slips, Seat: >= 0 }:
                 return tongue.Speak(Occasion.AsksSource, urgent: true);
+            // "sorry, Bram", from somebody who votes for him
+            case Question.None when remark is { Topic: Topic.Apologises } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes[asker] == my.Seat.Index:
+                return Deny(asker);
             // "bye, Bram!", who is about to be voted out, or shall be
             case Question.None when remark.Topic == Topic.Leaves && (IsOnTrial || (my is { IsAlive: true, Stage: Stage.Voting } && remark.Seat == my.Seat.Index)):
                 return Deny(asker);
@@ -972,6 +975,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return my.Mind.WasAgainst(asker) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, asker), urgent: true) : tongue.Speak(Occasion.TrustsAsker, urgent: true);
             case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false, IsAboutWord: false } && my.IsAlive && !my.Mind.HasAccused(asker) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Mind.Others.FirstOrDefault(other => other != asker && (my.Mind.HasAccused(asker, other) || my.Mind.VotersOf(asker).Contains(other)), -1) is >= 0 and var accuser:
                 return tongue.Speak(Occasion.RefersTo, new Remark(Topic.SmallTalk, accuser), urgent: true);
+            // "why me?" to somebody who votes for another one
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutTrust: false } && my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes[my.Seat.Index] >= 0 && !my.Mind.WasAgainst(asker) && tongue.StanceOn(asker) is null:
+                return tongue.Speak(Occasion.NeverAccused, new Remark(Topic.SmallTalk, asker), urgent: true);
             // "how did you find out?" to a Seer who has cleared somebody
             case Question.Why or Question.Proof when tongue is { Claimed: RoleCode.Seer, News: not null } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || tongue.HasCleared(remark.Seat)):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true);

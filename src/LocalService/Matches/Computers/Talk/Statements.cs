@@ -454,7 +454,7 @@ internal sealed partial class Statements(Gist gist, Questions questions)
     private static partial Regex Earlier();
 
     /// <summary>Whom a guard keeps alive, tonight or always.</summary>
-    [GeneratedRegex(@"\bi(?:'?m|'?ll| am| will| can| also| just| always| gonna| going to)* (?:guard|protect|watch over|guarding|protecting|watching over)\b|\b(?:mình|tôi|tui|em|tao) (?:(?:sẽ|luôn|đang|cũng) )*(?:cứu|bảo vệ|canh|gác)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:จะ|ก็|กำลัง)*(?:ช่วย|คุ้ม|ปกป้อง|เฝ้า)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bi(?:'?m|'?ll| am| will| can| also| just| always| gonna| going to)* (?:guard|protect|watch over|guarding|protecting|watching over|save|heal|rescue|look after|take care of (?:you|u)|keep (?:you|u|@|\w+) (?:safe|alive))\b|\bi(?:'?ve| have) (?:got )?(?:your|ur) back\b|\b(?:mình|tôi|tui|em|tao) (?:(?:sẽ|luôn|đang|cũng) )*(?:cứu|bảo vệ|canh|gác)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:จะ|ก็|กำลัง)*(?:ช่วย|คุ้ม|ปกป้อง|เฝ้า)", RegexOptions.CultureInvariant)]
     private static partial Regex Guards();
 
     [GeneratedRegex(@"\bi (?:always )?(?:guard|protect|watch over)\b.* (?:every|each|all) nights?\b|\b(?:i |i was the one who |me who |^(?:ok |yes |and |so |haha |phew |again )*)(?:also |just |have |was )?(?:saved|protecting|guarding|protected|guarded|healed|rescued)\b|\b(?:mình|tôi|tui|em|tao) (?:đã |vừa |mới )?(?:cứu|bảo vệ)\b|(?:เรา|ฉัน|ผม|หนู|กู)(?:ได้)?(?:ช่วย|คุ้ม|ปกป้อง)", RegexOptions.CultureInvariant)]

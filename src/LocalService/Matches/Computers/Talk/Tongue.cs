@@ -299,7 +299,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var addressee = occasion == Occasion.Contradicts ? about.Seat : accuser;
         var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
-        var isAgainstAsker = Asker >= 0 && my.Mind.Votes[my.Seat.Index] == Asker;
+        var voted = Asker >= 0 ? my.Mind.Votes[my.Seat.Index] : -1;
         var (isOld, wasAlive) = (IsOldNews(about), about.Seat >= 0 && my.Mind.Alive[about.Seat]);
         var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
@@ -380,10 +380,11 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
-            if (isAgainstAsker && urgent && isPublic && about.Seat == asker && (accuses || occasion == Occasion.AnswersWhy) && about.Topic != Topic.Found && my.Mind.Votes[my.Seat.Index] is >= 0 and var other && other != asker && my.Mind.Suspicion(asker) < Mind.Proof)
+            if (voted >= 0 && urgent && isPublic && about.Seat == voted && (accuses || occasion == Occasion.AnswersWhy) && about.Topic != Topic.Found && my.Mind.Votes[my.Seat.Index] is >= 0 and var other && other != voted && my.Mind.Suspicion(voted) < Mind.Proof)
             {
-                // whoever was asked why he votes for somebody doesn't any more
-                (occasion, about, accuses) = (Occasion.ReconsidersAsker, new Remark(Topic.Trusts, asker), false);
+                // whoever was asked for whom he votes, or why, doesn't any more
+                (occasion, about, accuses, isPromise) = about.Seat == asker ? (Occasion.ReconsidersAsker, new Remark(Topic.Trusts, asker), false, false)
+                    : about.Why is null && occasion != Occasion.Guesses ? (Occasion.KeepsToVote, new Remark(Topic.Suspects, other), true, false) : (Occasion.Reconsiders, new Remark(Topic.Trusts, voted), false, false);
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
