@@ -265,6 +265,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
         // "I'm fine, and you?" is sent in two lines, mostly
         var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
+
+        // "did you like the ship?", which he has sent himself
+        if (said.Topic == Topic.Asks && LikesGift().IsMatch(to) && HasGiven(speaker, villager.Card.PlayerId))
+            said = new Remark(Topic.Asks) { Question = Question.Gift };
         var sequel = GoOn(said, to, words, told);
         if (sequel is null && said.Question is not (Question.More or Question.Play) && said.Topic != Topic.Leaves && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
         {
@@ -330,6 +334,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"\b(?:gifts?|presents?|flowers?|roses?|daisy|lollipop|teddy|perfume)\b|\bquà\b|\bhoa\b|bông hồng|gấu bông|nước hoa|ของขวัญ|ดอกไม้|กุหลาบ|ตุ๊กตา|น้ำหอม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfGift();
+
+    [GeneratedRegex(@"\b(?:(?:did|do|does) (?:you|u|your \w+) (?:\w+ )?(?:like|love|enjoy|get|use|wear|have|open)|happy with)\b.*\b(?:rose|ring|crown|balloon|ship|boat|star|jar|carriage|pumpkin|castle|daisy|lollipop|cake|teddy|bear|perfume|lantern|music box|kitten)\b|\bthích\b.*(?:hoa|nhẫn|vương miện|khinh khí cầu|thuyền|ngôi sao|xe bí ngô|lâu đài|kẹo|bánh|gấu|nước hoa|đèn|hộp nhạc|mèo)|ชอบ.*(?:กุหลาบ|แหวน|มงกุฎ|บอลลูน|เรือ|ดาว|รถม้า|ปราสาท|เดซี่|อมยิ้ม|เค้ก|หมี|น้ำหอม|โคม|กล่องดนตรี|แมว)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex LikesGift();
 
     [GeneratedRegex(@"\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bquests?\b|\bmissions?\b|\btasks?\b|nhiệm vụ|nhiem vu|เควส|ภารกิจ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     internal static partial Regex OfQuests();

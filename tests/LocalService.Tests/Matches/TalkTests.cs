@@ -418,6 +418,7 @@ public sealed class TalkTests
     [InlineData("Ada is accused by Bram, and I think Bram is right", "Suspects 3")]
     [InlineData("Mira เราเชื่อเธอ Ada เป็นหมาป่า", "Suspects 3 Zazovuda, Trusts 5")]
     [InlineData("Ada has been named twice by now", "Suspects 3")]
+    [InlineData("Bram, believe me, not Ada", "Asks 1")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

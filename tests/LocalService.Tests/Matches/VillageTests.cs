@@ -3004,6 +3004,62 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whom_somebody_trusts_he_suspects_in_no_other_answer()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 600; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            var found = -1;
+            match.StreamOf(match.Seats[0]).Sent += packet => found = packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Found, IsAlarming: true } news } ? news.Seat : found;
+            RunTo(match, Stage.Day);
+            for (var end = match.TimeLeft - TimeSpan.FromSeconds(30); match.Referee.Stage == Stage.Day && match.TimeLeft > end && found < 0;)
+                Step(match);
+            if (found <= 0 || match.Referee.Stage != Stage.Day || match.Seats.LastOrDefault(seat => seat is { Index: > 0, Alive: true, Role: RoleCode.Villager } && seat.Index != found) is not { } villager
+                || Ask(match, villager, "{a} is {x} a wolf?", found) is not { } opinion)
+                continue;
+            asked++;
+            Assert.False(opinion.Topic == Topic.Trusts && opinion.Seat == found && Ask(match, villager, "{a} who do you suspect?")?.Seat == found, $"{seed}: {villager.Name} on {match.Seats[found].Name}");
+        }
+
+        Assert.True(asked > 20, $"{asked} asked");
+    }
+
+    [Fact]
+    public void A_false_Seer_votes_for_whom_he_has_named_or_for_his_rival()
+    {
+        var (votes, others) = (0, 0);
+        for (var seed = 1; seed <= 150; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
+            var (named, seers, day) = (new Dictionary<int, int>(), new HashSet<int>(), 0);
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { SeatIdx: > 0, IsDead: 0, Meaning: { } said } line)
+                    return;
+                if (said is { Topic: Topic.Found, IsAlarming: true } && match.Seats[line.SeatIdx].InPack)
+                    named[line.SeatIdx] = said.Seat;
+                if (said.Topic == Topic.Found || said is { Topic: Topic.Claims, Role: RoleCode.Seer })
+                    seers.Add(line.SeatIdx);
+            };
+            while (match.Referee.Verdict is null)
+            {
+                Step(match);
+                if (match.Referee.Stage != Stage.EndVoting || day == match.Referee.Night)
+                    continue;
+                day = match.Referee.Night;
+                foreach (var (liar, culprit) in named.Where(liar => match.Seats[liar.Key].Vote >= 0 && match.Seats[liar.Value].Alive))
+                {
+                    votes++;
+                    others += match.Seats[liar].Vote == culprit || seers.Contains(match.Seats[liar].Vote) ? 0 : 1;
+                }
+            }
+        }
+
+        Assert.True(votes > 30 && others * 20 < votes, $"{others} of {votes}");
+    }
+
+    [Fact]
     public void Nobody_praises_whom_he_votes_for()
     {
         var (words, votes) = (new List<string>(), 0);

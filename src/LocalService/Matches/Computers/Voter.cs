@@ -36,6 +36,9 @@ internal sealed class Voter(Situation my)
     /// <summary>Against whom this player has promised a person his vote today; -1 for nobody.</summary>
     private int promised = -1;
 
+    /// <summary>In whom this player says he has seen a killer, though he can't have looked; -1 for nobody.</summary>
+    private int sworn = -1;
+
     /// <summary>Who has just said who he is to save himself, while this player still thinks about it; else -1.</summary>
     public int Weighs { get; private set; } = -1;
 
@@ -63,7 +66,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Each day begins with a feeling, or without one. Errors are made here, and then spoken of and voted by.</summary>
     public void FeelOut()
     {
-        Sacrificed = Called = Weighs = promised = -1;
+        Sacrificed = Called = Weighs = promised = sworn = -1;
         hasTurned = false;
         weighed.Clear();
         doomed.Clear();
@@ -91,6 +94,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Whom this player would like to see go, by what he knows, has said and feels. He names him, answers with him and votes for him.</summary>
     public int Favourite() =>
         Sacrificed >= 0 && my.Mind.Alive[Sacrificed] ? Sacrificed
+        : Denounced >= 0 ? Denounced
         : my.Gang == GangCode.HeadHunter && !IsPatient && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
         : Foretold >= 0 && my.Mind.Alive[Foretold] && !hesitates ? Foretold
         : Suspects().OrderByDescending(other => my.IsVillage && my.Mind.HasSeenThrough(other)).ToArray() is var suspects && suspects is [var first, ..] && !IsKnown(first) ? suspects.FirstOrDefault(IsDenounced, first) : suspects.FirstOrDefault(-1);
@@ -108,7 +112,7 @@ internal sealed class Voter(Situation my)
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
 
     /// <summary>Whether this player names somebody and votes for him without waiting for others. Of the last three, a villager can't wait.</summary>
-    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || IsDenounced(suspect) || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim)
+    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == Denounced || suspect == my.Contract || suspect == Foretold || IsDenounced(suspect) || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim)
         || (my.IsVillage && my.Mind.Others.Count() <= 2);
 
     /// <summary>For whom this player votes by now; -1 for nobody.</summary>
@@ -140,6 +144,8 @@ internal sealed class Voter(Situation my)
                 return;
             if (IsBound)
                 Call(promised);
+            else if (Denounced >= 0 && Sacrificed < 0)
+                Call(Denounced);
             else
                 Vote(Choice());
         });
@@ -154,6 +160,12 @@ internal sealed class Voter(Situation my)
 
     /// <summary>Somebody tells a person by day for whom he will vote.</summary>
     public void Promise(int suspect) => promised = suspect;
+
+    /// <summary>A false Seer names a killer.</summary>
+    public void Swear(int suspect) => sworn = suspect;
+
+    /// <summary>Whom he has to want gone after that: whoever says that the card is his, or else whom he has named; -1 for nobody.</summary>
+    private int Denounced => sworn < 0 || !my.Mind.Alive[sworn] || my.Mind.IsGone(RoleCode.Seer) ? -1 : my.Mind.OtherClaimant(RoleCode.Seer) is >= 0 and var rival && !my.Mind.IsCompanion(rival) ? rival : sworn;
 
     /// <summary>Whether he keeps his promise: only proof against somebody else, or for this one, releases him, or a claim that he believes.</summary>
     private bool IsBound => promised >= 0 && my.Mind.Alive[promised] && !my.Mind.IsBelieved(promised) && !Spared.Contains(promised) && !doomed.Contains(promised) && !my.Mind.Others.Any(other => other != promised && IsKnown(other) && !my.Mind.IsCompanion(other));
@@ -352,7 +364,7 @@ internal sealed class Voter(Situation my)
     /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow; but nobody gives up whoever stands by him.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || StandsBy(fellow) || (hasTurned && CanVote) || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Denounced >= 0 || Spared.Contains(fellow) || Friends.Contains(fellow) || !my.IsAlive || IsPackClose || StandsBy(fellow) || (hasTurned && CanVote) || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)

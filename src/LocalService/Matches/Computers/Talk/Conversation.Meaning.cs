@@ -432,7 +432,7 @@ internal sealed partial class Conversation
             return remark with { Question = Question.Proof, IsAboutTrust = true, Seat = -1, To = told.To };
 
         // "who are you?" "I'd rather not say." "Come on, just a hint"
-        if (thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
+        if (remark is not { Topic: Topic.CallsForVote, Seat: >= 0 } && thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
 
         // "Nell, any thoughts?", and then "about Bram"
@@ -448,6 +448,10 @@ internal sealed partial class Conversation
         // "whom do you suspect, Bram?", and then "Nell, please"
         if (remark.Seat >= 0 && Waiting(speaker) is { Question: not Question.Guilt } plea && plea.To != remark.Seat && OnlyPlease().IsMatch(saying.Nameless))
             return Repeat(remark, saying);
+
+        // "Nell, vote with me!", and then "Ada, please!"
+        if (saying.IsVote && seats[speaker] is { Alive: true, Vote: >= 0 } && remark.Seat >= 0 && seats[speaker].Vote != remark.Seat && OnlyPlease().IsMatch(saying.Nameless))
+            return new Remark(Topic.CallsForVote) { To = remark.Seat, ByPerson = true, Language = remark.Language };
 
         // "everybody, say whom you suspect", and then "Nell first"
         if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 } && (Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } || (Waiting(speaker) is { Question: Question.Vote } && !saying.IsVote)) && Waiting(speaker) is { } round && (round.Seat < 0 || round.Seat == round.To)
@@ -689,7 +693,7 @@ internal sealed partial class Conversation
                 => new Remark(Topic.Praises, wolf) { To = wolf, ByPerson = true, Language = remark.Language },
 
             // "Ada is the last one, isn't she?" among the dead
-            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && IsLastOne().IsMatch(saying.Line) && LivingIn(saying) is >= 0 and var remaining
+            _ when !isAlive && seats[saying.Speaker].Result == WinningStatus.Unknown && IsLastOne().IsMatch(saying.Line) && !saying.Ear.AsksWho(saying.Line) && LivingIn(saying) is >= 0 and var remaining
                 => new Remark(Topic.Asks, remaining) { Question = Question.Opinion, To = remark.To != remaining ? remark.To : -1, ByPerson = true, Language = remark.Language },
 
             // "it's Ada, please believe me": the dead need no persuasion

@@ -203,7 +203,7 @@ internal sealed partial class Conversation
 
     /// <summary>"Who has killed before?" is about no cat of which somebody has just told; "who?", "which cat?" and "what does she eat?" are.</summary>
     private static bool HasOwnMatter(string question, string told) => !PointsBack().IsMatch(question) && Matter().Matches(question).Select(static word => word.Value).ToArray() is { Length: > 0 } words
-        && !words.Any(word => told.Contains(word.TrimEnd('s'), StringComparison.OrdinalIgnoreCase));
+        && !words.Any(word => Regex.IsMatch(told, $@"\b{Regex.Escape(word.TrimEnd('s'))}", RegexOptions.IgnoreCase));
 
     [GeneratedRegex(@"\b(?<!\bwhose \w+ (?:is|are|was|were) )(?:it|its|it's|that(?! (?:nobody|no one|every(?:body|one)|an?|your|real|really an?)\b)|that's|thats|this|they|they're|them|their|those|these|he|he's|him|his|she|she's|her|(?<!\b(?:is|are|was|were|will|be|if) )there|else|next(?! to\b)|happen\w*|mean\w*|tell(?! (?:me|us) (?:one|an?|something|your)\b)|more|then)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex PointsBack();

@@ -31,6 +31,9 @@ internal sealed partial class Listener
     /// <summary>Whether others are voting for him just now.</summary>
     private bool IsOnTrial => my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes.Contains(my.Seat.Index);
 
+    /// <summary>Whether somebody votes for him just now.</summary>
+    private bool IsCondemnedBy(int voter) => voter >= 0 && my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes[voter] == my.Seat.Index;
+
     /// <summary>Says that he is innocent. While others vote for him, he also reminds of what he has said he is, or names somebody else.</summary>
     private bool Deny(int asker) =>
         // of two who say that they are the Seer, each knows what the other one is
@@ -83,11 +86,13 @@ internal sealed partial class Listener
     /// <summary>Whether this player has seen the card of somebody, and it is none of a killer.</summary>
     private bool IsHarmless(int other) => my.Mind.Known(other) is var card && RoleRule.Exists((int)card) && !RoleRule.Kills(RoleRule.Of(card).Gang);
 
-    /// <summary>Nobody trusts whoever has spoken against him, unless he knows that one's card.</summary>
-    private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && (IsHarmless(other) || !my.Mind.IsAccusedBy(other)) && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
+    /// <summary>Nobody trusts whoever has spoken against him, unless he knows that one's card, nor does a villager whom a Seer has found as long as nobody contests it.</summary>
+    private bool IsTrusted(int other) => tongue.StanceOn(other) ?? (other != voter.Favourite() && !IsFound(other) && (IsHarmless(other) || !my.Mind.IsAccusedBy(other)) && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50));
+
+    private bool IsFound(int other) => my.IsVillage && my.Mind.IsDenounced(other) && !IsHarmless(other);
 
     /// <summary>How much this player doubts somebody, as far as he hasn't just said the opposite.</summary>
-    private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => other == tongue.JustAccused ? 100 : 99, null => my.Mind.Doubt(other) };
+    private double DoubtAloud(int other) => tongue.StanceOn(other) switch { true => 0, false => other == tongue.JustAccused ? 100 : 99, null => IsFound(other) ? 99 : my.Mind.Doubt(other) };
 
     /// <summary>Where others wait for what the Seer has seen, his mere feeling would clear somebody.</summary>
     private bool SpeakUpFor(int other) => my is { IsAlive: true, Role: RoleCode.Seer } && tongue.Claimed == my.Role && !my.Mind.LookedAt.Contains(other)
@@ -104,7 +109,7 @@ internal sealed partial class Listener
         : accused != asker && feeling == Occasion.Guesses && tongue.StanceOn(accused) == true ? tongue.Speak(Occasion.GuessesFriend, new Remark(Topic.Trusts, accused), urgent: true)
         : IsHarmless(accused) ? accused == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(tongue.StanceOn(accused) == false || my.Mind.HasAccused(accused) ? Occasion.Reconsiders : Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : accused != asker && feeling == Occasion.Guesses && IsTrusted(accused) && (my.Mind.BallotOf(my.Seat.Index) == accused || my.Mind.HasAccused(accused)) ? tongue.Speak(Occasion.Reconsiders, new Remark(Topic.Trusts, accused), urgent: true)
-        : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || voter.Spared.Contains(accused)) && !my.Mind.IsAccusedBy(accused))) ? SpeakUpFor(accused)
+        : accused != asker && (tongue.StanceOn(accused) ?? ((IsTrusted(accused) || (voter.Spared.Contains(accused) && !IsFound(accused))) && !my.Mind.IsAccusedBy(accused))) ? SpeakUpFor(accused)
         // who has just given his reason gives the same one again
         : tongue.ChargeAgainst(accused) is { Why: { } charge } said && said.Other != asker ? tongue.Speak(charge, said, urgent: true)
 

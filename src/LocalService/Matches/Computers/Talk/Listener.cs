@@ -477,6 +477,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         {
             cover.HearOwnCard(remark.Role, isSeen: remark.Topic == Topic.Found);
         }
+        else if (remark is { ByPerson: true, Topic: Topic.Apologises } && IsCondemnedBy(speaker))
+        {
+            Deny(speaker);
+        }
         else if (remark.ByPerson)
         {
             // "Bram is innocent, I protected him"
@@ -495,7 +499,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             var polite = remark.Seat >= 0 && remark.Seat != my.Seat.Index && remark.Topic is Topic.Greets or Topic.Leaves or Topic.Wishes or Topic.Thanks or Topic.Apologises or Topic.Praises or Topic.Insults or Topic.Moans ? Occasion.Replies
                 // "great match, thank you, Bram!" is more than thanks
                 : remark.Topic == Topic.Insults && my.Stage == Stage.End ? Occasion.MakesPeace
-                : remark.Topic == Topic.Thanks && my.Stage == Stage.End ? my.FateOf(my.Seat.Index) == DeathCause.VillagersHang ? Occasion.MakesPeace : Occasion.Praised : remark.PoliteAnswer;
+                : remark.Topic == Topic.Thanks && my.Stage == Stage.End ? my.FateOf(my.Seat.Index) == DeathCause.VillagersHang && !my.Pack.Contains(asker) ? Occasion.MakesPeace : Occasion.Praised : remark.PoliteAnswer;
             if (my.Stage == Stage.End && polite == (tongue.IsAside ? Occasion.SharesJoy : Occasion.Replies))
                 tongue.Part(urgent: true);
             // "you always follow the others", said to whoever has votes against him, is no small talk
@@ -793,7 +797,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.None when remark is { Topic: Topic.Slips, Seat: >= 0 }:
                 return tongue.Speak(Occasion.AsksSource, urgent: true);
             // "sorry, Bram", from somebody who votes for him
-            case Question.None when remark is { Topic: Topic.Apologises } && asker >= 0 && my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes[asker] == my.Seat.Index:
+            case Question.None when remark is { Topic: Topic.Apologises } && IsCondemnedBy(asker):
                 return Deny(asker);
             // "bye, Bram!", who is about to be voted out, or shall be
             case Question.None when remark.Topic == Topic.Leaves && (IsOnTrial || (my is { IsAlive: true, Stage: Stage.Voting } && remark.Seat == my.Seat.Index)):
@@ -996,6 +1000,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "do you still have your poison?", and of the other potion, too
             case Question.Power when remark.IsAboutRest && tongue.Claimed == RoleCode.Witch && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
                 return tongue.Speak(HasSpent(harms: remark.Wish == RoleCode.Witch) ? Occasion.HasSpentPower : remark.IsAboutWord ? Occasion.SavesPotion : Occasion.KeepsPotion, urgent: true);
+            // "please look at Bram next", whom he has seen already
+            case Question.Power when remark is { Wish: RoleCode.Seer, Seat: >= 0 } && tongue.Claimed == RoleCode.Seer && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (tongue.HasTold(remark.Seat) || tongue.HasCleared(remark.Seat) || (my.Role == RoleCode.Seer && my.Mind.LookedAt.Contains(remark.Seat))):
+                return tongue.HasTold(remark.Seat) ? tongue.Remind(remark.Seat, urgent: true) : Reply(asker, remark with { Question = Question.Checked, Wish = default, IsAboutWord = true });
             // "Petra, will you poison Bram this evening?", when all know that she is the Witch
             case Question.Power when remark.Wish != default && CanGrant(remark.Wish) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && (remark.IsAboutAsker ? asker : remark.Seat) is >= 0 and var wished && wished != my.Seat.Index && my.Mind.Alive[wished]:
                 return AnswerWish(wished, asker, remark.Wish);

@@ -40,6 +40,7 @@ internal sealed class Standpoint(Situation my)
         Occasion.TellsSleep or Occasion.AnswersSeen when my.IsAmongPack => Occasion.HasNotSlept,
         Occasion.AnswersNoVictim or Occasion.CreditsGuard when my is { IsAmongPack: true, Night: > 1 } => Occasion.HasMissed,
         Occasion.CheersForVillage when my.IsAmongPack => Occasion.CheersForPack,
+        Occasion.AnswersClaimed when my.IsAmongPack => Occasion.TellsClaim,
         Occasion.AnswersPower when my.Stage == Stage.Night => Occasion.AnswersRoleShyly,
         Occasion.TellsDoing when my.Stage == Stage.Night => Occasion.TellsWhispering,
         Occasion.AnswersNoVerdict when my.Stage == Stage.Day && my.Night <= 1 => Occasion.HadNoVote,

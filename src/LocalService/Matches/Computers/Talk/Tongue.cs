@@ -190,6 +190,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         // a look into the night counts more than what he has said before
         foreach (var seen in my.Mind.LookedAt)
             stances.Remove(seen);
+        if (my.Role != RoleCode.Seer)
+            voter.Swear(told.Keys.LastOrDefault(seat => my.Mind.Alive[seat], -1));
     }
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
@@ -543,6 +545,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                     stances[about.Other] = (false, stances[about.Seat].Until + TimeSpan.FromSeconds(pace));
                 if (occasion == Occasion.FoundKiller)
                     told[about.Seat] = about;
+                if (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer)
+                    voter.Swear(about.Seat);
                 if (occasion == Occasion.SmellsFool)
                     Fools.Add(about.Seat);
                 if (occasion == Occasion.AsksProof)
