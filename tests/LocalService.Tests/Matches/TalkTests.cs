@@ -949,6 +949,7 @@ public sealed class TalkTests
     [InlineData("so do it", "en")]
     [InlineData("vote Bram", null)]
     [InlineData("so basically its Bram vs Me", null)]
+    [InlineData("Bram sang so beautifully", null)]
     [InlineData("i vote Bram", "en")]
     [InlineData("don’t worry", "en")]
     [InlineData("this isn't funny", "en")]
@@ -1317,6 +1318,7 @@ public sealed class TalkTests
     [InlineData("hello Bram", "ok you guess first", Question.Suspect, 1)]
     [InlineData("who protected somebody last night?", "Bram, was it you?", Question.OwnRole, 1)]
     [InlineData("hello Bram", "haha deal. who?", Question.Suspect, 1)]
+    [InlineData("Bram, who are you?", "I say Tib. Ada?", Question.Opinion, 2)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1324,6 +1326,22 @@ public sealed class TalkTests
         talk.Note(0, talk.Understand(line, 0, Ear, [1, 2, 3]), isOpen: true);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal((question, to), (talk.Understand(next, 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.To));
+    }
+
+    [Theory]
+    [InlineData("Bram, do you believe the Seer?")]
+    [InlineData("Bram, bạn tin tiên tri không?")]
+    public void The_Seer_is_whoever_says_so(string line)
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Question.WhoHasRole, -1, 1), Ask());
+        talk.Note(2, new Remark(Topic.Claims, Role: RoleCode.Seer), isOpen: true);
+        Assert.Equal((Question.Opinion, 2, 1), Ask());
+        talk.Note(3, new Remark(Topic.Claims, Role: RoleCode.Seer), isOpen: true);
+        Assert.Equal((Question.WhichToTrust, 2, 1), Ask());
+
+        (Question, int, int) Ask() => talk.Understand(line, 0, Ear, [1, 2, 3]) is var heard ? (heard.Question, heard.Seat, heard.To) : default;
     }
 
     [Theory]

@@ -307,7 +307,7 @@ internal sealed partial class Conversation
     private Remark Hear(Saying saying)
     {
         var (line, speaker, ear, names, _) = saying;
-        line = NameKnown(AgainstWhom(line, names), saying);
+        line = NameHolder(NameKnown(AgainstWhom(line, names), saying), saying);
 
         // "you got me!", says who stands accused, or whose claim is contested
         if (seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && accusers.ContainsKey(speaker) && GivesIn().IsMatch(saying.Nameless))

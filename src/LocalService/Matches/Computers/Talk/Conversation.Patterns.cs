@@ -104,7 +104,7 @@ internal sealed partial class Conversation
     private static partial Regex Farewells();
 
     /// <summary>A killer's words that are taken back at once.</summary>
-    [GeneratedRegex(@"\b(?:delicious|tasty|yummy|juicy|we (?:ate|bit|killed|hunted)|i (?:ate|bit|killed|hunted))\b[^?]*\b(?:i mean\w*|oops|i said nothing|poor)\b|\b(?:ngon|tụi mình (?:ăn|cắn|giết)|tui minh (?:an|can|giet)|mình (?:ăn|cắn|giết))\b[^?]*(?:ý (?:mình )?là|y (?:minh )?la|à không|a khong|nhầm|tội nghiệp|toi nghiep)|(?:อร่อย|น่ากิน|เรา(?:กิน|กัด|ฆ่า))[^?]*(?:เอ๊ย|หมายถึง|ไม่ใช่|สงสาร)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:delicious|tasty|yummy|juicy|we (?:ate|bit|killed|hunted)|i (?:ate|bit|killed|hunted))\b[^?]*\b(?:i mean\w*|oops|i said nothing|poor)\b|\b(?:good|nice|great|excellent|tasty|wise) (?:choice|pick|bite|meal|dinner)\b[^?]*\bi mean\b|\b(?:ngon|tụi mình (?:ăn|cắn|giết)|tui minh (?:an|can|giet)|mình (?:ăn|cắn|giết))\b[^?]*(?:ý (?:mình )?là|y (?:minh )?la|à không|a khong|nhầm|tội nghiệp|toi nghiep)|(?:อร่อย|น่ากิน|เรา(?:กิน|กัด|ฆ่า))[^?]*(?:เอ๊ย|หมายถึง|ไม่ใช่|สงสาร)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Blurts();
 
     /// <summary>What calls the whole village.</summary>

@@ -23,6 +23,20 @@ internal sealed partial class Conversation
     /// <summary>Who says that he has a card; -1 for nobody.</summary>
     private int HolderOf(RoleCode card, IEnumerable<int>? players = null) => (players ?? cards.Keys).LastOrDefault(seat => seats[seat].Alive && cards.TryGetValue(seat, out var claimed) && claimed == card, -1);
 
+    /// <summary>"Do you believe the Seer?" is about whoever says that he has that card, or about all who do.</summary>
+    private string NameHolder(string line, Saying saying) => !saying.IsOpen || seats[saying.Speaker] is not { Alive: true, Result: WinningStatus.Unknown } ? line : OfHolder().Replace(line, said =>
+    {
+        var named = said.Groups["card"].Value;
+        int[] holders = [.. cards.Where(claim => seats[claim.Key].Alive && claim.Value != RoleCode.Villager && saying.Ear.NamesCard(named, claim.Value)).Select(static claim => claim.Key).Order()];
+        return holders is [var holder] ? $"{said.Groups["verb"].Value}{(holder == saying.Speaker ? "me" : saying.Names[holder])}"
+            : holders is [var one, var other] && one != saying.Speaker && other != saying.Speaker && line.Contains('?') && !saying.Line.Any(ThaiWords.IsThai) ? $"{said.Groups["verb"].Value}{saying.Names[one]} {(languages.GetValueOrDefault(saying.Speaker) == "vi" ? "hay" : "or")} {saying.Names[other]}"
+            : said.Value;
+    });
+
+    [GeneratedRegex(@"(?<verb>\b(?:believes?|believing|trusts?|trusting|follow(?:s|ing)?|listen(?:s|ing)? to|votes? with|sides? with|agrees? with|doubts?|defends?) )(?<card>(?:the|our) (?:(?:real|supposed) )?\p{L}+)|(?<=^\W*(?:(?:guys|no|so|but|i think|maybe|hey)\W+)*)(?<card>(?:the|our) \p{L}+)(?= (?:lies|lied|is (?:lying|right|wrong|fake|a (?:fake|liar|fraud)|honest|suspicious|telling the truth)|was (?:lying|right|wrong)|tells the truth)\b)"
+        + @"|(?<verb>(?<!\p{L})(?:tin|nghe theo|nghe|theo phe) )(?<card>\p{L}+ \p{L}+)|(?<verb>(?:เชื่อ|ไว้ใจ))(?<card>เซียร์|แม่มด|บอดี้การ์ด|คนส่อง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfHolder();
+
     /// <summary>What somebody has thought of the living, who is dead and was no killer, is held for or against them: "Gus said Ada is bad" says "Ada is bad".</summary>
     private string AsTheDeadSaid(string line, string[] names)
     {
@@ -300,15 +314,19 @@ internal sealed partial class Conversation
     private string NameThem(Saying saying)
     {
         var line = saying.Line;
-        if ((!WhichOfThem().IsMatch(line) && !Them().IsMatch(line)) || SeatsIn(line).Any(named => !saying.Ear.Calls(line, saying.Names[named.Seat])))
+        if ((!WhichOfThem().IsMatch(line) && !Them().IsMatch(line) && !EitherOfThem().IsMatch(line)) || SeatsIn(line).Any(named => !saying.Ear.Calls(line, saying.Names[named.Seat])))
             return line;
         var last = mentions.Where(mention => lines - mention.At < LongestWait && (saying.Thread.With < 0 || mention.By == saying.Speaker || mention.By == saying.Thread.With))
             .GroupBy(static mention => mention.At, static mention => mention.Seat).LastOrDefault(static named => named.Distinct().Count() == 2);
         if (last is null)
             return line;
         var (one, other) = (saying.Names[last.Min()], saying.Names[last.Max()]);
-        return WhichOfThem().Match(line) is { Success: true } which ? $"{WhichOfThem().Replace(line, "${which}").TrimEnd(' ', '?')}, {one} {(which.Groups["vi"].Success ? "hay" : which.Groups["th"].Success ? "หรือ" : "or")} {other}?" : Them().Replace(line, $"{one} and {other}");
+        return WhichOfThem().Match(line) is { Success: true } which ? $"{WhichOfThem().Replace(line, "${which}").TrimEnd(' ', '?')}, {one} {(which.Groups["vi"].Success ? "hay" : which.Groups["th"].Success ? "หรือ" : "or")} {other}?" : EitherOfThem().IsMatch(line) ? EitherOfThem().Replace(line, $"{one} or {other}") : Them().Replace(line, $"{one} and {other}");
     }
+
+    /// <summary>"One of them is a wolf"</summary>
+    [GeneratedRegex(@"(?<=^\W*(?:(?:i think|i guess|maybe|so|and|but|guys|surely|then|probably)\W+)*)(?:at least )?one of (?:them|the two|those two|these two|you two)(?= (?:is|must|has to|lies|lied|could|might)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex EitherOfThem();
 
     [GeneratedRegex(@"\b(?<which>which|who)(?: one)? of (?:them|the two|the 2|(?:those|these)(?: two)?)\b|\b(?<which>which) one\b(?! of\b)|\b(?<which>(?<vi>ai)) trong (?:hai|2) (?:người|đứa|bạn)(?: đó| này| kia)?|(?<which>(?<th>คนไหน|ใคร))ในสองคน(?:นั้น|นี้)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhichOfThem();

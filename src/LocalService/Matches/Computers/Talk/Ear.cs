@@ -722,7 +722,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"[a-z]*[à-ýăđĩũơư\u1EA0-\u1EF9]\w*", RegexOptions.CultureInvariant)]
     private static partial Regex WithMarks();
 
-    [GeneratedRegex(@"\b(?:so|do|vs|can|t|v|k|ban|im|con|ma|si|tin|dan|lo)\b", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:so|do|vs|can|t|v|k|ban|im|con|ma|si|tin|dan|lo|sang|hay|nay|doc|dang|van)\b", RegexOptions.CultureInvariant)]
     private static partial Regex AlsoEnglish();
 
     /// <summary>Without its marks, such a word can't be English.</summary>

@@ -67,7 +67,7 @@ internal sealed partial class Listener
     }
 
     /// <summary>Whom this player names when he is asked, in the vote the one for whom he votes: a villager prefers whom a Seer has found to his own feelings, and the dead hear more than they have said before.</summary>
-    private int Suspect() => (my.IsAlive && voter.Ballot >= 0 ? voter.Ballot : my.IsAlive && tongue.JustAccused is >= 0 and var accused ? accused : voter.Suspect()) is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect >= 0 || !my.IsAlive ? suspect : LastChoice;
+    private int Suspect() => my.IsAlive && voter.Ballot >= 0 ? voter.Ballot : (my.IsAlive && tongue.JustAccused is >= 0 and var accused ? accused : voter.Suspect()) is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect >= 0 || !my.IsAlive ? suspect : LastChoice;
 
     /// <summary>Whom he has to suspect of the last two others, as he knows that it isn't himself; else -1.</summary>
     private int LastChoice => my.Mind.Others.Count() == 2 ? my.Mind.ByDoubt().FirstOrDefault(other => !my.Mind.IsCompanion(other), -1) : -1;

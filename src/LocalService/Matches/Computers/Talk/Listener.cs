@@ -563,6 +563,12 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         if (isOpen && (remark.Question == Question.OwnRole ? remark.Role == my.Role : remark.Question == Question.Guilt && my.IsKiller)
             && remark.Also.FirstOrDefault(static also => also.Question is Question.Power or Question.Seen or Question.Finding or Question.Prey or Question.Why or Question.WhyNotSaved or Question.Killers or Question.OtherSuspect or Question.Suspect) is { } deed)
             return Reply(asker, deed with { To = remark.To });
+
+        // "are you really the Medium? Did the dead talk?"
+        if (isOpen && remark.Question is Question.Beyond or Question.Afterlife && remark.Also.FirstOrDefault(also => also.Question == Question.OwnRole && also.Role == my.Role) is { } identity)
+            return Reply(asker, identity with { To = remark.To });
+        if (remark.Question == Question.Beyond && my.Stage == Stage.End)
+            return cover.TellRole();
         if (isOpen && asker >= 0 && ((remark.Question == Question.Insight && !my.Pack.Contains(asker)) || remark is { Question: Question.Opinion, IsAboutAsker: true, IsAboutWord: true }) && spirit.TellInsight(asker) is { } insight)
             return insight;
         if (remark is { Question: Question.Killers, IsAboutAsker: true, Role: not (RoleCode.Unknown or RoleCode.Zazovuda) } && asker >= 0 && my.FateOf(asker) is not null)
@@ -658,6 +664,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
 
         if ((spirit.Recall(remark) ?? witness.Tell(asker, remark)) is { } told)
             return told;
+
+        // "Bram was the wolf, as I told you", whose card has shown it
+        if (remark is { Topic: Topic.Found, IsAlarming: true, ByPerson: true, Seat: >= 0 } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.Alive[remark.Seat] && WasKiller(remark.Seat))
+            return tongue.Speak(Occasion.GladOfDeath, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
 
         // "I'm the Seer, I looked at Bram" says no more than its first half when Bram is dead
         if (remark is { Topic: Topic.Found, ByPerson: true, Seat: >= 0 } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.Alive[remark.Seat])

@@ -167,7 +167,7 @@ internal sealed partial class Questions(Gist gist)
         };
     }
 
-    [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|any (?:more )?(?:potions?|poison|bullets?|shots?)(?: left)?|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
     private static partial Regex IsLeft();
 
     [GeneratedRegex(@"\bwhy (?:(?:didn'?t|haven'?t|don'?t) (?:you|u)|(?:did|have|do) (?:you|u) (?:not|never))(?: \w+)? (?:(?:use[d]?|throw|thrown|spen[dt]) (?:\w+ )?(?:poison|potion)|poison(?:ed)? (?:any|some))|\bsao (?:bạn |cậu )?(?:không|chưa) (?:dùng|xài|ném) (?:thuốc|bình)|ทำไม(?:เธอ|คุณ)?(?:ถึง)?(?:ยัง)?ไม่(?:ได้)?ใช้ยา", RegexOptions.CultureInvariant)]

@@ -390,6 +390,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
+            if (asker >= 0 && voted < 0 && urgent && isPublic && occasion is Occasion.Answers or Occasion.CallsForVote or Occasion.DoubtsAsker && my.Mind.Votes[my.Seat.Index] is >= 0 and var decision && decision != about.Seat && decision != asker)
+            {
+                // he has voted for somebody else while he was thinking
+                (occasion, about, isPromise) = (Occasion.KeepsToVote, new Remark(Topic.Suspects, decision), false);
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
+            }
+
             if (IsTooKind(occasion, asker))
             {
                 // he has spoken against him while he was thinking
