@@ -192,15 +192,10 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         if (!clans.Book(clan, call.PlayerId, "BUY_SKIN_CLAN", -skin.Number("TotalPrice")))
             return Reply.Refuse("NotEnoughGemsInFund");
         clan.Skins.Add(skin.Text("ItemId"));
-        var parts = skin["Container"]!["ItemContents"]!.AsArray().Select(part => part!.GetValue<string>()).ToList();
-        foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
-        {
-            var purse = store.Of<Purse>(id);
-            parts.Where(part => purse.Count(part) == 0).ToList().ForEach(part => purse.Add(part, 1, calendar.Now));
-        }
-
+        foreach (var member in clan.Members.Keys.Select(players.Get).OfType<Player>())
+            clans.Dress(clan, member);
         clans.Announce(clan, call.PlayerId);
-        return new JsonArray([.. parts.Select(part => (JsonNode)part)]);
+        return new JsonArray([.. clans.PartsOf(skin.Text("ItemId")).Select(static part => (JsonNode)part)]);
     }
 
     private Reply Turn(Call call, Clan clan)

@@ -73,14 +73,14 @@ internal sealed partial class Clans
         Announce(clan);
     }
 
-    /// <summary>Gives a member what the clan has bought and nobody else can.</summary>
+    /// <summary>Lends a member what the clan has bought and he doesn't own.</summary>
     public void Dress(Clan clan, Player player)
     {
         if (player.IsVillager)
             return;
         var purse = store.Of<Purse>(player.Id);
-        foreach (var part in clan.Skins.SelectMany(PartsOf).Where(part => IsForClans(part) && purse.Count(part) == 0))
-            purse.Add(part, 1, calendar.Now);
+        foreach (var part in clan.Skins.SelectMany(PartsOf).Where(part => purse.Count(part) == 0))
+            purse.Items[part] = new Stock(1) { IsLent = true };
     }
 
     /// <summary>The parts of an outfit of the clans' shop.</summary>
@@ -146,11 +146,19 @@ internal sealed partial class Clans
     private void Undress(Player player)
     {
         var purse = store.Of<Purse>(player.Id);
-        foreach (var part in purse.Items.Keys.Where(IsForClans).ToList())
+        foreach (var (part, stock) in purse.Items.Where(item => item.Value.IsLent || IsForClans(item.Key)).ToList())
         {
+            // he has got one of his own since
+            if (stock is { IsLent: true, Quantity: > 1 })
+            {
+                purse.Items[part] = new Stock(stock.Quantity - 1);
+                continue;
+            }
+
             purse.Items.Remove(part);
-            foreach (var outfit in player.Wardrobe.Male.Concat(player.Wardrobe.Female))
-                outfit.Remove(part);
+            foreach (var outfit in player.Wardrobe.Male.Concat(player.Wardrobe.Female).Where(outfit => outfit.Remove(part)))
+                foreach (var kind in new[] { "_hat_", "_outfit_" }.Where(part.Contains))
+                    outfit[part[..1] + kind + "000"] = 1;
         }
     }
 }

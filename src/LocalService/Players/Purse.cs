@@ -98,4 +98,8 @@ internal sealed class Purse : Entity, IPassing
 }
 
 /// <summary>How many there are, and until when.</summary>
-internal sealed record Stock(int Quantity, DateTimeOffset? Ends = null);
+internal sealed record Stock(int Quantity, DateTimeOffset? Ends = null)
+{
+    /// <summary>One of them is the clan's, and stays there when the player leaves.</summary>
+    public bool IsLent { get; init; }
+}

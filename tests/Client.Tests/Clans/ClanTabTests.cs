@@ -117,6 +117,18 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("yesBtn");
         session.See("createPanel");
         Assert.Equal("", World.MyClanId);
+
+        // what was said there isn't said in the next clan
+        Bed.Tap("searchClanBtn");
+        Bed.Until(() => Bed.Game.Shows("infoBtn"), "other clans are found");
+        Rest();
+        Bed.Game.Root.FindAll<ClanInfoSearchRow>().Find(row => row.clanSearch!.id != clan)!.Object.Named("infoBtn")!.Get<Button>()!.Click();
+        session.See("_btnRequestJoinClan");
+        Rest();
+        Bed.Tap("_btnRequestJoinClan");
+        Bed.Until(() => World.MyClanId != "" && World.isJoinedClan, "the player is in another one");
+        Rest();
+        Assert.DoesNotContain(OwnLines(), static line => line.Message is { content: "Good evening, owls!" });
         Assert.Empty(Bed.Failures);
     }
 

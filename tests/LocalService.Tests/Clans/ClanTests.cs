@@ -367,9 +367,22 @@ public sealed class ClanTests
         await leader.Post(Path + "buy-skin-clan", new { item_id = "clan_skin_5" });
         await guest.Post(Path + "join", new { clan_id = clan });
         Assert.Contains("f_outfit_012", (await guest.Bag()).Keys);
+
+        // some are sold to everybody: whoever has got one of his own keeps that
+        Get("f_hat_002");
+        await leader.Post(Path + "buy-skin-clan", new { item_id = "clan_skin_1" });
+        Assert.Contains("m_hat_002", (await guest.Bag()).Keys);
+        Get("m_outfit_002");
         await guest.Post(Path + "leave");
+        Assert.Equal(["f_hat_002", "m_outfit_002"], (await guest.Bag()).Keys.Where(static id => id.EndsWith("_002", StringComparison.Ordinal) && (id.Contains("hat") || id.Contains("outfit"))).Order());
         Assert.DoesNotContain("f_outfit_012", (await guest.Bag()).Keys);
         Assert.Contains("f_outfit_012", (await leader.Bag()).Keys);
+
+        void Get(string part) => service.Parts.GetRequiredService<Store>().Run(() =>
+        {
+            service.Parts.GetRequiredService<Store>().Of<Purse>(guest.Id).Add(part, 1, DateTimeOffset.UtcNow);
+            return true;
+        });
     }
 
     private static Func<JsonNode, bool> IsChangeOf(string clan) => push => push["Code"]!.GetValue<string>() == "clan_updated" && push["clan_id"]!.GetValue<string>() == clan;

@@ -152,6 +152,7 @@ public sealed class ChatViewController : Component, IListOwner
         scrollList.Scrolled += () => ScrollEventAction?.Invoke(scrollList, scrollList.NormalizedPosition, scrollList.ScrollPosition);
         this.RegisterListener<NewChatMessageSignal>(OnNewMessage);
         this.RegisterListener<ChatControllerReconnect>(OnReconnect);
+        this.RegisterListener<ClearChatMessageSignal>(OnClear);
     }
 
     protected override void Tick()
@@ -205,6 +206,12 @@ public sealed class ChatViewController : Component, IListOwner
     }
 
     private void OnReconnect(ChatControllerReconnect signal) => Reconnect();
+
+    private void OnClear(ClearChatMessageSignal signal)
+    {
+        if (signal.category == dataSource?.GetDataSourceCategory())
+            Reload();
+    }
 
     private int ComeBeforeTopRow()
     {
