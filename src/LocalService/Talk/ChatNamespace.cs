@@ -408,6 +408,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
 
+        // "I'm new here" asks for no rules
+        : said is { Question: Question.Help, IsAboutAsker: true } && !line.Contains('?') && IsNew().IsMatch(line) ? Occasion.CheersNewcomer
+
         // "do you think he likes me?" wants more than "tell me more"
         : said.Question == Question.Agreement && (line.Contains('?') || SoundsLikeQuestion().IsMatch(line)) ? Occasion.HasNoAnswer
         : said.Question is Question.Guilt or Question.OwnRole && Conversation.OfEarlierMatch().IsMatch(line) ? Occasion.ForgetsMatch
@@ -415,6 +418,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !SoundsLikeQuestion().IsMatch(line) ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer;
+
+    [GeneratedRegex(@"\bi(?:'?m| am) (?:\w+ )?new\b(?!.*\b(?:how|what|help|explain|tell me)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsNew();
 
     /// <summary>What somebody says who misses something.</summary>
     [GeneratedRegex(@"\b(?:who (?:took|has)|(?:has )?anybody seen|lost|missing|where(?:'s| is)) my\b|\bai (?:lấy|thấy|cầm)\b.*\bmình\b|ใคร(?:เอา|เห็น|หยิบ).*เรา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -2747,7 +2747,7 @@ public sealed class VillageTests
                 continue;
 
             // now she says who she is, and that she still has it
-            Ask(match, witch, "I'm the Witch");
+            Ask(match, witch, "{a} who are you? say it, or we vote for you!");
             Ask(match, witch, "{a} do you still have your poison?");
             Ask(match, witch, "{a} why didn't you use your poison?");
             var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch);
@@ -2765,6 +2765,29 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Witch_kills_for_nobody_who_has_claimed_her_card()
+    {
+        RoleCode[] deck = [RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var refused = 0;
+        for (var seed = 1; seed <= 60 && refused < 4; seed++)
+        {
+            var match = Begin(deck, seed, matches: 9);
+            while (match.Referee is { Verdict: null } and not { Stage: Stage.Day, Night: 2 })
+                Step(match);
+            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
+            if (match.Seats[0] is not { Alive: true, Role: RoleCode.Villager } || !witch.Alive || match.Referee.Verdict is not null)
+                continue;
+            Ask(match, witch, "I'm the Witch");
+            var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != witch).Index;
+            Ask(match, witch, "{a} please poison {x} tonight", target);
+            Assert.NotEqual(target, witch.AimOf(AbilityCode.WitchKill)?.Target1);
+            refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
+        }
+
+        Assert.Equal(4, refused);
+    }
+
+    [Fact]
     public void A_Gunner_who_has_said_so_shoots_or_refuses_when_he_is_asked()
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Gunner, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
@@ -2779,7 +2802,7 @@ public sealed class VillageTests
                 continue;
 
             // now he says who he is
-            Ask(match, gunner, "I'm the Gunner");
+            Ask(match, gunner, "{a} who are you? say it, or we vote for you!");
             var target = match.Seats.First(seat => seat.Alive && seat.Index > 0 && seat != gunner);
             Ask(match, gunner, $"{{a}} shoot {Conversation.Plain(target.Name)} now please!");
             var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[gunner.Index].Regular!).ToHashSet().Contains);

@@ -342,7 +342,7 @@ internal sealed class ComputerPlayer
 
     private void BeginDay()
     {
-        my.Wish = (-1, false);
+        my.Wish = (-1, false, -1);
         if (my.IsAlive)
         {
             voter.FeelOut();

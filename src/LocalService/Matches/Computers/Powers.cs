@@ -131,13 +131,17 @@ internal sealed class Powers(Situation my, Voter voter)
     public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
 
     /// <summary>Promises a person to use his power on somebody: what works by day at once, the rest by night.</summary>
-    public void Promise(int seat, bool harms)
+    public void Promise(int seat, bool harms, int to)
     {
-        my.Wish = (seat, harms);
+        my.Wish = (seat, harms, to);
         my.After(2, 4, () => UseAbility(my.AbilityByDay));
     }
 
-    private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && my.Wish.Harms == (Harms(rule) || rule.Code == AbilityCode.HunterChooseTarget) && rule.Aim is Aim.Other or Aim.AnyLiving;
+    /// <summary>Whether a promise still holds: nobody kills for somebody whom he has wanted gone since, or knows to be a liar.</summary>
+    private bool IsWished(AbilityRule rule) => my.Wish.Seat >= 0 && my.Mind.Alive[my.Wish.Seat] && !(my.Wish.Harms && IsDisgraced(my.Wish.By)) && my.Wish.Harms == (Harms(rule) || rule.Code == AbilityCode.HunterChooseTarget) && rule.Aim is Aim.Other or Aim.AnyLiving;
+
+    /// <summary>Whether this villager has reasons to do nothing for somebody.</summary>
+    public bool IsDisgraced(int seat) => my.IsVillage && seat >= 0 && (my.Mind.Suspicion(seat) >= Mind.Proof || my.Mind.CaughtLying(seat) is not null || my.Mind.BallotOf(my.Seat.Index) == seat || voter.Favourite() == seat);
 
     /// <summary>Whom a villager has spoken against last whose choice counts when he dies. He stands by his word until he knows better; -1 for nobody.</summary>
     private int Sworn(AbilityRule rule) => rule.Deed == Deed.Stays && my.IsVillage && my.Match.Conversation.LastAccused(my.Seat.Index) is >= 0 and var accused && my.Mind.Alive[accused] && my.Mind.Doubt(accused) > Mind.Believable

@@ -108,7 +108,7 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     public int Agreed { get; set; } = -1;
 
     /// <summary>On whom this player has promised a person to use his power until the next morning, and whether it does harm; else -1.</summary>
-    public (int Seat, bool Harms) Wish { get; set; } = (-1, false);
+    public (int Seat, bool Harms, int By) Wish { get; set; } = (-1, false, -1);
 
     /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
     public int Plea { get; set; } = -1;

@@ -60,9 +60,9 @@ internal sealed partial class Listener
             return tongue.Speak(Occasion.HasSpentBullets, urgent: true);
         if (HasSpent(harms))
             return tongue.Speak(Occasion.HasSpentPower, urgent: true);
-        var agrees = harms ? seat != asker && !IsTrusted(seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));
+        var agrees = harms ? seat != asker && !IsTrusted(seat) && (!powers.IsDisgraced(asker) || voter.Favourite() == seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));
         if (agrees)
-            powers.Promise(seat, harms);
+            powers.Promise(seat, harms, asker);
         return tongue.Speak(agrees ? Occasion.GrantsWish : Occasion.RefusesWish, new Remark(Topic.SmallTalk, seat), urgent: true);
     }
 

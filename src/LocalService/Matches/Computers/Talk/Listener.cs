@@ -740,6 +740,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // "why did you vote for me?", when he didn't
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && (remark.Seat < 0 || remark.Seat == asker || remark.Seat == my.Seat.Index) && my.Mind.BallotOf(my.Seat.Index) != asker && my.Stage != Stage.End:
                 return witness.DenyBallot();
+            // "yesterday you voted for me. Why?"
+            case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } && my is { IsAlive: true, Stage: Stage.Day } && my.Mind.BallotOf(my.Seat.Index) == asker && my.Mind.Against(asker, my.Match.IsNewcomer(asker), asked: true) is null:
+                return tongue.Speak(IsTrusted(asker) ? Occasion.ReconsidersAsker : Occasion.ExplainsVerdict, urgent: true);
             // the same about somebody else
             case Question.Why when remark is { IsAboutAsker: false, IsAboutWord: true, IsAboutVerdict: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && !my.Mind.WasAgainst(remark.Seat) && my.Stage != Stage.End:
                 return witness.DenyBallot();
@@ -1091,6 +1094,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                     return voter.Suspect() is >= 0 and var third && !two.Contains(third) ? (tongue.HasTold(third) ? tongue.Remind(third, urgent: true) : tongue.Speak(Occasion.Answers, new Remark(Topic.Suspects, third), urgent: true)) : tongue.Speak(Occasion.AnswersNobody, urgent: true);
                 return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            // "I'm the Bodyguard. Whom shall I protect?": those who have shown a good card need it most
+            case Question.Trust when remark is { IsAdvice: true, Wish: RoleCode.Bodyguard } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting }:
+                var isNeeded = my.IsVillage && tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager);
+                return tongue.Speak(Occasion.NamesWard, new Remark(Topic.SmallTalk, isNeeded ? my.Seat.Index
+                    : my.Mind.Others.Where(other => other != asker).DefaultIfEmpty(my.Seat.Index).OrderByDescending(other => my.Mind.Claims.GetValueOrDefault(other, RoleCode.Villager) != RoleCode.Villager && my.Mind.IsCredible(other)).ThenBy(DoubtAloud).First()), urgent: true);
             // "two Seers... whom do you believe?"
             case Question.Trust when my.Mind.Claims.Where(claim => my.Mind.Alive[claim.Key] && claim.Key != my.Seat.Index && claim.Value != RoleCode.Villager && my.Deck.Count(card => card == claim.Value) == 1)
                 .GroupBy(static claim => claim.Value).FirstOrDefault(static rivals => rivals.Count() > 1) is { } rivals:

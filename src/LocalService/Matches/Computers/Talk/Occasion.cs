@@ -650,6 +650,10 @@ internal enum Occasion
     /// <summary>Asked whether somebody with a card should be.</summary>
     AdvisesGuard,
 
+    /// <summary>Asked whom a guard should stand by: somebody else, or him.</summary>
+    NamesWard,
+    WouldBeWard,
+
     /// <summary>The same about the asker.</summary>
     TellsAskersVerdict,
     TellsAskersBite,

@@ -153,7 +153,7 @@ internal sealed partial class Questions(Gist gist)
             IsAboutAsker = isAboutAsker,
             IsAboutVictim = question == Question.Killers ? Slain().IsMatch(text) : question == Question.WhoDied && Eaten().IsMatch(text),
             IsAdvice = ShouldI().IsMatch(text),
-            Wish = isAboutRest ? OfPoison().IsMatch(text) ? RoleCode.Witch : default : question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : default,
+            Wish = isAboutRest ? OfPoison().IsMatch(text) ? RoleCode.Witch : default : question == Question.Power && (isAboutAsker || seat != to) && !clause.Has("Who") && !HasDone().IsMatch(text) ? WishIn(text) : question == Question.Trust && ShouldI().IsMatch(text) && OfGuard().IsMatch(text) ? RoleCode.Bodyguard : default,
             IsAboutRest = isAboutRest,
             IsForAnother = question is Question.Seen or Question.Finding && (clause.Has("Else") || AnotherOne().IsMatch(text)),
             Answer = answer,
@@ -166,6 +166,9 @@ internal sealed partial class Questions(Gist gist)
             IsAboutVerdict = (question == Question.Undecided && HeldBack().IsMatch(text)) || (question == Question.Card && (seat < 0 || (isCalled && seats.Length == 1 && clause.Has("Who"))) && (clause.Has("Vote") || clause.Has("Voted"))) || (question is Question.Why or Question.SuspectAndWhy && YourVote().IsMatch(text)),
         };
     }
+
+    [GeneratedRegex(@"\b(?:protect|guard|save|heal|rescue|watch over|bảo vệ|cứu|canh|bao ve|cuu)\b|ปกป้อง|คุ้ม|ช่วย|กันใคร", RegexOptions.CultureInvariant)]
+    private static partial Regex OfGuard();
 
     [GeneratedRegex(@"\b(?:still (?:have|got)|(?:have|got) .*\bleft|any (?:more )?(?:potions?|poison|bullets?|shots?)(?: left)?|còn)\b|ยังมี|เหลือ", RegexOptions.CultureInvariant)]
     private static partial Regex IsLeft();

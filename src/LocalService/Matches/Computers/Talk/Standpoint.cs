@@ -76,6 +76,7 @@ internal sealed class Standpoint(Situation my)
     private static Occasion OfHimself(Occasion occasion) => occasion switch
     {
         Occasion.AnswersHanged => Occasion.TellsVerdict,
+        Occasion.NamesWard => Occasion.WouldBeWard,
         Occasion.AnswersBitten => Occasion.TellsBite,
         Occasion.AnswersDead or Occasion.AnswersVictim or Occasion.AnswersLeft => Occasion.TellsOwnDeath,
         Occasion.AnswersGrave or Occasion.AnswersCard => Occasion.AnswersRoleOpenly,
