@@ -183,7 +183,7 @@ public sealed class TableTests
         Assert.True(match.Bed.Game.Pointer.ElementAt(row.ToScreen(new(row.Frame.Width / 2, row.Frame.Height / 2)))!.Object.IsIn(list));
 
         // nobody reports himself
-        Assert.Equal(match.Match.matchingData.lsParticipants.Count - 1, list.FindAll<InGamePlayerCellView>().Count(static one => one.Object.Active));
+        Assert.Single(list.FindAll<InGamePlayerCellView>(), static one => one.Object is { Active: true, Box: Button { Interactable: false } });
 
         // what a ticket is good for is told in a sentence
         match.Bed.Tap("_btnDailyInfo");

@@ -88,8 +88,8 @@ public sealed class Noel2020PopupController : Component
 
         // somebody who is here for the first time is told what all this is
         var isFirst = !DataManager.GetBool(SaveTag.hasStartNoelEvent);
-        foreach (var (tab, _, button) in Tabs)
-            button.SetNotification(isFirst && tab != defaultTab);
+        foreach (var (_, _, button) in Tabs)
+            button.SetNotification(isFirst);
         if (isFirst)
             eventInfoController.Show();
         DataManager.SetBool(SaveTag.hasStartNoelEvent, true);

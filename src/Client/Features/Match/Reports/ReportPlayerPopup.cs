@@ -14,24 +14,23 @@ public sealed class ReportPlayerPopup : Component
     [FromTemplate] private Pattern<InGamePlayerCellView> _playerCellPrefab = null!;
     [FromTemplate] private SelectTicketPopup _selectTicketPopup = null!;
 
-    private const int Columns = 3;
-
     private readonly List<InGamePlayerCellView> _lsInGamePlayer = [];
     private List<PlayerData> _lsPlayerData = [];
     private PlayerData? chosen;
 
-    /// <summary>Shows who can be reported: all but the player himself.</summary>
+    /// <summary>Shows who can be reported. Nobody reports himself.</summary>
     public void SetData(List<PlayerData> players)
     {
         var own = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        _lsPlayerData = players;
         players.Sort(static (one, other) => one.seatIdx.CompareTo(other.seatIdx));
-        _lsPlayerData = [.. players.Where(player => player.id != own)];
         ShowTickets();
-        for (var i = 0; i < _lsPlayerData.Count; i++)
+        for (var i = 0; i < players.Count; i++)
         {
             if (i == _lsInGamePlayer.Count)
                 _lsInGamePlayer.Add(_playerCellPrefab.Copy(_rtContainer));
-            _lsInGamePlayer[i].SetData(_lsPlayerData[i], OnPlayerClicked);
+            _lsInGamePlayer[i].SetData(players[i], OnPlayerClicked);
+            _lsInGamePlayer[i].Object.Get<Button>()!.Interactable = players[i].id != own;
         }
     }
 
@@ -55,7 +54,7 @@ public sealed class ReportPlayerPopup : Component
     private void OnPlayerClicked(Box row, PlayerData player)
     {
         chosen = player;
-        _selectTicketPopup.Show(player, row, _lsPlayerData.IndexOf(player) % Columns);
+        _selectTicketPopup.Show(player, row);
     }
 
     // a daily ticket is good for one report about each player
@@ -89,11 +88,12 @@ public sealed class SelectTicketPopup : Component
 
     private PlayerData _playerData = new();
 
-    /// <summary>Opens below a player's row, which stands in a column of the list.</summary>
-    public void Show(PlayerData player, Box row, int column)
+    /// <summary>Opens below a player's row.</summary>
+    public void Show(PlayerData player, Box row)
     {
         _playerData = player;
         Object.SetActive(true);
+        var column = player.seatIdx % 3;
         Image[] arrows = [_imgArrowLeft, _imgArrowMiddle, _imgArrowRight];
         for (var i = 0; i < arrows.Length; i++)
             arrows[i].Object.SetActive(i == column);
