@@ -1319,6 +1319,7 @@ public sealed class TalkTests
     [InlineData("who protected somebody last night?", "Bram, was it you?", Question.OwnRole, 1)]
     [InlineData("hello Bram", "haha deal. who?", Question.Suspect, 1)]
     [InlineData("Bram, who are you?", "I say Tib. Ada?", Question.Opinion, 2)]
+    [InlineData("Tib is a wolf", "Bram, do you believe that?", Question.Opinion, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1326,6 +1327,18 @@ public sealed class TalkTests
         talk.Note(0, talk.Understand(line, 0, Ear, [1, 2, 3]), isOpen: true);
         talk.Note(1, new Remark(Topic.SmallTalk), isOpen: true);
         Assert.Equal((question, to), (talk.Understand(next, 0, Ear, [1, 2, 3]) is var remark ? remark.Question : default, remark.To));
+    }
+
+    [Fact]
+    public void Who_asks_whether_somebody_is_with_them_means_whom_his_friend_accuses()
+    {
+        Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Newt" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
+        var talk = new Conversation(new Phrasebook(Options.DataFolder, "en"), seats, new Random(1), new HashSet<string>());
+        Assert.Equal((Topic.Asks, -1, 1), Ask());
+        talk.Note(3, talk.Understand("it's Ada!", 3, Ear, [1, 2]), isOpen: true, "it's Ada!");
+        Assert.Equal((Topic.CallsForVote, 2, 1), Ask());
+
+        (Topic, int, int) Ask() => talk.Understand("Bram, are you with us today?", 0, Ear, [1, 2]) is var heard ? (heard.Topic, heard.Seat, heard.To) : default;
     }
 
     [Theory]

@@ -2755,6 +2755,13 @@ public sealed class VillageTests
             var agrees = match.Conversation.Said.Any(English.For(Occasion.GrantsWish, match.Players[witch.Index].Regular!).ToHashSet().Contains);
             if (agrees && match.Referee.Stage is Stage.Day or Stage.Voting)
                 Assert.Equal(target.Index, witch.AimOf(AbilityCode.WitchKill)?.Target1);
+            if (agrees)
+            {
+                // nor does she waste a vote on him
+                RunTo(match, Stage.EndVoting);
+                Assert.NotEqual(target.Index, witch.Vote);
+            }
+
             kept += agrees ? 1 : 0;
             refused += match.Conversation.Said.Any(English.For(Occasion.RefusesWish, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;
             tells += match.Conversation.Said.Any(English.For(Occasion.KeepsPotion, match.Players[witch.Index].Regular!).ToHashSet().Contains) ? 1 : 0;

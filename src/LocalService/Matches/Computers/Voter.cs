@@ -297,6 +297,17 @@ internal sealed class Voter(Situation my)
         });
     }
 
+    /// <summary>On whom he has his own poison he wastes no vote.</summary>
+    public void Doom(int seat)
+    {
+        doomed.Add(seat);
+        my.After(1, 3, () =>
+        {
+            if (CanVote && Ballot == seat)
+                Vote(Next());
+        });
+    }
+
     /// <summary>Who says that he believes somebody believes him also about others.</summary>
     public void Trust(int other)
     {

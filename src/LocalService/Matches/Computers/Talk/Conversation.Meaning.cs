@@ -344,7 +344,7 @@ internal sealed partial class Conversation
         }
 
         // "I'm the Seer, I looked at Bram. Guess what I saw!"
-        if (remark is { Topic: Topic.Claims or Topic.Announces, Seat: < 0 } && !remark.Also.Any(static said => said.Topic == Topic.Found) && ear.TellsLook(line) && seats.Where(seat => seat.Index != speaker && saying.Mentions(seat.Index)).ToArray() is [var seen])
+        if (remark is { Topic: Topic.Claims or Topic.Announces or Topic.Greets, Seat: < 0 } && !remark.Also.Any(static said => said.Topic == Topic.Found) && ear.TellsLook(line) && seats.Where(seat => seat.Index != speaker && saying.Mentions(seat.Index)).ToArray() is [var seen])
             looks[speaker] = (seen.Index, lines);
 
         // "so Bram is the Bodyguard!" repeats what he has said himself
@@ -494,7 +494,9 @@ internal sealed partial class Conversation
 
         // "Nell, are you with us?", when he has named nobody
         if (saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && remark.Question == Question.Agreement && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var friend && !(verdicts.TryGetValue(speaker, out var stand) && lines - stand.At <= LongestWait) && JoinsIn().IsMatch(WithName(saying.Line, saying.Names[friend], "")))
-            return remark with { Question = Question.Play, Seat = -1, To = friend };
+            // but another person has: "it's Ada!", says his friend
+            return verdicts.Where(word => word.Key != speaker && threads.ContainsKey(word.Key) && word.Value.IsAgainst && lines - word.Value.At <= LongestWait && word.Value.Seat != friend && word.Value.Seat != speaker && seats[word.Value.Seat].Alive).OrderBy(static word => word.Value.At).Select(static word => word.Value.Seat).LastOrDefault(-1) is >= 0 and var common
+                ? remark with { Topic = Topic.CallsForVote, Question = Question.None, Seat = common, To = friend, IsAboutAsker = false } : remark with { Question = Question.Play, Seat = -1, To = friend };
 
         // "whom did you save?" "Bram." "You saved Bram?"
         if (remark is { Topic: Topic.Asks, Question: Question.None, Seat: >= 0 } && thread is { IsAnswered: true } && thread.Seat == remark.Seat && thread.With != remark.Seat && ear.SaysYou(saying.Line))
@@ -598,6 +600,10 @@ internal sealed partial class Conversation
             asked[speaker] = remark.Topic == Topic.Claims ? Question.OwnRole : Question.Suspect;
         return remark;
     }
+
+    /// <summary>Of whom "that" says something: whom a person has just judged himself, or else whoever was spoken of last; -1 for nobody.</summary>
+    private int AccusedOrClaiming(int speaker) => verdicts.TryGetValue(speaker, out var own) && lines - own.At <= LongestThread && seats[own.Seat].Alive ? own.Seat
+        : spokenOf.Where(word => seats[word.Key].Alive && lines - word.Value.At <= LongestThread).OrderBy(static word => word.Value.At).Select(static word => word.Key).LastOrDefault(-1);
 
     /// <summary>Who of the living is spoken of: whoever is named last in the line, or else was before it; -1 for nobody.</summary>
     private int LivingIn(Saying saying) => SeatsIn(saying.Line).Select(static named => named.Seat).LastOrDefault(seat => seats[seat].Alive, Subject(saying) is >= 0 and var subject && seats[subject].Alive ? subject : latest >= 0 && seats[latest].Alive ? latest : -1);
@@ -776,6 +782,11 @@ internal sealed partial class Conversation
             Question.Power or Question.Card when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Seat: < 0, Role: RoleCode.Bodyguard or RoleCode.Protector or RoleCode.Witch or RoleCode.Angel } && HasGuarded().Match(saying.Line) is { Success: true } guard
                 => remark with { Question = Question.Protected, IsAboutWord = false, IsAboutVictim = guard.Groups["it"].Success },
 
+            // "Bram is a wolf." "Ada, do you believe that?" wants to hear what she thinks of him
+            Question.Guilt or Question.Opinion or Question.Agreement or Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Topic == Topic.Asks && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var juror && saying.Mentions(juror) && seats.Count(seat => saying.Mentions(seat.Index)) < 2
+                && ThinksOfThat().Match(saying.Line) is { Success: true } view && !(view.Groups["say"].Success && spokenOf.TryGetValue(juror, out var charged) && lines - charged.At <= LongestWait) && AccusedOrClaiming(saying.Speaker) is >= 0 and var defendant && defendant != juror
+                => remark with { Question = Question.Opinion, Seat = defendant, To = juror, IsAboutAsker = defendant == saying.Speaker, Also = [] },
+
             // "Ada says Bram is a wolf." "Bram, is that true?", but "Ada said Bram is bad, is that true?" isn't for Ada
             Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && seats.Count(seat => saying.Mentions(seat.Index)) < 2 && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
                 => remark with { Question = word.IsClaim ? Question.OwnRole : Question.Guilt, Seat = asked, To = asked },
@@ -920,6 +931,9 @@ internal sealed partial class Conversation
 
             // "Bram is a wolf!" "No, Ada is!" "Who is with me?" is about Bram
             Question.Agreement when isAlive && saying.IsOpen && remark.To < 0 && OnMySide().IsMatch(saying.Line) && LastAccused(saying.Speaker) is >= 0 and var charged && seats[charged].Alive => remark with { Question = Question.Opinion, Seat = charged },
+
+            // "Ada, do you agree with me?" is about whom he votes for, or has accused
+            Question.Agreement when isAlive && saying.IsOpen && remark.To >= 0 && AgreesWithMe().IsMatch(saying.Line) && (saying.IsVote && seats[saying.Speaker].Vote >= 0 ? seats[saying.Speaker].Vote : LastAccused(saying.Speaker)) is >= 0 and var mine && mine != remark.To && seats[mine].Alive => remark with { Question = Question.Opinion, Seat = mine },
 
             // "nice to meet you, Bram." "Are you with me?"
             Question.Agreement when isAlive && saying.Thread is { With: >= 0, HasSpoken: true } && JoinsIn().IsMatch(saying.Line) && !(verdicts.TryGetValue(saying.Speaker, out var stand) && lines - stand.At <= LongestWait)

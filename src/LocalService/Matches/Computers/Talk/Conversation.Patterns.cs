@@ -34,6 +34,13 @@ internal sealed partial class Conversation
         + @"|\b(?<bad>one|1) (?:(?:wolf|zazovuda|killer|monster|enemy|bad (?:one|guy)) )?(?:less|fewer|down|gone)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfVerdict();
 
+    [GeneratedRegex(@"\bagree(?: with me)?\b|\bsee it (?:like|as) (?:me|i do)\b|\bsame opinion\b|\bđồng ý\b|เห็นด้วย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AgreesWithMe();
+
+    /// <summary>"Do you believe that?"</summary>
+    [GeneratedRegex(@"\b(?:do|did|can|could|would) (?:you|u) (?:(?:really|also|still|all) )*(?:believe|buy|think|agree with) (?:that|this|it|so)\b(?! (?:is|was|it'?s)\b)(?=\W*$)|\bwhat do (?:you|u) (?:think|(?<say>say)) (?:about|to|of) (?:that|this|it)(?=\W*$)|\b(?:that|this|it) convinced? (?:you|u)\b|\b(?:có )?tin (?:điều|chuyện) (?:đó|này) không|\bnghĩ sao về (?:điều|chuyện) (?:đó|này)|เชื่อเรื่อง(?:นั้น|นี้)ไหม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ThinksOfThat();
+
     /// <summary>What somebody says of his own claim.</summary>
     [GeneratedRegex(@"\bi (?:(?:only|just|really) )*(?:wanted|tried|was trying|hoped) to (?:look|seem|feel|be|sound|appear) (?:\w+ )?(?:important|special|clever|smart|useful|interesting|helpful|cool|a hero)\b|\bi (?:(?:only|just) )*(?:made (?:it|that|this|all that|everything) up|pretended)\b|(?:mình|tui|tôi|em) (?:chỉ )?(?:muốn|định) (?:ra vẻ|tỏ ra|làm ra vẻ|được chú ý)|(?:เรา|ฉัน|ผม)(?:แค่|ก็แค่)?อยาก(?:ดู|ให้ตัวเองดู|เป็นคน)?(?:สำคัญ|เด่น|เท่|ฉลาด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OwnsUp();
@@ -344,7 +351,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b|\b(?:then (?:you|u)|(?:you|u) then)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
@@ -367,13 +374,13 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:please|pls|plz)\W+@|@\W+(?:please|pls|plz))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyPlease();
 
-    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b|\bwhat was (?:his|her) (?:role|card)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b|\b(?:he|she) was (?:(?:always|really) )?(?:my|our|so|such|the best|a (?:good|great|nice|dear|true) )|\bwhat was (?:his|her) (?:role|card)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheDeadOnly();
 
     [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesWithUs();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me)(?: (?:today|now|then|too|this time|on this|in this|again))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex JoinsIn();
 
     [GeneratedRegex(@"\b(?:who|any\w+|every\w+)\b.*\b(?:with|agrees?(?: with)?|joins?|joining|follows?) (?:me|us)\b|\bwho agrees\b|\bai\b.*\b(?:với|theo|cùng) mình\b|ใคร.*กับเรา", RegexOptions.IgnoreCase)]

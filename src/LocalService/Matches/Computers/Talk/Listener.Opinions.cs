@@ -63,6 +63,10 @@ internal sealed partial class Listener
         var agrees = harms ? seat != asker && !IsTrusted(seat) && (!powers.IsDisgraced(asker) || voter.Favourite() == seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));
         if (agrees)
             powers.Promise(seat, harms, asker);
+        if (agrees && harms && asker >= 0)
+            voter.Trust(asker);
+        if (agrees && power == RoleCode.Witch)
+            voter.Doom(seat);
         return tongue.Speak(agrees ? Occasion.GrantsWish : Occasion.RefusesWish, new Remark(Topic.SmallTalk, seat), urgent: true);
     }
 
