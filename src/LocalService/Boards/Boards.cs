@@ -226,7 +226,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     {
         if (matter == "PlayRanked" && !ranks.IsOpenTo(villager))
             return 0;
-        var keenness = Villagers.Number(villager.Id, (period * 31L) + matter.Length) % 100;
+        var keenness = Villagers.Number(villager.Id, (period * 31L) + Array.IndexOf(Matters, matter)) % 100;
         var (first, last) = DaysOf(length, period);
         if (last < calendar.Today)
             return After(last - first + 1);

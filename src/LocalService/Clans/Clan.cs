@@ -63,8 +63,6 @@ internal sealed class Clan : Entity, IPassing
 
     public int WeekPoints { get; set; }
 
-    public int LastWeekPoints { get; set; }
-
     public int Day { get; set; }
 
     public int DayPoints { get; set; }
@@ -102,7 +100,7 @@ internal sealed class Clan : Entity, IPassing
         if (clan.Name.Length == 0)
             return this;
         (Items, Badges, Tags, Frame) = (clan.Items, clan.Badges, clan.Tags, clan.Frame);
-        (Periods, Week, WeekPoints, LastWeekPoints) = (clan.Periods, clan.Week, clan.WeekPoints, clan.LastWeekPoints);
+        (Periods, Week, WeekPoints) = (clan.Periods, clan.Week, clan.WeekPoints);
         return this;
     }
 }

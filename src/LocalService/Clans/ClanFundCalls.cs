@@ -65,7 +65,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             return null;
         var current = Boards.Period(length, calendar.Today);
         var period = version is > 0 && version < current ? version : current;
-        var rows = matter == "trophy" ? Rank(clan => clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)) : Active(length, period);
+        var rows = matter == "trophy" ? clans.Rank(clan => clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)) : clans.Active(length, period);
         return (rows.Select(row => new BoardRow(row.Clan.Id, place => new JsonObject
         {
             ["PlayFabId"] = row.Clan.Id,
@@ -82,17 +82,11 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         from length in new[] { ("week", "Weekly"), ("month", "Monthly") }
         from period in Clans.PeriodsOf(clan, player.Id, length.Item1)
         where Boards.Period(length.Item1, since) <= period && period < Boards.Period(length.Item1, calendar.Today)
-        select new EndedPeriod($"clan {length.Item1} {period}", clan.Id, () => Active(length.Item1, period).Select(row => row.Clan.Id), data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray(),
+        select new EndedPeriod($"clan {length.Item1} {period}", clan.Id, () => clans.Active(length.Item1, period).Select(row => row.Clan.Id), data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray(),
             new BoardTime("Clan", length.Item2, Boards.DaysOf(length.Item1, period)))
         {
             Message = "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE",
         };
-
-    private IEnumerable<(Clan Clan, int Value)> Active(string length, int period) =>
-        Rank(clan => length == "day" ? clan.DayPoints : clans.ActivityIn(clan, length, period));
-
-    private IEnumerable<(Clan Clan, int Value)> Rank(Func<Clan, int> count) => clans.All.Select(clan => clans.Find(clan.Id)!).Select(clan => (Clan: clan, Value: count(clan)))
-        .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Clan.Id, StringComparer.Ordinal);
 
     private Reply InClan(Call call, Func<Clan, Reply> run, bool elder = false) =>
         clans.Of(players.Get(call.PlayerId)!) is not { } clan ? Reply.Refuse("PLAYER_NOT_IN_CLAN")

@@ -19,7 +19,13 @@ internal sealed partial class Clans
     public bool IsOfVillagers(Clan clan) => clan.Members.Where(member => member.Value.Role != Member).All(member => villagers.Knows(member.Key));
 
     /// <summary>Last week's place, counted from 0; -1 for a clan that did nothing.</summary>
-    public int RankOf(Clan clan) => clan.LastWeekPoints == 0 ? -1 : All.Select(other => Find(other.Id)!).Count(other => other.LastWeekPoints > clan.LastWeekPoints);
+    public int RankOf(Clan clan) => Active("week", Boards.Period("week", calendar.Today) - 1).ToList().FindIndex(row => row.Clan.Id == clan.Id);
+
+    /// <summary>The clans that have done something in a day, a week or a month, the most active first.</summary>
+    public IEnumerable<(Clan Clan, int Value)> Active(string length, int period) => Rank(clan => length == "day" ? clan.DayPoints : ActivityIn(clan, length, period));
+
+    public IEnumerable<(Clan Clan, int Value)> Rank(Func<Clan, int> count) => All.Select(clan => Find(clan.Id)!).Select(clan => (Clan: clan, Value: count(clan)))
+        .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Clan.Id, StringComparer.Ordinal);
 
     /// <summary>What the members have done in a week or a month. While nobody looked, the villagers among them did their share.</summary>
     public int ActivityIn(Clan clan, string length, int period) => clan.Periods.GetValueOrDefault($"{length} {period}")?.Values.Sum()

@@ -274,8 +274,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             var badge = data.Title("clan_setting")["ls_weekly_clan_badge_reward"]!.AsArray().OfType<JsonObject>().LastOrDefault(badge => badge.Number("active_point_required") <= clan.WeekPoints);
             if (badge is not null)
                 AddItem(clan, badge.Text("clan_badge_id"), 1, badge.Number("day"));
-            // a clan that wasn't there last week has nothing to show for it
-            (clan.Week, clan.LastWeekPoints, clan.WeekPoints) = (week, clan.Week == week - 1 ? clan.WeekPoints : 0, 0);
+            (clan.Week, clan.WeekPoints) = (week, 0);
             foreach (var (id, member) in clan.Members.ToList())
                 clan.Members[id] = member with { WeekGems = 0, WeekPoints = 0, WeekTrophies = 0 };
         }

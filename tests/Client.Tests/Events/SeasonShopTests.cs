@@ -29,8 +29,10 @@ public sealed class SeasonShopTests
         session.Bed.Until(() => GameInstaller.Instance.GetManager<InventoryManager>().IsSkinOwned(outfit) && Shown() == 10_000 - price, "it is bought");
         Assert.Equal(10_000 - price, Counted(session, money));
 
-        // a frame
-        Tap("tabButtonShopCandy");
+        // a frame, which is still there after a look at something else
+        foreach (var tab in new[] { "tabButtonShopCandy", "tabButtonShopGiftBox", "tabButtonShopCandy" })
+            Tap(tab);
+        Assert.NotNull(session.Game.Root.FindAll<Noel2020ProductCandyCellController>()[^1].Object.Find<FrameController>());
         session.Game.Root.FindAll<Noel2020ProductCandyCellController>()[^1].Object.Find<Engine.Button>()!.Click();
         Tap("_buyBtn");
         session.Bed.Until(() => Shown() == 8500 - price, "it is bought");

@@ -317,6 +317,10 @@ public sealed class ClanTests
         Assert.Equal([], await Prizes(idler));
         Assert.Equal((week, (clan, 5000)), await First(week));
         Assert.NotEqual(clan, (await First(0)).Row.Id);
+
+        // the clan's own page tells the same of last week
+        var best = (await First((await First(0)).Version - 1)).Row.Id;
+        Assert.Equal(0, (await leader.Post(Path + "Group/GroupDetail", new { clan_id = best }))["ClanRank"]!.GetValue<int>());
         service.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal([], await Prizes(leader));
 

@@ -129,14 +129,16 @@ public sealed class PrizeTests
         }
     }
 
-    [Fact]
-    public async Task Events_of_the_same_days_have_different_favourites()
+    [Theory]
+    [InlineData("Noel2020_final", "winter_market_final")]
+    [InlineData("VI_PlayRanked_month", "VI_Attractive_month")]
+    public async Task Boards_of_the_same_days_have_different_favourites(string one, string other)
     {
         await using var service = await Village.Start(running: "Noel2020,winter_market");
         var player = await service.Player();
-        var (season, market) = (await Best("Noel2020_final"), await Best("winter_market_final"));
-        Assert.True(season.Count == 12 && market.Count == 12);
-        Assert.InRange(season.Intersect(market).Count(), 0, 6);
+        var (best, loved) = (await Best(one), await Best(other));
+        Assert.True(best.Count == 12 && loved.Count == 12);
+        Assert.InRange(best.Intersect(loved).Count(), 0, 6);
 
         async Task<List<string>> Best(string name) =>
             [.. (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = name, StartPosition = 0, MaxResultsCount = 12 }))["Leaderboard"]!.AsArray().Select(static row => row!["PlayFabId"]!.GetValue<string>())];

@@ -43,8 +43,9 @@ public sealed class Noel2020ProductCandyCellController : Component
         _imgBg.Sprite = assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
         _imgCandyPack.Sprite = IsFrame ? assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
         _imgCandyPack.Write("radius", IsFrame ? "round" : "0");
-        if (IsFrame)
-            assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object);
+        // it is still there when the player comes back from another tab
+        if (IsFrame && assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object)?.Get<FrameController>() is { } frame)
+            frame.IsProfile = true;
         _txtCandyQuantity.Object.SetActive(!IsFrame);
         _txtCandyQuantity.Value = product.candy.ToString("N0", CultureInfo.CurrentCulture);
         _txtGemQuantity.Value = Price.Price.ToString("N0", CultureInfo.CurrentCulture);
