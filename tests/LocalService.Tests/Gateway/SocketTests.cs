@@ -173,6 +173,7 @@ public sealed class SocketTests
     [InlineData(false, Occasion.MissesGift, "Did you like my rose?")]
     [InlineData(true, Occasion.ThanksForGift, "Did you like my rose?")]
     [InlineData(true, Occasion.ThanksForGift, "Hi, thank you for the match! Did you like the ship?")]
+    [InlineData(true, Occasion.ThanksForGift, "Did you open my gift already?")]
     [InlineData(false, Occasion.NeverGave, "Thanks for the rose!")]
     [InlineData(false, Occasion.HasNoGift, "Can you give me some gems?", "pleeease!")]
     public async Task A_villager_knows_what_he_was_given_and_what_he_was_asked_for(bool isGiven, object occasion, params string[] lines)
