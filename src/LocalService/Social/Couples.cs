@@ -305,8 +305,10 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private Reply Propose(Call call)
     {
         var (me, other, ring) = (players.Get(call.PlayerId)!, players.Get(call.Text("eva_user_id")), call.Text("ring_id"));
-        if (other is null || other.Id == me.Id || Find(me.CoupleId) is not null || store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id) is not { Kind: "friend" } tie)
+        if (other is null || other.Id == me.Id || store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id) is not { Kind: "friend" } tie)
             return Reply.Refuse("403");
+        if (Find(me.CoupleId) is not null)
+            return Reply.Refuse("COUPLE_TAKEN");
         if (tie.Closeness < Closeness)
             return Reply.Refuse("COUPLE_NOT_CLOSE_ENOUGH");
         if (Find(other.CoupleId) is not null)

@@ -35,7 +35,8 @@ public sealed class CoupleTests
         // whoever is taken is taken
         Befriend(service, nora, finn);
         Assert.Equal("COUPLE_FRIEND_TAKEN", await nora.Refused(Path + "send-proposal", new { eva_user_id = finn.Id, ring_id = Ring }));
-        Assert.Equal(1, (await nora.Bag())[Ring]);
+        Assert.Equal("COUPLE_TAKEN", await finn.Refused(Path + "send-proposal", new { eva_user_id = nora.Id, ring_id = Ring }));
+        Assert.Equal([1, 1], new[] { nora, finn }.Select(player => player.Bag().Result[Ring]));
     }
 
     [Fact]

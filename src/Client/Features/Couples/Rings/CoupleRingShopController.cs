@@ -14,6 +14,8 @@ public sealed class CoupleRingShopController : Component
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
 
+    private static bool IsTaken => GameInstaller.Instance.GetManager<CoupleController>().CoupleId != "";
+
     /// <summary>Shows rings, the cheapest first.</summary>
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
@@ -35,7 +37,7 @@ public sealed class CoupleRingShopController : Component
         }
 
         // rings are dear, and the shop is scrolled over them
-        _popupManager.AskToSpend(ring.price, () => Buy(ring));
+        _popupManager.AskToSpend(ring.price, () => Buy(ring), IsTaken ? Utilities.GetLocalize("COUPLE_TAKEN") : "");
     }
 
     private async void Buy(CoupleRingItem ring)
@@ -64,7 +66,7 @@ public sealed class CoupleRingShopController : Component
     // whoever has a ring and somebody for it needn't look for it in the bag
     private void Offer(CoupleRingItem ring)
     {
-        if (GameInstaller.Instance.GetManager<CoupleController>().CoupleId == "" && SendProposalPopup.CloseFriends.Count > 0)
+        if (!IsTaken && SendProposalPopup.CloseFriends.Count > 0)
             _popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!).SetData(ring, null);
     }
 
