@@ -1337,6 +1337,7 @@ public sealed class TalkTests
         Assert.Equal((Topic.Asks, -1, 1), Ask());
         talk.Note(3, talk.Understand("it's Ada!", 3, Ear, [1, 2]), isOpen: true, "it's Ada!");
         Assert.Equal((Topic.CallsForVote, 2, 1), Ask());
+        Assert.Equal((Topic.Suspects, 2), talk.Understand("yes, Ada", 0, Ear, [1, 2]) is var nod ? (nod.Topic, nod.Seat) : default);
 
         (Topic, int, int) Ask() => talk.Understand("Bram, are you with us today?", 0, Ear, [1, 2]) is var heard ? (heard.Topic, heard.Seat, heard.To) : default;
     }

@@ -1070,6 +1070,9 @@ internal sealed partial class Conversation
         // "no, Ben, I voted for Berta" proposes nothing
         : remark is { Topic: Topic.SmallTalk or Topic.CallsForVote or Topic.Suspects, Seat: >= 0 } && TellsBallot().IsMatch(saying.Nameless) ? TellBallot(remark, saying)
 
+        // "I say it's Ada", says a friend, and then "yes, Ada"
+        : saying.IsOpen && seats[saying.Speaker].Alive && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && IsAbout(remark.Seat) && LastSpeaker() != remark.Seat && SaysYesTo().IsMatch(saying.Nameless) ? remark with { Topic = Topic.Suspects, To = -1 }
+
         // among the pack, "because he trusts me" names no prey
         : !saying.IsOpen && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) ? remark with { Seat = -1 }
         : remark is not { Topic: Topic.SmallTalk, Seat: >= 0 } || ThaiLaughter().IsMatch(saying.Line) || !saying.Ear.IsBare(saying.Line, saying.Names) ? remark

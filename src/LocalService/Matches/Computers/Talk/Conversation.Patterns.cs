@@ -37,6 +37,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bagree(?: with me)?\b|\bsee it (?:like|as) (?:me|i do)\b|\bsame opinion\b|\bđồng ý\b|เห็นด้วย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AgreesWithMe();
 
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|sure|ok|okay|right|agreed|definitely|exactly|of course|đúng|ừ|ใช่)\W+)+@\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex SaysYesTo();
+
     /// <summary>"Do you believe that?"</summary>
     [GeneratedRegex(@"\b(?:do|did|can|could|would) (?:you|u) (?:(?:really|also|still|all) )*(?:believe|buy|think|agree with) (?:that|this|it|so)\b(?! (?:is|was|it'?s)\b)(?=\W*$)|\bwhat do (?:you|u) (?:think|(?<say>say)) (?:about|to|of) (?:that|this|it)(?=\W*$)|\b(?:that|this|it) convinced? (?:you|u)\b|\b(?:có )?tin (?:điều|chuyện) (?:đó|này) không|\bnghĩ sao về (?:điều|chuyện) (?:đó|này)|เชื่อเรื่อง(?:นั้น|นี้)ไหม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ThinksOfThat();
