@@ -22,6 +22,8 @@ public sealed class TalkTests
     [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
     [InlineData("Let us vote Ada today, tomorrow Tib or Mira", "CallsForVote 3")]
     [InlineData("it's not 5", "Trusts 5")]
+    [InlineData("Bram wanted Ada yesterday. I suspect Ada too", "Suspects 3")]
+    [InlineData("Bram is after Ada, me too", "Suspects 3")]
     [InlineData("Tib is a Villager, I looked. Ada is good, too.", "Found 4 Villager, Trusts 3")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
     [InlineData("Everybody vote Tib (4)! Bodyguard, please watch Ada tonight.", "CallsForVote 4, Asks 3 Bodyguard")]
@@ -1320,6 +1322,10 @@ public sealed class TalkTests
     [InlineData("hello Bram", "haha deal. who?", Question.Suspect, 1)]
     [InlineData("Bram, who are you?", "I say Tib. Ada?", Question.Opinion, 2)]
     [InlineData("Tib is a wolf", "Bram, do you believe that?", Question.Opinion, 1)]
+    [InlineData("Bram, who are you?", "because I want to find the wolves. Seer or Witch?", Question.OwnRole, 1)]
+    [InlineData("Bram, who are you?", "Seer?", Question.OwnRole, 1)]
+    [InlineData("Bram, bạn là ai?", "tiên tri hay phù thủy?", Question.OwnRole, 1)]
+    [InlineData("Bram เธอเป็นใคร", "เซียร์หรือแม่มด", Question.OwnRole, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];
@@ -1954,6 +1960,9 @@ public sealed class TalkTests
     [InlineData("who joins me?", Question.Vote)]
     [InlineData("ai theo mình?", Question.Vote)]
     [InlineData("I can't bite?", Question.Help)]
+    [InlineData("we are two, right?", Question.Card)]
+    [InlineData("is Ada the Seer?", Question.WhoHasRole)]
+    [InlineData("and if Ada is protected?", Question.Plan)]
     public void Among_the_pack_questions_are_about_the_hunt(string line, object question)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];
@@ -1985,6 +1994,8 @@ public sealed class TalkTests
     [InlineData("wait, is Bram the bodyguard? then Ada", 2)]
     [InlineData("let's take Ada. and tomorrow i'll say i was home", 2)]
     [InlineData("Ada tonight. and tomorrow we all vote for Bram, ok?", 2)]
+    [InlineData("ok, Ada then. What will you say by day?", 2)]
+    [InlineData("if we get Ada, we win!", 2)]
     public void The_pack_hears_whom_a_line_is_after(string line, int prey)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, seat is 0 or 3 ? RoleCode.Zazovuda : RoleCode.Villager))];

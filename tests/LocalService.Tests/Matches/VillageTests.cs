@@ -83,6 +83,7 @@ public sealed class VillageTests
             ("everyone say your role", "AnswersRoleOpenly AnswersRoleShyly"),
             ("can we skip", "PrefersVote AgreesToWait"),
             ("{name} vote with me", "CallsForVote Urges"),
+            ("{name}, do you vote with me?", "CallsForVote Urges"),
             ("what time is it", "ExplainsTime"),
             ("how do I change my vote?", "ExplainsVote"),
             ("did you use your potion?", "AnswersPower"),
@@ -264,6 +265,7 @@ public sealed class VillageTests
     [Theory]
     [InlineData("everybody, say your role!", RoleCode.Villager, 1.2)]
     [InlineData("there's one left then. Does anybody else say Villager?", RoleCode.Villager, 2)]
+    [InlineData("I'm a Villager, who else?", RoleCode.Villager, 2)]
     [InlineData("còn ai là dân làng không?", RoleCode.Villager, 2)]
     [InlineData("มีใครเป็นชาวบ้านอีกไหม", RoleCode.Villager, 2)]
     [InlineData("I'm the Witch, I poisoned 2", RoleCode.Seer, 0.9)]
@@ -1994,6 +1996,8 @@ public sealed class VillageTests
     [InlineData("{name}, who is my partner?", Occasion.CountsPack)]
     [InlineData("hi {name}, whom shall we bite? I think {prey}", Occasion.PackAgrees)]
     [InlineData("{name}, why {prey}? Could she be the Seer?", Occasion.AnswersPrey)]
+    [InlineData("ok, {prey} then. What will you say by day?", Occasion.PackPlans)]
+    [InlineData("{name}, they suspect you", Occasion.PackPlans)]
     public void A_packmate_answers_a_proposal(string question, object? about = null)
     {
         for (var seed = 1; seed <= 6; seed++)
@@ -2730,6 +2734,28 @@ public sealed class VillageTests
         }
 
         Assert.Equal(4, asked);
+    }
+
+    [Fact]
+    public void A_Witch_whose_poison_came_after_the_vote_says_so()
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 300 && asked < 3; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Witch, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 9);
+            var witch = match.Seats.Single(static seat => seat.Role == RoleCode.Witch);
+            var isWasted = false;
+            match.StreamOf(witch).Sent += packet => isWasted |= packet.Packet is StageEvent { LocalizeKey: "SERVER_MESSAGE_POISON_WASTED" };
+            while (match.Referee.Stage != Stage.End)
+                Step(match);
+            if (!isWasted)
+                continue;
+            Ask(match, witch, "{a} who did you poison?");
+            Assert.Contains(match.Conversation.Said, English.For(Occasion.PoisonedTooLate, match.Players[witch.Index].Regular!).Contains);
+            asked++;
+        }
+
+        Assert.Equal(3, asked);
     }
 
     [Fact]

@@ -52,6 +52,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
         if (my is not { Stage: Stage.Night, IsAlive: true })
             return HearHunt(speaker, remark);
         Remark[] said = [.. remark.Also.Prepend(remark)];
+        var later = remark.Also.FirstOrDefault(static later => later is { IsAboutDay: true, Topic: Topic.Asks, Seat: < 0 });
         var plan = Array.Find(said, said => said is { IsAboutDay: true, Seat: >= 0, Topic: Topic.CallsForVote or Topic.Suspects, Question: Question.None } && !my.Pack.Contains(said.Seat) && my.Mind.Alive[said.Seat]);
 
         // "who do we vote for tomorrow?"
@@ -67,6 +68,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
             tongue.Speak(Occasion.AgreesOnTomorrow, new Remark(Topic.SmallTalk, plan.Seat), urgent: true);
         if (asksForCover)
             cover.AdviseCover();
+
+        // "Bram, then. What will you say by day?"
+        else if (later is not null && remark.To == my.Seat.Index)
+            Hear(speaker, later with { To = remark.To, ByPerson = remark.ByPerson, Language = remark.Language });
         return isHeard;
     }
 
@@ -115,6 +120,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
                 return tongue.Speak(Occasion.AdvisesCover, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "say you're the Seer tomorrow"
             case { Question: Question.OwnRole, IsAlarming: false, Role: not RoleCode.Unknown } when isForMe:
+                return tongue.Speak(Occasion.PackPlans, urgent: true);
+            // "and if he's protected?"
+            case { Question: Question.Plan } when isForMe:
                 return tongue.Speak(Occasion.PackPlans, urgent: true);
             // "look at Bram, Seer"
             case { Question: Question.Power, Seat: >= 0 } when isForMe && remark.Seat != my.Seat.Index:

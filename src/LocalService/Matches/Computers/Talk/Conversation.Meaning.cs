@@ -431,6 +431,14 @@ internal sealed partial class Conversation
         if (remark is { Question: Question.Proof or Question.Why or Question.Secrecy, IsAboutAsker: false } && thread.HasSpoken && Waiting(speaker) is { Question: Question.OwnRole, To: >= 0 } told && told.To == thread.With && (remark.Question == Question.Proof || AreYouSure().IsMatch(saying.Nameless)))
             return remark with { Question = Question.Proof, IsAboutTrust = true, Seat = -1, To = told.To };
 
+        // "who are you?" "I'd rather not say." "Seer or Witch?", or only "Seer?"
+        if (remark is { Question: Question.Meaning or Question.WhoHasRole or Question.None, Topic: Topic.Asks or Topic.Claims } && saying.Ear.CardIn(saying.Line) is not default(RoleCode) and var asks && OnlyCards().Match(saying.Nameless) is { Success: true } guess
+            && (Math.Max(remark.To, remark.Seat) is >= 0 and var guessed ? guessed : Waiting(speaker) is { Question: Question.OwnRole, To: >= 0 } secret && secret.To == thread.With ? thread.With : -1) is var holds && (holds >= 0 || guess.Groups["or"].Success))
+        {
+            sought = guess.Groups["or"].Success ? sought : (asks, lines);
+            return remark with { Topic = Topic.Asks, Question = Question.OwnRole, Role = guess.Groups["or"].Success ? RoleCode.Unknown : asks, Seat = holds, To = holds, Also = [] };
+        }
+
         // "who are you?" "I'd rather not say." "Come on, just a hint"
         if (remark is not { Topic: Topic.CallsForVote, Seat: >= 0 } && thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
@@ -591,7 +599,7 @@ internal sealed partial class Conversation
 
             // "I'm the Seer, Bram is a wolf", and then "who else could it be?"
             && !(remark.Question == Question.OtherSuspect && findings.GetValueOrDefault(speaker, -1) >= sought.At && WhoElse().IsMatch(saying.Line)))
-            return remark with { Question = Question.WhoHasRole, Role = sought.Role };
+            return remark with { Question = sought.Role == RoleCode.Villager ? Question.OwnRole : Question.WhoHasRole, Role = sought.Role };
         if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.House or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Question == Question.Agreement)

@@ -332,7 +332,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:know|knew|notice|noticed|guess|guessed|expect|suspect|suspected|see (?:it|that)|reali[sz]ed?|surprised|think so|believe it|idea)\b", RegexOptions.IgnoreCase)]
     private static partial Regex HasNoticed();
 
-    [GeneratedRegex(@"\b(?:(?<!\b(?:catch|find|get|hang|suspect|accuse|lose|vote|out|for|against)(?:e?s)? )one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are|who'?s) (?:my|our|the other) (?:partners?|mates?|teammates?|friends?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:second|third|other|last) (?:wolf|zazovuda)|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|sói (?:thứ hai|thứ ba|kia|còn lại)|พวกเรา|ฝั่งเรา|หมา(?:ป่า)?(?:อีก|ที่เหลือ)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:(?<!\b(?:catch|find|get|hang|suspect|accuse|lose|vote|out|for|against)(?:e?s)? )one of us|(?:is|are) (?:\w+ ){0,3}with us|(?:on|in) (?:our|my|the) (?:team|side|pack)|(?:is|are|who'?s) (?:my|our|the other) (?:partners?|mates?|teammates?|friends?|wolf|wolves|zazovudas?)|(?:wolf|wolves|zazovudas?) too|(?:second|third|other|last) (?:wolf|zazovuda)|(?:who|any(?:one|body)) else (?:is )?(?:an? )?(?:wolf|bad|evil|zazovuda|with)|the only (?:wolf|one|zazovuda)|(?<all>how many (?:are we|of us|wolves)|\b(?:are we|we(?:'?re| are)) (?:only |just )?(?:two|three|2|3)\b|(?:only|just) (?:us|we|the two|two|[23]))\b)|phe mình|cùng (?:phe|bầy)|đồng bọn|sói (?:thứ hai|thứ ba|kia|còn lại)|พวกเรา|ฝั่งเรา|หมา(?:ป่า)?(?:อีก|ที่เหลือ)", RegexOptions.IgnoreCase)]
     private static partial Regex OfPack();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|so|then|please|pls|i say|maybe|we should|let'?s|lets)\W+)*(?:kill|bite|eat|get|take|cắn|giết|xử) |^(?:ไป)?(?:กัด|ฆ่า|กิน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -456,6 +456,10 @@ internal sealed partial class Conversation
     /// <summary>"You said you slept and saw nothing. Now you are the Seer?"</summary>
     [GeneratedRegex(@"\b(?:you (?:said|told|claimed)|first you|earlier you|before you)\b.*\b(?:nothing|slept|asleep|sleeping|in bed|didn'?t see)\b.*\b(?:now|suddenly)\b.*\b(?:you|ur|the|a)\b", RegexOptions.IgnoreCase)]
     private static partial Regex KeptQuiet();
+
+    /// <summary>Which card somebody may have: "Ada, Seer or Witch?"</summary>
+    [GeneratedRegex(@"(?:^|[.!?]|@)\W*(?:(?:so|and|well|then|ok|maybe|are (?:you|u)|vậy|thế|(?:bạn|cậu) là|แล้ว|เธอเป็น)\W+)*(?:(?:the|an?|là) )?[^\W@]+(?: [^\W@]+)?(?:(?<or>,? (?:or|hay) | ?หรือ ?)(?:(?:the|an?|là) )?[^\W@]+(?: [^\W@]+)?)?\W*(?(or)|\?\W*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyCards();
 
     /// <summary>"And can she do it every night?"</summary>
     [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|wait)\W+)*(?:can|does|do|could|will|must) (?:he|she|it|they|@)\b(?! (?:lie|lying|know))|^\W*(?:(?:vậy|thế|mà) )?(?:nó|họ|cô ấy|anh ấy|bà ấy) (?:có )?(?:thể|được|giết|cứu)|^(?:แล้ว)?(?:เขา|มัน|เธอ)(?:ฆ่า|ช่วย|ทำ)[^?]*(?:ได้ไหม|ได้มั้ย|ได้หรือ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

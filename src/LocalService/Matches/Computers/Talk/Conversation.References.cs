@@ -218,7 +218,21 @@ internal sealed partial class Conversation
         var (tonight, byDay) = (PreyIn(parts.Where(part => !saying.Ear.TellsPlans(part.Line))), PreyIn(parts.Where(part => saying.Ear.TellsPlans(part.Line))));
         if (tonight >= 0 && byDay >= 0 && tonight != byDay)
             return new Remark(Topic.CallsForVote, tonight) { Also = [new Remark(Topic.CallsForVote, byDay) { IsAboutDay = true }], To = remark.To, ByPerson = true, Language = remark.Language };
+
+        // "OK, Ada then. What will you say by day?"
+        if (Wording.Sentence().Split(saying.Line) is [_, .., var ending] && ending.Contains('?') && saying.Ear.TellsPlans(ending) && PreyIn([saying with { Line = ending }]) < 0 && PreyIn([saying with { Line = saying.Line[..^ending.Length] }]) is >= 0 and var settled && remark.Question != Question.Advice)
+            return new Remark(Topic.CallsForVote, settled) { Also = [saying.Ear.Understand(ending, saying.Names, saying.Speaker, settled, languages.GetValueOrDefault(saying.Speaker)) with { Seat = -1, IsAboutDay = true }], To = remark.To == settled ? -1 : remark.To, ByPerson = true, Language = remark.Language };
+
+        // "they suspect you", "and if he's protected?"
+        if (remark is { Question: Question.Guilt, Seat: >= 0 } && seats[remark.Seat].InPack && !saying.Line.Contains('?'))
+            return remark with { Topic = Topic.Suspects, Question = Question.None };
+        if (FearsGuard().IsMatch(saying.Line))
+            return new Remark(Topic.Asks) { Question = Question.Plan, To = remark.To >= 0 && seats[remark.To].InPack ? remark.To : -1, ByPerson = true, Language = remark.Language };
         int[] named = [.. seats.Where(seat => IsPrey(seat.Index) && saying.Mentions(seat.Index)).Select(static seat => seat.Index).OrderBy(seat => saying.Line.LastIndexOf(saying.Names[seat], StringComparison.OrdinalIgnoreCase))];
+
+        // "is Ada the Seer?"
+        if (remark is { Question: Question.Opinion, IsAboutAsker: false } && named is [var suspected] && suspected == remark.Seat && saying.Ear.CardIn(saying.Line) is not (default(RoleCode) or RoleCode.Villager) and var card && !RoleRule.Kills(RoleRule.Of(card).Gang))
+            return remark with { Question = Question.WhoHasRole, Seat = -1, Role = card, Also = [] };
         return remark switch
         {
             { Topic: Topic.SmallTalk or Topic.Greets or Topic.Leaves or Topic.Moans or Topic.Announces, OfYou: null } when named is [var prey] => remark with { Topic = Topic.SmallTalk, Seat = prey },
@@ -240,6 +254,10 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"(?<=[.!?,])\s+|\s+(?:and|but|then)\s+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Parts();
+
+    /// <summary>Whether somebody asks what becomes of a bite that is stopped.</summary>
+    [GeneratedRegex(@"\b(?:what if|if|what happens (?:if|when))\b[^?]*\b(?:protect|guard|sav|heal|surviv|bodyguard|witch)\w*[^?]*\?|(?:nếu|lỡ)[^?]*(?:bảo vệ|được cứu|cứu)[^?]*\?|ถ้า[^?]*(?:ป้องกัน|คุ้มกัน|ช่วยไว้|บอดี้การ์ด)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex FearsGuard();
 
     [GeneratedRegex(@"\b(?:not|don'?t (?:take|kill|bite|eat|choose)) @", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NotHim();

@@ -632,6 +632,9 @@ internal sealed partial class Ear
     /// <summary>Whether somebody asks for others of a kind, as in "anyone else?".</summary>
     public bool AsksForOthers(string line) => line.ToLowerInvariant() is var text && marked.Has(text, "Else") && !marked.Has(text, "Doubt") && !marked.Has(text, "Trust") && !marked.Has(text, "Vote");
 
+    /// <summary>Which card a line names; the default for none.</summary>
+    public RoleCode CardIn(string line) => marked.RoleIn(line.ToLowerInvariant());
+
     public bool NamesCard(string line, RoleCode card) => marked.CountRole(line.ToLowerInvariant(), card) > 0;
 
     /// <summary>Whether a line begins with a "no" that stands for itself.</summary>

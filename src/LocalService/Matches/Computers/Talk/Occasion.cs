@@ -574,6 +574,9 @@ internal enum Occasion
     /// <summary>Whom he has poisoned.</summary>
     AnswersPoisoned,
 
+    /// <summary>For whom the poison was that the village has voted out first.</summary>
+    PoisonedTooLate,
+
     /// <summary>A dead killer is asked for the others of his pack.</summary>
     Betrays,
     BetraysSeveral,

@@ -515,7 +515,7 @@ internal sealed partial class Questions(Gist gist)
     [GeneratedRegex(@"\b(?:who|whom|whose|what|which)\b.*\b(?:(?:was|were|had|got|carried) (?:\w+ )?your (?:target|mark|contract|prey to hang)|(?:were|was) (?:you|u) (?:after|hunting|sent after|hired for|paid for)|(?:did|had) (?:you|u) (?:have|need) to get (?:voted out|hanged|lynched))\b", RegexOptions.CultureInvariant)]
     private static partial Regex Contracted();
 
-    [GeneratedRegex(@"\b(?:(?:did|do|have|are|were) (?:you|u)(?: \w+)? vot(?:e|ed|ing)|(?:you|u) (?:(?:always|both|all|also|just|only) )?(?:voted|keep voting|kept voting)) (?:with|like|as|alongside|together with|(?:exactly )?the same (?:as|way as|like))\b(?! (?:us|you|the|your|no\w*|any\w*|every\w*)\b)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:(?:did|do(?!(?: \w+){2,3} with me\b)|have|are(?!(?: \w+){2,3} with me\b)|were) (?:you|u)(?: \w+)? vot(?:e|ed|ing)|(?:you|u) (?:(?:always|both|all|also|just|only) )?(?:voted|keep voting|kept voting)) (?:with|like|as|alongside|together with|(?:exactly )?the same (?:as|way as|like))\b(?! (?:us|you|the|your|no\w*|any\w*|every\w*)\b)", RegexOptions.CultureInvariant)]
     private static partial Regex VotedWith();
 
     /// <summary>"Bram, Ada voted with you."</summary>

@@ -122,6 +122,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
             return tongue.Speak(my.Missed == tongue.Asker ? Occasion.TellsAskerStoppedShot : Occasion.TellsStoppedShot, new Remark(Topic.SmallTalk, my.Missed), urgent: true);
         if (night <= 0 && my.Chosen == tongue.Asker && my.Chosen >= 0)
             return tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true);
+        if (night <= 0 && poisoned >= 0 && my.FateOf(poisoned) != DeathCause.WitchKill)
+            return tongue.Speak(Occasion.PoisonedTooLate, new Remark(Topic.SmallTalk, poisoned), urgent: true);
         return night > 0 && my.Choices.FindLast(choice => choice.Night == night && choice.Seat != my.Seat.Index) is { Night: > 0 } then ? tongue.Speak(Occasion.AnswersDeedThen, new Remark(Topic.SmallTalk, then.Seat) { Number = night }, urgent: true)
         : my.Role == RoleCode.Witch && LastHealed is { Night: > 0 } healed
             ? poisoned >= 0 ? tongue.Speak(Occasion.AnswersPotions, new Remark(Topic.SmallTalk, poisoned) { Other = healed.Seat, Number = healed.Night }, urgent: true) : tongue.Speak(Occasion.AnswersHealed, new Remark(Topic.SmallTalk, healed.Seat) { Number = healed.Night }, urgent: true)

@@ -302,6 +302,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var heard = about.Topic is Topic.Claims or Topic.Found or Topic.Asks ? -1 : Speaker;
         var (isCharged, patience) = (my.Match.Conversation.LastAccused(accuser) == my.Seat.Index, MostPauses);
         var voted = Asker >= 0 ? my.Mind.Votes[my.Seat.Index] : -1;
+        var hunted = my.Seat.PackVote;
         var (isOld, wasAlive) = (IsOldNews(about), about.Seat >= 0 && my.Mind.Alive[about.Seat]);
         var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
@@ -365,6 +366,13 @@ internal sealed class Tongue(Situation my, Voter voter)
                 // another one of the pack was quicker
                 Speak(Occasion.PackAgrees, new Remark(Topic.SmallTalk, about.Seat));
                 return;
+            }
+
+            if (about.Topic == Topic.ProposesPrey && my.Seat.PackVote is >= 0 and var prey && prey != hunted && prey != about.Seat)
+            {
+                // he has chosen somebody else while he was thinking
+                about = about with { Seat = prey };
+                line = my.Match.Conversation.Find(occasion, my.Character, about, must: true, language) ?? line;
             }
 
             if (occasion == Occasion.TellsUndecided && my.Mind.Votes[about.Seat] >= 0)
