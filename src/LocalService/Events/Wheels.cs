@@ -27,6 +27,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
 {
     private const string Path = "v1/api/pf/roi_spinner/";
     private const string Dragon = "dragon_spin";
+    private const string ClanWheel = "clan_member_spin";
 
     public void Register(CallTable table)
     {
@@ -96,7 +97,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         return id switch
         {
             Dragon => Fixed(id, calendar.TurnOf(data.Call("dragon-wheel").AsArray()), "key_dragon_spin"),
-            "clan_member_spin" => Fixed(id, (JsonObject)data.Call("clan-member-wheel"), ""),
+            ClanWheel => Fixed(id, (JsonObject)data.Call("clan-member-wheel"), ""),
             "new_year_spin" => Fixed(id, (JsonObject)data.Call("new-year-wheel"), ""),
             "season_spin" => Fixed(id, (JsonObject)data.Call("season-wheel"), ""),
             "season_orbs" => Fixed(id, (JsonObject)data.Call("season-orbs"), ""),
@@ -176,6 +177,8 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         eventBoards.Gather(call.PlayerId, wheel.Id, times);
         var player = players.Get(call.PlayerId)!;
         deeds.Note(player, "LuckySpin", times);
+        if (wheel.Id == ClanWheel)
+            deeds.Note(player, "ClanSpin", times);
         var results = new JsonArray();
         foreach (var prize in Draw(wheel.Id, call.PlayerId, times))
         {

@@ -195,6 +195,13 @@ public sealed class SeatTests : IDisposable
         Assert.Equal(night.lsStageEvent.Select(static happened => happened.GetLocalizeMessage()), match.Bed.Game.Root.FindAll<HistoryInGameItem>().First().Object.Named("_contentTxt")!.Get<Engine.Text>()!.Value.Split('\n'));
     }
 
+    [Theory]
+    [InlineData(GangCode.Villager, "Village won: ")]
+    [InlineData(GangCode.Zazovuda, "Zazovudas won: ")]
+    [InlineData(GangCode.Fool, "Fool won: ")]
+    public void The_history_names_the_whole_side_that_has_won(GangCode side, string told) =>
+        Assert.Contains(told, new StageEvent { localizeKey = "HISTORY_WIN", dictLocalizeKeyValue = new() { ["sourceGangCode"] = (int)side, ["winReason"] = 4 } }.GetLocalizeMessage());
+
     [Fact]
     public void In_each_night_the_others_sleep()
     {

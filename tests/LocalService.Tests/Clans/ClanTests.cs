@@ -289,8 +289,14 @@ public sealed class ClanTests
         await push.Expect("push_notification", IsChangeOf(closed));
         Assert.Equal(closed, (await lonely.Get(Path + "my-clan-info"))["ClanInfo"]!["ClanId"]!.GetValue<string>());
 
-        // the wheel waits a day for those who have just come, and then has its limit
+        // the clan's side of the wheel waits a day for those who have just come; a turn for oneself counts at once
+        Work(service, clans => clans.Find(closed)!.Level = 10);
         Assert.Equal("CLAN_SPIN_NOT_TODAY", await lonely.Refused(Path + "spin", new { quantity = 10 }));
+        await lonely.Post("v1/api/pf/roi_spinner/spin", new { quantity = 1, currency_id = "GM", spinner_id = "clan_member_spin" });
+        var quests = (await lonely.Get(Path + "my-clan-quest"))["clan_daily_data"]!["ls_clan_quest"]!.AsArray();
+        Assert.Equal("Completed", quests.First(quest => quest!["quest_id"]!.GetValue<string>() == "clan_quest_spin")!["status"]!.GetValue<string>());
+
+        // on the next day it has its limit
         service.Clock.Now = service.Clock.Now.AddDays(1);
         Work(service, clans => clans.Find(closed)!.Gems = 10_000);
         await lonely.Post(Path + "spin", new { quantity = 10 });

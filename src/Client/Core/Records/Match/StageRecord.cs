@@ -133,17 +133,19 @@ public sealed class StageEvent
     private static string Name(string key, object? value, Func<int, string?>? nameOf) =>
         key.EndsWith("SeatIndex", StringComparison.Ordinal) && nameOf?.Invoke(Number(value)) is { Length: > 0 } name ? "\u00A0" + PlayerText.Clean(name) : "";
 
-    // no line ends between a picture and its word
     private static string Tag<T>(object? value)
-        where T : struct, Enum
-    {
-        var name = Name<T>(value).ToUpperInvariant();
-        return $"<sprite name=\"{name}\">\u00A0{Utilities.GetLocalize(name)}";
-    }
+        where T : struct, Enum => Sign(Name<T>(value).ToUpperInvariant());
 
-    // the whole village wins, not only its villagers
-    private static string Side(object? value) =>
-        Name<GangCode>(value) == nameof(GangCode.Villager) ? $"<sprite name=\"VILLAGER\">\u00A0{Utilities.GetLocalize("VILLAGER_GANG")}" : Tag<GangCode>(value);
+    // a side wins or takes somebody in as a whole
+    private static string Side(object? value) => Name<GangCode>(value) switch
+    {
+        nameof(GangCode.Villager) => Sign("VILLAGER", "VILLAGER_GANG"),
+        nameof(GangCode.Zazovuda) => Sign("ZAZOVUDA", "WOLF_GANG"),
+        _ => Tag<GangCode>(value),
+    };
+
+    // no line ends between a picture and its word
+    private static string Sign(string picture, string? word = null) => $"<sprite name=\"{picture}\">\u00A0{Utilities.GetLocalize(word ?? picture)}";
 
     private static string Name<T>(object? value)
         where T : struct, Enum => Enum.TryParse<T>(Convert.ToString(value, CultureInfo.InvariantCulture), out var code) ? code.ToString() : "";
