@@ -264,7 +264,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var words = matches.PhrasesFor(room.Server, to, asked);
 
         // "I'm fine, and you?" is sent in two lines, mostly
-        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told);
+        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told, asked is [.., var before, _] ? before : "");
 
         // "did you like the ship?", which he has sent himself
         if (said.Topic == Topic.Asks && LikesGift().IsMatch(to) && HasGiven(speaker, villager.Card.PlayerId))
@@ -343,10 +343,13 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>
     /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card, and
-    /// "that was fun! I must go now" is a goodbye. Whoever has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?".
+    /// "that was fun! I must go now" is a goodbye. Whoever has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?",
+    /// and after "I sent you a gift" as the line <paramref name="before"/>, "did it arrive?" asks about that.
     /// </summary>
-    internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told)
+    internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told, string before = "")
     {
+        if (before.Length > 0 && AsksOn().IsMatch(line) && ear.Understand(before, [], -1, language: words.Language) is { Question: Question.Gift or Question.Play or Question.Clan or Question.Request } subject)
+            return subject.Question == Question.Clan ? new Remark(Topic.Asks) { Question = Question.Clans } : subject;
         var said = ear.Understand(line, [], -1, language: words.Language);
 
         // "hello! How is your soup?" wants to hear about the soup
@@ -421,6 +424,10 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"\bi(?:'?m| am) (?:\w+ )?new\b(?!.*\b(?:how|what|help|explain|tell me)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsNew();
+
+    /// <summary>What only makes sense after something else was said: "did it arrive?", "can I join?", "great! Now?"</summary>
+    [GeneratedRegex(@"^\W*(?:(?:great|good|ok|okay|cool|nice|and|so|fine|thanks|yes|oh|but|well)\W+)*(?:(?:did|has|is) (?:it|that|she|he) (?:\w+ )?(?:arrived?|come|came|there|fit|here|work(?:ed)?)|now|right now|when|where|today|tomorrow|tonight|at what time|what time|(?:can|may|could) i (?:join|come|come in|come along|enter)(?: you| too| it| in)?)(?: (?:already|yet|then|too|ok))*\W*\?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksOn();
 
     /// <summary>What somebody says who misses something.</summary>
     [GeneratedRegex(@"\b(?:who (?:took|has)|(?:has )?anybody seen|lost|missing|where(?:'s| is)) my\b|\bai (?:lấy|thấy|cầm)\b.*\bmình\b|ใคร(?:เอา|เห็น|หยิบ).*เรา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -271,7 +271,7 @@ internal sealed partial class Conversation
         foreach (System.Text.RegularExpressions.Match next in Next().Matches(marked))
         {
             var (first, second) = (marked[..next.Index].Trim(), marked[(next.Index + next.Length)..]);
-            if (CalledIn(first) is not { } one || CalledIn(second) is not { } other || one == other)
+            if (CalledIn(first) is not { } one || CalledIn(second) is not { } other || one == other || OneOfTwo().IsMatch(first))
                 continue;
 
             // "well played, Bram! Ada, forgive me!" is for both, too
@@ -307,7 +307,7 @@ internal sealed partial class Conversation
     private Remark Hear(Saying saying)
     {
         var (line, speaker, ear, names, _) = saying;
-        line = NameHolder(NameKnown(AgainstWhom(line, names), saying), saying);
+        line = OffersNews().Replace(NameHolder(NameKnown(AgainstWhom(line, names), saying), saying), "");
 
         // "you got me!", says who stands accused, or whose claim is contested
         if (seats[speaker] is { Alive: true, Result: WinningStatus.Unknown } && saying.IsOpen && accusers.ContainsKey(speaker) && GivesIn().IsMatch(saying.Nameless))
@@ -419,6 +419,10 @@ internal sealed partial class Conversation
         if (Waiting(speaker) is { Question: Question.Opinion } && OnlyToday().IsMatch(saying.Line))
             return Repeat(remark with { Seat = -1 }, saying);
 
+        // "why should I trust you?" "You only have my word." "That's no reason"
+        if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && Waiting(speaker) is { Question: Question.Proof, To: >= 0 } proof && proof.To == thread.With && thread.HasSpoken)
+            return Repeat(remark, saying);
+
         // "tell me a joke", and then "haha, another one?"
         if (Waiting(speaker) is { Question: Question.Joke } && Another().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
@@ -427,8 +431,8 @@ internal sealed partial class Conversation
         if (saying.IsOpen && thread is { With: >= 0, IsAnswered: true } && Waiting(speaker) is { Question: Question.Suspect or Question.Vote or Question.Killers } && Another().IsMatch(saying.Nameless))
             return remark with { Topic = Topic.Asks, Question = Question.OtherSuspect, Seat = thread.Seat, To = thread.With, Also = [] };
 
-        // "who are you?" "I'm a Villager." "Are you sure?"
-        if (remark is { Question: Question.Proof or Question.Why or Question.Secrecy, IsAboutAsker: false } && thread.HasSpoken && Waiting(speaker) is { Question: Question.OwnRole, To: >= 0 } told && told.To == thread.With && (remark.Question == Question.Proof || AreYouSure().IsMatch(saying.Nameless)))
+        // "who are you?" "I'm a Villager." "Are you sure?", and "where were you last night?" "In bed." "Can anybody confirm that?"
+        if (remark is { Question: Question.Proof or Question.Why or Question.Secrecy, IsAboutAsker: false } && thread.HasSpoken && Waiting(speaker) is { Question: Question.OwnRole or Question.Seen, To: >= 0 } told && told.To == thread.With && (remark.Question == Question.Proof || AreYouSure().IsMatch(saying.Nameless) || (told.Question == Question.Seen && Doubts().IsMatch(saying.Line))))
             return remark with { Question = Question.Proof, IsAboutTrust = true, Seat = -1, To = told.To };
 
         // "who are you?" "I'd rather not say." "Seer or Witch?", or only "Seer?"
@@ -440,7 +444,7 @@ internal sealed partial class Conversation
         }
 
         // "who are you?" "I'd rather not say." "Come on, just a hint"
-        if (remark is not { Topic: Topic.CallsForVote, Seat: >= 0 } && thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && Coaxes().IsMatch(saying.Nameless))
+        if (remark is not { Topic: Topic.CallsForVote, Seat: >= 0 } && thread is { With: >= 0, HasSpoken: true } && Waiting(speaker) is { } kept && kept.To == thread.With && (remark.Seat < 0 || remark.Seat == kept.To) && Coaxes().IsMatch(saying.Nameless))
             return Repeat(remark with { Seat = -1 }, saying);
 
         // "Nell, any thoughts?", and then "about Bram"
@@ -462,7 +466,7 @@ internal sealed partial class Conversation
             return new Remark(Topic.CallsForVote) { To = remark.Seat, ByPerson = true, Language = remark.Language };
 
         // "everybody, say whom you suspect", and then "Nell first"
-        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 } && (Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } || (Waiting(speaker) is { Question: Question.Vote } && !saying.IsVote)) && Waiting(speaker) is { } round && (round.Seat < 0 || round.Seat == round.To)
+        if (remark is { Topic: Topic.CallsForVote or Topic.SmallTalk or Topic.Thanks, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 } && (Waiting(speaker) is { Question: Question.Suspect or Question.OwnRole or Question.Seen or Question.SuspectAndWhy } || (Waiting(speaker) is { Question: Question.Vote } && !saying.IsVote)) && Waiting(speaker) is { } round && (round.Seat < 0 || round.Seat == round.To)
             && InTurn().IsMatch(WithName(saying.Line, saying.Names[remark.Seat], "")))
             return Repeat(remark, saying);
 
@@ -473,9 +477,9 @@ internal sealed partial class Conversation
             return doubt with { To = remark.Seat, Also = [], Language = remark.Language };
         if (remark.Seat >= 0 && ear.AsksAgain(saying.Line, saying.Names) && (asked.TryGetValue(speaker, out var question) || ear.SaysYou(saying.Line)))
         {
-            // "what about you, Bram?" out of the blue
+            // "what about you, Bram?" out of the blue, and "fine, thanks. And you, Bram?"
             if (question == Question.None)
-                return remark with { Topic = Topic.Asks, Question = Question.Suspect, To = remark.Seat };
+                return remark with { Topic = Topic.Asks, Question = IsFine().IsMatch(saying.Line) ? Question.Health : Question.Suspect, To = remark.Seat };
             return question == Question.Opinion && ear.SaysYou(saying.Line) ? remark with { Topic = Topic.Asks, Question = thread.Seat < 0 || thread.Seat == remark.Seat ? Question.Suspect : question, Seat = thread.Seat, To = remark.Seat }
                 : remark with { Topic = Topic.Asks, Question = question };
         }
@@ -536,6 +540,14 @@ internal sealed partial class Conversation
         // "what does the Witch do?" "Can she kill?"
         if (remark is { Topic: Topic.Asks or Topic.SmallTalk, Question: Question.None, Role: RoleCode.Unknown } && Waiting(speaker) is { Question: Question.Meaning, Role: not RoleCode.Unknown } rule && CanHe().IsMatch(saying.Nameless))
             return rule with { To = remark.To, Words = saying.Line, Language = remark.Language };
+
+        // "how do I vote?" "And if I don't?"
+        if (Waiting(speaker) is { Question: Question.Voting or Question.Majority or Question.Help or Question.Electors } vote && AndIfNot().IsMatch(saying.Nameless))
+            return vote with { Question = Question.Voting, To = remark.To, Language = remark.Language };
+
+        // "what does the Witch do?" "And who is she?"
+        if (Waiting(speaker) is { Question: Question.Meaning or Question.Dealt or Question.Faction, Role: not (RoleCode.Unknown or RoleCode.Villager) and var sort } && WhoIsHe().IsMatch(saying.Nameless))
+            return remark with { Topic = Topic.Asks, Question = RoleRule.Kills(RoleRule.Of(sort).Gang) ? Question.Suspect : Question.WhoHasRole, Role = sort, Seat = -1, Also = [] };
 
         // "what does the Witch do?" "Is she good?"
         if (Waiting(speaker) is { Question: Question.Meaning or Question.Dealt, Role: not RoleCode.Unknown } unknown && IsHeGood().IsMatch(saying.Nameless) && (saying.SaysHim || !saying.Nameless.Contains('@')))
@@ -600,7 +612,9 @@ internal sealed partial class Conversation
             // "I'm the Seer, Bram is a wolf", and then "who else could it be?"
             && !(remark.Question == Question.OtherSuspect && findings.GetValueOrDefault(speaker, -1) >= sought.At && WhoElse().IsMatch(saying.Line)))
             return remark with { Question = sought.Role == RoleCode.Villager ? Question.OwnRole : Question.WhoHasRole, Role = sought.Role };
-        if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.House or Question.Name)
+        if (remark is { Topic: Topic.SmallTalk or Topic.Moans } or { IsAboutAsker: true } && !saying.Line.Contains('?') && Ear.AnsweredBy(saying.Line) is not Question.None and var answer)
+            asked[speaker] = answer;
+        else if (remark.Question is Question.Opinion or Question.Card or Question.Seen or Question.OwnRole or Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Trust or Question.Vote or Question.Health or Question.Nature or Question.Guilt or Question.Power or Question.Ballot or Question.Life or Question.House or Question.Name)
             asked[speaker] = remark.Question == Question.Name ? Question.OwnRole : remark.Question;
         else if (remark.Question == Question.Agreement)
             asked[speaker] = Question.Opinion;
@@ -699,7 +713,7 @@ internal sealed partial class Conversation
                     : remark with { Question = Question.Power, Seat = -1, Role = RoleCode.Unknown, To = remark.To >= 0 ? remark.To : remark.Seat != saying.Speaker ? remark.Seat : -1, IsAboutAsker = choice.Groups["me"].Success, Also = [] },
 
             // "Bram, nice try with the Seer!", when his card lies open
-            _ when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var pretender && pretender != saying.Speaker && saying.Computers.Contains(pretender) && NiceTry().IsMatch(saying.Line)
+            _ when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var pretender && pretender != saying.Speaker && saying.Computers.Contains(pretender) && NiceTry().IsMatch(saying.Line) && !saying.Line.Contains('?')
                 => new Remark(Topic.Praises, pretender) { To = pretender, ByPerson = true, Language = remark.Language },
 
             // "Bram, you sneaky wolf! I protected you twice!", who was one
@@ -794,6 +808,10 @@ internal sealed partial class Conversation
             Question.Guilt or Question.Opinion or Question.Agreement or Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Topic == Topic.Asks && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var juror && saying.Mentions(juror) && seats.Count(seat => saying.Mentions(seat.Index)) < 2
                 && ThinksOfThat().Match(saying.Line) is { Success: true } view && !(view.Groups["say"].Success && spokenOf.TryGetValue(juror, out var charged) && lines - charged.At <= LongestWait) && AccusedOrClaiming(saying.Speaker) is >= 0 and var defendant && defendant != juror
                 => remark with { Question = Question.Opinion, Seat = defendant, To = juror, IsAboutAsker = defendant == saying.Speaker, Also = [] },
+
+            // "I slept all night." "Do you believe that?"
+            Question.Opinion or Question.Guilt when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Seat < 0 && !remark.IsAboutAsker && ThinksOfThat().IsMatch(saying.Line) && AccusedOrClaiming(saying.Speaker) < 0 && saying.Thread.With >= 0
+                => remark with { Question = Question.Opinion, Seat = saying.Speaker, To = remark.To >= 0 ? remark.To : saying.Thread.With, IsAboutAsker = true, IsAboutTrust = true },
 
             // "Ada says Bram is a wolf." "Bram, is that true?", but "Ada said Bram is bad, is that true?" isn't for Ada
             Question.Guilt or Question.Opinion or Question.Agreement when (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var asked && IsTrue().IsMatch(saying.Line) && seats.Count(seat => saying.Mentions(seat.Index)) < 2 && spokenOf.TryGetValue(asked, out var word) && lines - word.At <= LongestWait && !(word.At < lines && LastSpeaker() == saying.Speaker)
@@ -1019,7 +1037,11 @@ internal sealed partial class Conversation
         !saying.IsOpen || !seats[saying.Speaker].Alive ? remark
         : (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var late && remark.Topic == Topic.Asks && cards.ContainsKey(late) && KeptQuiet().IsMatch(saying.Line) ? remark with { Question = Question.WhyClaimed, Seat = -1, To = late, IsAboutWord = true, Also = [] }
         : !saying.Line.TrimEnd().EndsWith('?') && AgreesWith(remark, saying) is >= 0 and var teller && verdicts[teller] is var (judged, isAgainst, _) && judged != saying.Speaker && seats[judged].Alive
-            ? new Remark(isAgainst ? Topic.Suspects : Topic.Trusts, judged) { To = teller, Answer = Occasion.IsOfOneMind, ByPerson = true, Language = remark.Language } : remark;
+            ? new Remark(isAgainst ? Topic.Suspects : Topic.Trusts, judged) { To = teller, Answer = Occasion.IsOfOneMind, ByPerson = true, Language = remark.Language }
+
+        // he may have said something else before
+        : remark is { Topic: Topic.SmallTalk, Also: [] } && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var wise && saying.Computers.Contains(wise) && Nods().IsMatch(saying.Nameless) ? new Remark(Topic.SmallTalk) { To = wise, Answer = Occasion.IsOfOneMind, ByPerson = true, Language = remark.Language }
+        : remark;
 
     /// <summary>With whose verdict somebody agrees: that of the one whom he names, or else the last words; -1 for nobody's.</summary>
     private int AgreesWith(Remark remark, Saying saying)

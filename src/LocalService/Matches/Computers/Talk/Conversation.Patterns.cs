@@ -209,7 +209,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bis (?:that|this|it) (?:really )?true\b", RegexOptions.IgnoreCase)]
     private static partial Regex IsTrue();
 
-    [GeneratedRegex(@"^\W*(?:(?:and|now|you|u|its|it's|ok|okay|then|thanks|thx|so|good)\W+)*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:and|now|you|u|its|it's|ok|okay|then|thanks|thank|thx|so|good|great)\W+)*(?:first|next|now|begin|start|your turn)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex InTurn();
 
     [GeneratedRegex(@"(?:^|[.!?:;,)]\s*)\W*(?:and |what about |how about )*(?:on |in )?(?:the )?(?:(?:first|second|third|1st|2nd|3rd) night|night (?:one|two|\d)|n\d|(?<before>(?:night|day) before(?: that)?|before that|before|yesterday))(?:,? (?:who|whom|what|then))?\W*$|^\W*(?:(?:còn|vậy|thế|rồi) )*(?:đêm|ngày) (?:đầu(?: tiên)?|thứ (?:hai|ba)|\d|(?<before>trước(?: đó)?))(?: (?:thì|sao|nữa|ai|soi))*\W*$|^\W*(?:แล้ว)?(?:คืน|วัน)(?:แรก|ที่ ?\d|(?<before>ก่อน(?:หน้า)?(?:นั้น)?))(?:ล่ะ|ละ|อะ|ส่อง|ใคร| )*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -354,7 +354,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b|\b(?:then (?:you|u)|(?:you|u) then)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same|come on|c'?mon)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
@@ -404,7 +404,7 @@ internal sealed partial class Conversation
     private static partial Regex ThenWhyNot();
 
     /// <summary>"Tell us your role, or we vote you out."</summary>
-    [GeneratedRegex(@"\bor else\b|\b(?:or|otherwise|if you (?:don'?t|won'?t|refuse))\b[^.?]*\b(?:vot(?:e|es|ing)|hang(?:ed)?|die|dead|out|neck|lynch(?:ed)?|kill|gone)\b|\b(?:không|ko|hoặc)\b[^.?]*\b(?:vote|treo|loại|bỏ phiếu)\b|ไม่(?:งั้น|อย่างนั้น|บอก|ตอบ).*(?:โหวต|แขวน|ตาย)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\bor else\b|\bunless (?:you|u)\b|\b(?:or|otherwise|if you (?:don'?t|won'?t|refuse))\b[^.?]*\b(?:vot(?:e|es|ing)|hang(?:ed)?|die|dead|out|neck|lynch(?:ed)?|kill|gone)\b|\b(?:không|ko|hoặc)\b[^.?]*\b(?:vote|treo|loại|bỏ phiếu)\b|ไม่(?:งั้น|อย่างนั้น|บอก|ตอบ).*(?:โหวต|แขวน|ตาย)", RegexOptions.IgnoreCase)]
     private static partial Regex OrElse();
 
     /// <summary>What is said of another match than this one; "is this your last game?" asks for no other.</summary>
@@ -460,6 +460,24 @@ internal sealed partial class Conversation
     /// <summary>Which card somebody may have: "Ada, Seer or Witch?"</summary>
     [GeneratedRegex(@"(?:^|[.!?]|@)\W*(?:(?:so|and|well|then|ok|maybe|are (?:you|u)|vậy|thế|(?:bạn|cậu) là|แล้ว|เธอเป็น)\W+)*(?:(?:the|an?|là) )?[^\W@]+(?: [^\W@]+)?(?:(?<or>,? (?:or|hay) | ?หรือ ?)(?:(?:the|an?|là) )?[^\W@]+(?: [^\W@]+)?)?\W*(?(or)|\?\W*)$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyCards();
+
+    [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|thanks|then)\W+)*(?:who(?:'?s| is)? (?:he|she|it|that|is it|has it)|who has (?:that|this|the|it)(?: card| role)?)(?: (?:here|then|now|today|this time))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoIsHe();
+
+    [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok)\W+)*(?:what (?:happens )?)?if (?:i|we|nobody|some(?:body|one))(?: all)? (?:don'?t|do not|doesn'?t|can'?t|forget|votes?|won'?t|abstain)\b(?: (?:vote|to|want to|at all|for anybody|in time))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AndIfNot();
+
+    /// <summary>What somebody asks who has just said that he has looked at a card: "do you want to know the result?"</summary>
+    [GeneratedRegex(@"(?<=\b(?:looked at|checked|investigated|saw|seen)\b[^?]*[.!,;]) *(?:(?:so|and|now) )*(?:do|does|would) (?:you|u|any(?:one|body))(?: all| guys)? (?:want|like|wish|care) to (?:know|hear|see)\b[^?]*\?+\s*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OffersNews();
+
+    /// <summary>Where "whom of Ada and Tib do you believe?" would be cut in two.</summary>
+    [GeneratedRegex(@"\b(?:of|between|among) @\d+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OneOfTwo();
+
+    /// <summary>What answers "how are you?"</summary>
+    [GeneratedRegex(@"^\W*(?:(?:oh|yes|i'?m|very|quite|not|so|thanks|thank you|hi|hello|hey|@)\W+)*(?:fine|good|great|well|okay|ok|splendid|bad|alright|all right)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex IsFine();
 
     /// <summary>"And can she do it every night?"</summary>
     [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|wait)\W+)*(?:can|does|do|could|will|must) (?:he|she|it|they|@)\b(?! (?:lie|lying|know))|^\W*(?:(?:vậy|thế|mà) )?(?:nó|họ|cô ấy|anh ấy|bà ấy) (?:có )?(?:thể|được|giết|cứu)|^(?:แล้ว)?(?:เขา|มัน|เธอ)(?:ฆ่า|ช่วย|ทำ)[^?]*(?:ได้ไหม|ได้มั้ย|ได้หรือ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

@@ -326,6 +326,9 @@ internal sealed partial class Ear
                     : hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
                     // "wait, Bram is the Bodyguard?!" tells of no look
                     : thought is { Topic: Topic.Found, Seat: >= 0 } && part.Contains('?') && !hasLooked && !words.Has(text, "Looked") ? new Remark(Topic.Asks, thought.Seat) { Question = Question.Opinion }
+
+                    // "a Killer is in the deck today" asks nothing
+                    : thought.Question == Question.Dealt && !part.Contains('?') && TellsDeck().IsMatch(text) ? new Remark(Topic.SmallTalk)
                     : thought is { Topic: Topic.Trusts, Seat: >= 0 } && thought.Seat == lookedAt ? thought with { Topic = Topic.Found, Role = RoleCode.Villager }
 
                     // "Bram, you said you're a Villager. You lied!"
@@ -410,7 +413,12 @@ internal sealed partial class Ear
             if (OnlyYou().IsMatch(company.Without(text)) && company.In(text) is [var next] && said.LastOrDefault() is { } before && before.Seat != next.Seat)
                 return before.Topic == Topic.Claims ? new Remark(Topic.Asks, next.Seat) { Question = Question.OwnRole, To = next.Seat }
                     : IsVerdict(before) ? new Remark(Topic.Asks, before.Seat) { Question = Question.Opinion, To = next.Seat }
-                    : HasSeen().IsMatch(line) ? new Remark(Topic.Asks, next.Seat) { Question = Question.Seen, To = next.Seat } : null;
+                    : HasSeen().IsMatch(line) ? new Remark(Topic.Asks, next.Seat) { Question = Question.Seen, To = next.Seat }
+                    : before.Topic == Topic.Asks ? null
+                    : AnsweredBy(line) is not Question.None and var told ? new Remark(Topic.Asks, next.Seat) { Question = told, To = next.Seat, IsAboutWord = Says().Match(line).Groups["sleep"].Success }
+
+                    // "I like storms. And you, Bram?"
+                    : new Remark(Topic.Asks) { To = next.Seat, Answer = Likes().IsMatch(line) ? Occasion.Likes : Occasion.IsOfOneMind };
             if (!(thought.Question == Question.Suspect && Thoughts.IsBare(part, words, company)) && !Summons().IsMatch(company.Without(text)))
                 return null;
             if (company.In(text) is not [var (seat, _, _)])
@@ -594,6 +602,10 @@ internal sealed partial class Ear
         var text = WithoutEdges(line);
         return marked.FindRoles(text).OrderByDescending(static role => role.Name.Text.Length).Where(role => IsCall(text, role.Name)).Select(static role => (RoleCode?)role.Role).FirstOrDefault();
     }
+
+    /// <summary>What a line about its speaker would answer, as "I was asleep" and "I have no idea" do; so "and you?" asks the same.</summary>
+    public static Question AnsweredBy(string line) => HasSeen().IsMatch(line) ? Question.Seen
+        : Says().Match(line) is { Success: true } said ? Enum.Parse<Question>(Says().GetGroupNames().First(name => char.IsUpper(name[0]) && said.Groups[name].Success)) : Question.None;
 
     /// <summary>Whether a line calls somebody by his name, or his number.</summary>
     public bool Calls(string line, string name) => (name.Length > 1 || name.All(char.IsDigit)) && WithoutEdges(line) is var text && marked.FindName(text, name) is { } found && IsCall(text, found);
@@ -800,8 +812,18 @@ internal sealed partial class Ear
     [GeneratedRegex(@"\bif \w+(?: \w+)? (?:does|votes|agrees|joins|comes|is in|will|says)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IfHeDoes();
 
-    [GeneratedRegex(@"\bi (?:saw|heard|have seen|have heard|did ?n'?t (?:see|hear))\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bi (?:saw|heard|have seen|have heard|did ?n'?t (?:see|hear))\b|\bi (?:was|stayed|lay|went|had been|have been)\b[^.!?]*\b(?:home|bed|asleep|sleeping|night|house|baby)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HasSeen();
+
+    [GeneratedRegex(@"^\W*(?:(?:oh|ok|so|wow|hey|look|careful|and|i see)\W+)*(?:there(?:'?s| is| are)|we(?:'ve| have)(?: got)?|an?|the|one|two|three) (?!.*\b(?:who|what|any|or)\b)", RegexOptions.CultureInvariant)]
+    private static partial Regex TellsDeck();
+
+    /// <summary>What somebody says of himself before he asks the same of another one, by the question that it answers.</summary>
+    [GeneratedRegex(@"(?<Health>\bi (?:(?:really|also|hardly|barely|only) )*(?<sleep>slept|didn'?t sleep)\b|\b(?:i'?m|i am|i feel|doing) (?:(?:so|very|quite|a bit|a little|really|also|pretty|just|doing) )*(?:fine|good|ok|okay|well|great|tired|sleepy|cold|hungry|sick|happy|sad|better|alright|all right)\b)|(?<Ballot>\bi (?:\w+ )?(?:voted|didn'?t vote)\b)|(?<Suspect>\b(?:i (?:really )?(?:don'?t know|have no (?:idea|clue|suspect))|no idea|idk|i(?:'?m| am) not sure|i can'?t decide)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Says();
+
+    [GeneratedRegex(@"\bi (?:(?:really|also|just|do) )*(?:like|love|enjoy|hate|prefer)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Likes();
 
     [GeneratedRegex(@"\b(?:alive|dead|gone|around|with us|died|còn sống|chết)\b|ยังอยู่|ตาย", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex LivesOn();

@@ -38,10 +38,16 @@ internal sealed partial class Listener
     private bool Deny(int asker) =>
         // of two who say that they are the Seer, each knows what the other one is
         IsContestedBy(asker) ? tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, asker, tongue.Claimed) { Why = Occasion.ReasonRival }, urgent: true)
+
+        // whoever has said who he is has more to say than that he was in bed
+        : !IsOnTrial && HasGoodCard && reminded.Add(asker) ? tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: true, answers: true)
         : !IsOnTrial || my.Mind.IsUnmasked(my.Seat.Index) ? tongue.Speak(Occasion.Accused, urgent: true, answers: true)
         : my.Happens(0.5) && cover.Appeal() ? true
         : Suspect() is >= 0 and var other && other != asker && my.Happens(0.4) ? tongue.Speak(Occasion.PointsElsewhere, new Remark(Topic.Suspects, other), urgent: true)
         : tongue.Speak(Occasion.Accused, urgent: true, answers: true);
+
+    /// <summary>Whether all have heard from him that he has a card which the village needs, and may believe it.</summary>
+    private bool HasGoodCard => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.HasClaimed(tongue.Claimed) && !my.Mind.IsGone(tongue.Claimed) && !my.Mind.IsUnmasked(my.Seat.Index);
 
     private bool IsContestedBy(int asker) => tongue.Claimed is not (RoleCode.Unknown or RoleCode.Villager) && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsGone(tongue.Claimed)
         && my.Mind.HasClaimed(tongue.Claimed) && my.Deck.Count(card => card == tongue.Claimed) == 1 && my.Mind.Claims.GetValueOrDefault(asker) == tongue.Claimed;

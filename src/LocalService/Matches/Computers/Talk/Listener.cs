@@ -26,6 +26,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     /// <summary>Who was told today to say who he is, or be voted out.</summary>
     private readonly HashSet<int> threatened = [];
 
+    /// <summary>Whom he has reminded today of the card that he says he has.</summary>
+    private readonly HashSet<int> reminded = [];
+
     /// <summary>A person has said something today.</summary>
     public bool HasCompany { get; private set; }
 
@@ -33,6 +36,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     {
         Array.Clear(NamedToday);
         threatened.Clear();
+        reminded.Clear();
         HasCompany = false;
     }
 
@@ -770,7 +774,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why when (!my.IsAlive || my.Stage == Stage.End) && !remark.IsAboutVerdict && my.Pack.Contains(my.Seat.Index) && (remark.IsAboutAsker || remark.Seat < 0 ? asker : remark.Seat) is >= 0 and var eaten && eaten != my.Seat.Index && my.FateOf(eaten) == DeathCause.ZazovudasBite:
                 return tongue.Speak(eaten == asker ? Occasion.MakesPeace : my.Lost.FindIndex(death => death.Seat == my.Seat.Index) is >= 0 and var end && end < my.Lost.FindIndex(death => death.Seat == eaten) ? Occasion.WasDeadByThen : Occasion.ExplainsPrey, new Remark(Topic.SmallTalk, eaten), urgent: true);
             // "why did you defend Bram?", who is dead by now, or whose card lies open in the end
-            case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && (!my.Mind.Alive[remark.Seat] || my.Stage == Stage.End):
+            // but not "you wanted Bram gone, and he was innocent"
+            case Question.Why when remark is { IsAboutTrust: true, Seat: >= 0 } && remark.Seat != my.Seat.Index && (!my.Mind.Alive[remark.Seat] || my.Stage == Stage.End) && !(HasErred(remark.Seat) && !my.Mind.HasDefended(remark.Seat)):
                 return (my.Stage == Stage.End || !my.IsAlive) && my.Pack.Contains(my.Seat.Index) && my.Pack.Contains(remark.Seat) ? tongue.Speak(Occasion.CheersForPack, urgent: true) : tongue.Speak((my.Stage == Stage.End ? my.Match.Seats[remark.Seat].Role : my.Mind.Shown.GetValueOrDefault(remark.Seat)) is var shown && RoleRule.Exists((int)shown) && RoleRule.Kills(RoleRule.Of(shown).Gang) ? Occasion.WasFooled : Occasion.HadTrusted, new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
             // "why did you save me?", or "why did you vote for me?" from somebody against whom he never was
             case Question.Why when remark is { IsAboutAsker: true, IsAboutVerdict: true } or { IsAboutAsker: true, IsAboutTrust: true } && my.Stage == Stage.End && !my.Mind.WasAgainst(asker):
@@ -1118,6 +1123,9 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
                 return tongue.Speak(Occasion.IsReady, urgent: true);
             case Question.Skip when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return Suspect() is >= 0 and var choice && choice != asker ? tongue.Speak(Occasion.PrefersVote, new Remark(Topic.CallsForVote, choice), urgent: true) : tongue.Speak(Occasion.AgreesToWait, urgent: true);
+            // "whom do you vote for?", after he has promised somebody another vote
+            case Question.Vote when my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && tongue.Promised is >= 0 and var word && word != asker && my.Mind.Alive[word] && Suspect() is >= 0 and var instead && instead != word && instead != asker:
+                return tongue.Speak(Occasion.ChangesVote, new Remark(Topic.CallsForVote, instead) { Other = word }, urgent: true);
             // "whom did you vote for, and why?"
             case Question.SuspectAndWhy when remark.IsAboutVerdict && my.Mind.BallotOf(my.Seat.Index) is >= 0 and var chosenLast && chosenLast != asker:
                 return my.Mind.Alive[chosenLast] ? SayWhy(chosenLast, asker) : Reply(asker, remark with { Question = Question.Why, Seat = chosenLast, IsAboutWord = true });

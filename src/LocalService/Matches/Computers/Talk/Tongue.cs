@@ -307,7 +307,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var known = Found is not null && HasTold(Found.Seat) ? Found.Seat : -1;
         var turns = occasion is Occasion.ChangesVote or Occasion.FollowsVote or Occasion.ReleasesClaimant;
         var decides = about.Topic == Topic.CallsForVote || turns;
-        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.VotesAlready or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly;
+        var isPromise = Asker >= 0 && occasion is Occasion.Agrees or Occasion.PromisesVote or Occasion.VotesAlready or Occasion.Urges or Occasion.CallsForVote or Occasion.CallsFirmly or Occasion.ChangesVote;
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
         if (about.Topic == Topic.Claims)
         {
