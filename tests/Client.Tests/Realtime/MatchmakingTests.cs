@@ -132,7 +132,7 @@ public sealed class MatchmakingTests : IDisposable
     [Fact]
     public void A_hero_whose_match_is_gone_hears_it_and_can_look_for_another()
     {
-        Content.Current.Templates.Make("MatchHero", UtilityUI.canvasOverlayTf!.Object);
+        var hero = Content.Current.Templates.Make("MatchHero", UtilityUI.canvasOverlayTf!.Object);
         Get<VlmMatchmaking>().RegisterRefreshTokenAction();
 
         // the guide of a newcomer lies over it
@@ -148,14 +148,27 @@ public sealed class MatchmakingTests : IDisposable
         }, "the hero is told");
         session.See("heroChooseMatchType");
         Assert.Null(Get<VlmMatchmaking>().MatchingData);
+        Read();
+
+        // a call that nobody answers isn't lost without a word
+        var offer = hero!.Named("heroReceiveMatchOffer")!.Get<HeroReceiveMatchOfferController>()!;
+        offer.Object.SetActive(true);
+        offer.SetData("TextMatch", new() { timeBeforeRejectMatchOffer = 1 });
+        session.See("ConfirmPopup");
+        Assert.False(bed.Game.Shows("heroReceiveMatchOffer"));
+        Read();
 
         // who goes waits no longer
-        session.See("okBtn").Get<Button>()!.Click();
-        bed.Until(() => !bed.Game.Shows("ConfirmPopup"), "the hero has read it");
         session.See("btnOk").Get<Button>()!.Click();
         session.See("heroFindingMatch");
         bed.Press(Key.Escape);
         bed.Until(() => Get<VlmMatchmaking>().matchingStatus == MatchingStatus.NotMaching && !bed.Game.Shows("heroFindingMatch"), "the search is over");
+
+        void Read()
+        {
+            session.See("okBtn").Get<Button>()!.Click();
+            bed.Until(() => !bed.Game.Shows("ConfirmPopup"), "the hero has read it");
+        }
     }
 
     [Theory]

@@ -217,7 +217,7 @@ public sealed class HeroFindingMatchController : Component
     }
 }
 
-/// <summary>A match calls. Who doesn't answer in time has said no.</summary>
+/// <summary>A match calls. Who doesn't answer in time has said no, and reads it when he looks again.</summary>
 public sealed class HeroReceiveMatchOfferController : Component
 {
     [FromTemplate] private Text txtDescription = null!;
@@ -243,6 +243,7 @@ public sealed class HeroReceiveMatchOfferController : Component
             }
 
             OnRejectMatchOffer?.Invoke();
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_CALL_MISSED"));
         });
     }
 
