@@ -36,7 +36,7 @@ public class BasePopup : Component
     /// <summary>Whether the player sees it, and hasn't closed it.</summary>
     public bool IsOpen() => !IsClosing && this.Exists() && Object.Active;
 
-    /// <summary>Whether the player can't close it, because there is nothing behind it to go on with.</summary>
+    /// <summary>Whether the player can't close it: there is nothing behind it to go on with, or it has something left to tell.</summary>
     public virtual bool Holds => false;
 
     /// <summary>Closes it.</summary>

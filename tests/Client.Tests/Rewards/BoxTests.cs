@@ -54,6 +54,30 @@ public sealed class BoxTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_loses_sight_of_what_is_left_in_a_box()
+    {
+        session.Settle();
+        Inventory.LoadDataInventory();
+        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.hat or TypeSkin.pet }).DistinctBy(static skin => skin.item_type).ToList();
+        Popups.ShowGrantedReward(new() { lsGrantedItem = [new() { itemId = nameof(TypeLotteryBox.SmallBox), quantity = 1, lsContainedItem = skins.ConvertAll(static skin => new GrandedItem { itemId = skin.item_id, quantity = 1 }) }] });
+        Bed.Until(() => Bed.Game.Shows("txtTapHint"), "the first thing is out");
+
+        // into a friend's room
+        Popups.Uncover();
+        Bed.Run(1);
+        Assert.Equal("1", Bed.TextOf("txtCount"));
+
+        // into a match, and home again
+        session.See(nameof(OpenLotteryBoxPopup)).DestroyNow();
+        Bed.Until(() => Bed.Game.Shows(nameof(OpenLotteryBoxPopup)), "it is told again");
+        TapUntil("btnSkip", () => Bed.Game.Shows("btnOk"));
+        Assert.Equal(2, Bed.Game.Shown("cardContainer")!.FindAll<LotteryRewardItem>().Count);
+        TapUntil("btnOk", () => !Bed.Game.Shows(nameof(OpenLotteryBoxPopup)));
+        Assert.False(GameInstaller.Instance.GetManager<LateRewards>().IsTelling);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void Whatever_can_be_received_has_a_name_and_a_picture()
     {
         session.Settle();

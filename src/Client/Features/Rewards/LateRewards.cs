@@ -64,10 +64,11 @@ public sealed class LateRewards : Component
         Save(waiting);
     }
 
-    /// <summary>Keeps a prize that was drawn until its wheel has shown it.</summary>
+    /// <summary>Keeps a prize that was drawn until its wheel has shown it, and what is in a box until it is unpacked.</summary>
     public void Keep(GrantedItemsResult prize)
     {
-        prizes.Add(prize);
+        if (!prizes.Contains(prize))
+            prizes.Add(prize);
         SavePrizes();
     }
 

@@ -44,8 +44,16 @@ public partial class PopupManager
             if (box is { } type)
             {
                 var opening = Open<OpenLotteryBoxPopup>(Constant.PATH_OPEN_LOTTERY_BOX_POPUP, tfOverride ?? UtilityUI.canvasOverlayTf);
-                opening.closeCb = closeCb;
                 opening.Setup(type, items, isDailyClaim: false, isNeedToUnlockReward: false, currencies);
+
+                // a match that begins takes it away half unpacked
+                var late = GameInstaller.Instance.GetManager<LateRewards>();
+                late.Keep(reward);
+                opening.closeCb = () =>
+                {
+                    late.Seen(reward);
+                    closeCb?.Invoke();
+                };
             }
             else
             {

@@ -43,6 +43,9 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private bool isCanTapClose;
     private HashSet<string> worn = [];
 
+    /// <summary>Whoever goes elsewhere, such as into a friend's room, first sees what else is in it.</summary>
+    public override bool Holds => revealed < rewards.Count;
+
     /// <summary>Runs when the player has seen everything.</summary>
     public Action? closeCb { get; set; }
 
