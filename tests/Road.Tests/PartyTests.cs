@@ -313,6 +313,32 @@ public sealed class PartyTests(ITestOutputHelper output)
         string Heard() => player.Wait(party.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "chat"))["content"]!["message"]!.GetValue<string>();
     }
 
+    [Fact]
+    public void A_party_that_comes_back_with_the_window_shows_the_same_lines()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        using (var party = Lead(player, mira))
+        {
+            _ = party.Tell("chat", new { message = "Only for a moment" });
+            player.Until(() => player.Reads("Only for a moment"), "Mira has said something");
+            _ = party.Tell("leave", new { });
+            player.Until(() => player.Reads("has left"), "Mira is gone");
+        }
+
+        var before = Lines();
+        player.StartGame();
+        player.See("PlayWithFriendRoomPopup");
+        player.CloseGreetings();
+        player.Rest();
+        Assert.Equal(before, Lines());
+        Assert.Equal(5, before.Count);
+        Assert.Empty(player.Bed.Failures);
+
+        List<string> Lines() => [.. player.Game.Root.Find<PlayWithFriendChatController>()!.Object.FindAll<Text>().Select(static text => text.Value).Where(static text => text.Contains("Mira") || text.Contains("has "))];
+    }
+
     /// <summary>The list of rooms lies under the room, and was read before it.</summary>
     [Fact]
     public void A_room_that_has_closed_isnt_offered_any_more()

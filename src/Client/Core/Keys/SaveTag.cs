@@ -80,6 +80,9 @@ public static class SaveTag
     public const string OpenCalls = "open_calls";
     public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
+
+    /// <summary>What the party's chat has shown.</summary>
+    public const string PWF_Talk = "PWF_Talk";
     public const string jsonLsPlayerRecently = "jsonLsPlayerRecently";
     public const string IsCheckReconnectRequestPortal = "IsCheckReconnectRequestPortal";
     public const string RegisteredEmail = "RegisteredEmail";

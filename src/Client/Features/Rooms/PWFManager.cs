@@ -112,6 +112,7 @@ public sealed partial class PWFManager : Component
             return;
         if (Utilities.DeserializeObject<PWFSaveData>(text) is not { DictHead.Count: > 0 } saved)
             return;
+        Talk = RoomTalk.Saved();
         if (!await ComeBack(saved, PatienceInMs))
             AskBackIntoMatch();
     }
@@ -194,6 +195,7 @@ public sealed partial class PWFManager : Component
             _saveData = new();
             _ownerId = "";
             Talk = new();
+            RoomTalk.Forget();
             started?.Invoke();
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.technicalSetting.delayTimeForPwfUIBeReady));
             IsPWF = await ConnectRoom(headers, type);
@@ -333,7 +335,11 @@ public sealed partial class PWFManager : Component
     private void SavePWFData(bool save)
     {
         if (!save)
+        {
             _saveData = new();
+            RoomTalk.Forget();
+        }
+
         Saved = save ? Utilities.SerializeObject(_saveData) : null;
     }
 

@@ -183,8 +183,8 @@ public abstract partial class RoomPopup : BasePopup
         KeyValuePair<string, string>[] gone = [.. _dictPlayerIdCurrentlyInRoom.Where(one => !Room.members.ContainsKey(one.Key))];
         foreach (var (id, name) in gone)
         {
-            Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
             _dictPlayerIdCurrentlyInRoom.Remove(id);
+            Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
         }
 
         var known = _dictPlayerIdCurrentlyInRoom.Count;

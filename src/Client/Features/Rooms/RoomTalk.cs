@@ -2,20 +2,30 @@ using Newtonsoft.Json.Linq;
 
 namespace Duskhollow;
 
-/// <summary>What has gone on in the player's room since they came: also while they were in a match, or their line was down.</summary>
+/// <summary>What has gone on in the player's room since they came: also while they were in a match, their line was down or the window was closed.</summary>
 public sealed class RoomTalk
 {
     private const int MostLines = 200;
 
-    private readonly Queue<string> lines = [];
+    private readonly Queue<string> lines;
     private List<(int Number, JObject Line)> unheard = [];
     private int heard;
+
+    public RoomTalk() => lines = [];
+
+    private RoomTalk(Kept kept) => (lines, heard, Announced) = (new(kept.Lines), kept.Told, kept.Announced);
 
     /// <summary>All that the room's chat has shown, oldest first.</summary>
     public IReadOnlyCollection<string> Lines => lines;
 
     /// <summary>What the player has begun to write there.</summary>
     public string Draft { get; set; } = "";
+
+    /// <summary>The talk of the last room, as its chat has shown it before the window was closed.</summary>
+    public static RoomTalk Saved() =>
+        Utilities.DeserializeObject<Kept>(DataManager.GetString(SaveTag.PWF_Talk)) is { } kept ? new(kept) : new();
+
+    public static void Forget() => DataManager.DeleteKey(SaveTag.PWF_Talk);
 
     /// <summary>Those whose coming was told and who are still there: their names by id.</summary>
     public Dictionary<string, string> Announced { get; } = [];
@@ -28,6 +38,7 @@ public sealed class RoomTalk
         lines.Enqueue(line);
         if (lines.Count > MostLines)
             lines.Dequeue();
+        DataManager.SetString(SaveTag.PWF_Talk, Utilities.SerializeObject(new Kept(lines, Told, Announced)));
     }
 
     /// <summary>Whether a line of this number is heard for the first time. The room repeats its last ones for whoever comes back.</summary>
@@ -48,4 +59,6 @@ public sealed class RoomTalk
         unheard = [];
         return missed;
     }
+
+    private sealed record Kept(IReadOnlyCollection<string> Lines, int Told, Dictionary<string, string> Announced);
 }
