@@ -103,6 +103,21 @@ public sealed class ChatTests
         player.Link.Dead = false;
         player.Until(() => IsMarked() && Row() == "tonight?", "the row tells of what was lost on the way");
 
+        // the window may be closed before the answer has gone out
+        player.Tap("btnChatWithFriend");
+        player.Until(() => Chat().Length == 4 && !IsMarked(), "it is read");
+        player.Link.Dead = true;
+        player.Bed.Type("I'm there");
+        player.Bed.Press(Key.Return);
+        player.Bed.Run(0.5);
+        player.Link.Cut();
+        player.Link.Dead = false;
+        player.StartGame();
+        player.CloseGreetings();
+        player.Tap("friendTabBtn");
+        player.See("_txtLastestMessage");
+        player.Until(() => Row() == "You: I'm there", "the row tells of the answer");
+
         void Break()
         {
             player.Link.Target = null;

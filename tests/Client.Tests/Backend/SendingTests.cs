@@ -226,6 +226,13 @@ public sealed class SendingTests : IDisposable
             Assert.Null(backend.Run(backend.Api.AskForOpenCalls()));
             Assert.Equal(asked, server.Received.Count);
         }
+
+        // that nothing has changed can't be seen on somebody else
+        server.Script = static _ => Answer.Half;
+        backend.Run(backend.Api.SendAttractiveGift("mira", "lollipop", 1, false, null, "player", true, true));
+        backend.Begin();
+        server.Script = static _ => Answer.Refusal("NOT_DONE");
+        Assert.True(backend.Run(backend.Api.AskForOpenCalls()) is { IsDone: false, IsGift: true });
     }
 
     [Fact]

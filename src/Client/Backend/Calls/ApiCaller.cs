@@ -12,6 +12,9 @@ public abstract class ApiCaller
 
     private static readonly AsyncLocal<bool> isUnasked = new();
 
+    private static readonly HashSet<int> gifts =
+        [PlayfabApiCode.API_SEND_GIFT, PlayfabApiCode.API_SEND_ATTRACTIVE_GIFT, PlayfabApiCode.API_SEND_GIFT_TO_CLAN, PlayfabApiCode.API_CLAN_SEND_GIFT_TO_MEMBERS];
+
     private PlayfabManager _playfabManager = null!;
     private ApiThrottler _apiThrottler = null!;
     private readonly Traffic traffic = new();
@@ -152,7 +155,9 @@ public abstract class ApiCaller
         return answers;
     }
 
-    /// <summary>Asks for the answers before which the game had ended. Only what has brought something is worth a word: the rest can be seen.</summary>
+    /// <summary>
+    /// Asks for the answers before which the game had ended. Only what has brought something is worth a word, and a gift that hasn't gone out: the rest can be seen.
+    /// </summary>
     public async Task<LateAnswer?> AskForOpenCalls()
     {
         while (openBefore is [var call, ..])
@@ -163,8 +168,8 @@ public abstract class ApiCaller
             if (await AskForAnswer<object>(request) is not { } answer)
                 return null;
             openBefore.Remove(call);
-            if (answer.IsDone && answer.Changed.Any(static thing => thing.came > 0))
-                return answer;
+            if (answer.IsDone ? answer.Changed.Any(static thing => thing.came > 0) : gifts.Contains(call.Code))
+                return answer with { IsGift = gifts.Contains(call.Code) };
         }
 
         return null;
@@ -214,6 +219,9 @@ public abstract class ApiCaller
 /// <summary>What became of a call whose answer was lost, and what it has changed of the player's possessions.</summary>
 public sealed record LateAnswer(bool IsDone, IReadOnlyList<ChangedThing> Changed)
 {
+    /// <summary>Whether the call was to give something to somebody.</summary>
+    public bool IsGift { get; init; }
+
     /// <summary>What the player reads until then.</summary>
     public static string Promise => $"{Utilities.GetLocalize("NETWORK_ERROR")}\n{Utilities.GetLocalize("MAY_BE_DONE")}";
 }

@@ -48,6 +48,6 @@ public sealed class LateAnswers : Component
             });
         }
 
-        Notices.Show(answer.IsDone ? "DONE_AFTER_ALL" : "NOT_DONE_AFTER_ALL", Seconds);
+        Notices.Show(answer.IsDone ? "DONE_AFTER_ALL" : answer.IsGift ? "GIFT_NOT_SENT" : "NOT_DONE_AFTER_ALL", Seconds);
     }
 }

@@ -130,7 +130,7 @@ public sealed class FriendRow : Component
         _goNotify.SetActive(unread != "");
         if (unread != "")
             ShowMessage(unread);
-        else if (_friendChatManager.IsCurrentFriendInPopupChat(FriendId))
+        else if (FriendId != "")
             ShowMessage(_friendChatManager.NewestLine(FriendId));
     }
 

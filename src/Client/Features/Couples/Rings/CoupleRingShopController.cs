@@ -37,8 +37,13 @@ public sealed class CoupleRingShopController : Component
         }
 
         // rings are dear, and the shop is scrolled over them
-        _popupManager.AskToSpend(ring.price, () => Buy(ring), IsTaken ? Utilities.GetLocalize("COUPLE_TAKEN") : "");
+        _popupManager.AskToSpend(ring.price, () => Buy(ring), WhatForbidsToPropose());
     }
+
+    private static string WhatForbidsToPropose() =>
+        IsTaken ? Utilities.GetLocalize("COUPLE_TAKEN")
+        : SendProposalPopup.CloseFriends.Count == 0 ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_NOBODY_CLOSE"), $"{SendProposalPopup.Closeness}")
+        : "";
 
     private async void Buy(CoupleRingItem ring)
     {

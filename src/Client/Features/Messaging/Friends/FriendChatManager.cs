@@ -132,7 +132,17 @@ public sealed class FriendChatManager : Component
         }
 
         if (sender == playerId)
+        {
+            // one that was on its way when the window was closed
+            if (!IsCurrentFriendInPopupChat(friend) && GetFriendNewMsg(friend) == "")
+            {
+                ShownLines[friend] = Told(signal.messageData.data.msg, isOwn: true);
+                OnNewFriendMsg?.Invoke();
+            }
+
             return;
+        }
+
         if (IsCurrentFriendInPopupChat(sender))
         {
             // no banner calls for it, but the eyes may be elsewhere
