@@ -422,7 +422,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !SoundsLikeQuestion().IsMatch(line) ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer;
 
-    [GeneratedRegex(@"\bi(?:'?m| am) (?:\w+ )?new\b(?!.*\b(?:how|what|help|explain|tell me)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bfor (?:having|accepting|taking|welcoming|adding|letting) me\b|\bi(?:'?m| am) (?:\w+ )?new\b(?!.*\b(?:how|what|help|explain|tell me)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsNew();
 
     /// <summary>What only makes sense after something else was said: "did it arrive?", "can I join?", "great! Now?"</summary>

@@ -429,6 +429,8 @@ public sealed class TalkTests
     [InlineData("Mira เราเชื่อเธอ Ada เป็นหมาป่า", "Suspects 3 Zazovuda, Trusts 5")]
     [InlineData("Ada has been named twice by now", "Suspects 3")]
     [InlineData("Bram, believe me, not Ada", "Asks 1")]
+    [InlineData("I've voted for Bram. Come on, Ada!", "CallsForVote 2")]
+    [InlineData("Sleep well tonight, Ada", "Wishes 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
@@ -689,6 +691,9 @@ public sealed class TalkTests
     [InlineData("Bram and Tib voted for Ada, and she was a villager. Seer, what did you see?", Question.Finding, -1, -1)]
     [InlineData("poor Bram! Did anybody see anything last night?", Question.Seen, -1, -1)]
     [InlineData("who of 2, 3 and 4 is the hunter?", Question.WhoHasRole, -1, -1)]
+    [InlineData("I see. What's your opinion about Ada?", Question.Opinion, 2, -1)]
+    [InlineData("I can protect one of you tonight. Who wants it?", Question.Guard, -1, -1)]
+    [InlineData("Poor Tib. Medium, please bring somebody back", Question.Power, -1, -1)]
     public void Whoever_is_asked_is_told_from_whom_it_is_about(string line, object question, int seat, int to, params int[] alsoTo)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib"], speaker: 0, latest: 3);
@@ -1358,6 +1363,7 @@ public sealed class TalkTests
     [InlineData("hello", "Bram, whom of Ada and Tib do you believe?", Question.WhichToTrust, 1)]
     [InlineData("Bram, bạn là ai?", "tiên tri hay phù thủy?", Question.OwnRole, 1)]
     [InlineData("Bram เธอเป็นใคร", "เซียร์หรือแม่มด", Question.OwnRole, 1)]
+    [InlineData("please vote for Tib!", "Bram, why not?", Question.WhyNot, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -1060,6 +1060,10 @@ internal sealed partial class Conversation
         if (remark is { Topic: Topic.Asks, IsAboutAsker: false } && OnlyWhyNot().IsMatch(saying.Nameless) && (Waiting(saying.Speaker) is { } answered ? answered.Question == Question.Ballot : remark.Seat >= 0 && !WhyHim().IsMatch(saying.Nameless)))
             return remark with { Question = Question.WhyNot, Seat = -1, To = remark.Seat >= 0 ? remark.Seat : saying.Thread.With };
 
+        // "please vote for Bram!", and then "Petra, why not?"
+        if (remark is { Topic: Topic.Asks, IsAboutAsker: false } && OnlyWhyNot().IsMatch(Uncalled().Replace(saying.Nameless, "")) && Waiting(saying.Speaker) is { Question: Question.Guilt, To: >= 0 } wanted && seats.FirstOrDefault(seat => seat.Index != wanted.To && saying.Mentions(seat.Index)) is { } holdout)
+            return remark with { Question = Question.WhyNot, Seat = wanted.To, To = holdout.Index };
+
         // "you just said Bram?" wants to know whether he has
         if (remark.Seat >= 0 && seats[remark.Seat].Alive && YouSaid().IsMatch(saying.Nameless) && (remark.To >= 0 && remark.To != remark.Seat ? remark.To : saying.Thread.With) is >= 0 and var author && author != remark.Seat)
             return remark with { Topic = Topic.Asks, Question = Question.Accusers, To = author, IsAboutWord = true, Also = [] };
@@ -1098,7 +1102,7 @@ internal sealed partial class Conversation
         saying.IsVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && HasVoted().IsMatch(WithName(saying.Line, saying.Names[remark.Seat], "")) ? remark with { Topic = Topic.CallsForVote }
 
         // "no, Ben, I voted for Berta" proposes nothing
-        : remark is { Topic: Topic.SmallTalk or Topic.CallsForVote or Topic.Suspects, Seat: >= 0 } && TellsBallot().IsMatch(saying.Nameless) ? TellBallot(remark, saying)
+        : remark is { Topic: Topic.SmallTalk or Topic.CallsForVote or Topic.Suspects, Seat: >= 0 } && !(remark is { Topic: Topic.CallsForVote, To: >= 0 } && remark.To != remark.Seat) && TellsBallot().IsMatch(saying.Nameless) ? TellBallot(remark, saying)
 
         // "I say it's Ada", says a friend, and then "yes, Ada"
         : saying.IsOpen && seats[saying.Speaker].Alive && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && IsAbout(remark.Seat) && LastSpeaker() != remark.Seat && SaysYesTo().IsMatch(saying.Nameless) ? remark with { Topic = Topic.Suspects, To = -1 }

@@ -106,7 +106,7 @@ internal sealed partial class Conversation
     private static partial Regex YouThere();
 
     /// <summary>Wonders at what the pack has done, and doesn't ask who it was.</summary>
-    [GeneratedRegex(@"\b(?:who|what (?:kind|sort) of \w+) (?:would|bites|kills|eats|does that)\b[^.!?]*(?:bit|eat|kill|attack|hurt|murder|do that|do such|night)|\bwhy (?:(?:would|did|do|does) (?:they|the (?:wolves|pack|zazovudas)|any\w+|some\w+)|kill|bite|eat)\b(?!.* (?:me|you|u)\b)|\bhow did (?:they|the (?:wolves|pack|zazovudas)) (?:\w+ )?(?:find|know|guess|figure|spot)\b|\bwhat did .{1,20} ever do to\b|\bai (?:mà |lại |nỡ |đi )+(?:cắn|giết|hại|ăn)\b|\bsao (?:\w+ ){0,3}(?:cắn|giết) (?!bạn|mình)|\bsao (?:sói|tụi nó|bọn nó|chúng) (?:\w+ )?(?:biết|tìm)\b|ใคร(?:จะ|มัน|กัน)*(?:กัด|ฆ่า|ทำร้าย).*(?:ลง|คืนแรก)|ทำไม(?:หมาป่า|หมา|พวกมัน|มัน|ต้อง|ถึง)+(?:กัด|ฆ่า|รู้|เลือก)(?!เธอ|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:who|what (?:kind|sort) of \w+) (?:would|could|can|might|bites|kills|eats|does that)\b[^.!?]*(?:bit|eat|kill|attack|hurt|murder|do that|do such|night)|\bwhy (?:(?:would|did|do|does) (?:they|the (?:wolves|pack|zazovudas)|any\w+|some\w+)|kill|bite|eat)\b(?!.* (?:me|you|u)\b)|\bhow did (?:they|the (?:wolves|pack|zazovudas)) (?:\w+ )?(?:find|know|guess|figure|spot)\b|\bwhat did .{1,20} ever do to\b|\bai (?:mà |lại |nỡ |đi )+(?:cắn|giết|hại|ăn)\b|\bsao (?:\w+ ){0,3}(?:cắn|giết) (?!bạn|mình)|\bsao (?:sói|tụi nó|bọn nó|chúng) (?:\w+ )?(?:biết|tìm)\b|ใคร(?:จะ|มัน|กัน)*(?:กัด|ฆ่า|ทำร้าย).*(?:ลง|คืนแรก)|ทำไม(?:หมาป่า|หมา|พวกมัน|มัน|ต้อง|ถึง)+(?:กัด|ฆ่า|รู้|เลือก)(?!เธอ|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhyThatOne();
 
     /// <summary>What is said to whoever won't be there much longer.</summary>
@@ -284,7 +284,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bfirst\b|\btrước\b|\bđầu tiên\b|ก่อน|คนแรก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex First();
 
-    [GeneratedRegex(@"^\W*@?\W*(?:(?:no+|please|pls|so|then|just|go|hey|but)\W+)*(?:can you |can we |let'?s )?(?:tell|warn) them\b|^\W*@?\W*(?:nói|báo)(?: cho| với)? (?:họ|tụi nó|mọi người)(?: biết)?(?: đi)?\W*$|^(?:ไป)?(?:บอก|เตือน)พวกเขา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*@?\W*(?:(?:no+|please|pls|so|then|just|go|hey|but)\W+)*(?:can (?:you|we|i) |let'?s |(?:we|i|you) (?:must|should|have to|need to|could) |how (?:can|do|could|shall) (?:we|i) )?(?:tell|warn|reach) (?:them|@|the (?:others|living|village))|^\W*@?\W*(?:nói|báo)(?: cho| với)? (?:họ|tụi nó|mọi người)(?: biết)?(?: đi)?\W*$|^(?:ไป)?(?:บอก|เตือน)พวกเขา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex TellsThem();
 
     [GeneratedRegex(@"\b(?:you|u) (?:really )?still (?:think|believe|say) (?:so|that|it)\W*$", RegexOptions.IgnoreCase)]

@@ -93,7 +93,11 @@ internal sealed partial class Ear
         // what bears a question mark is asked before what only sounds like it, "vote Bram, he wants cake" isn't about cake,
         // whoever is called a liar for it isn't asked who he is, and what is asked of somebody by name, or last, comes before the rest
         // and small talk after all that concerns the match
-        var heaviest = said.MaxBy(thought => (asked.Contains(thought) ? thought.IsChatter ? 3
+        var heaviest = said.MaxBy(thought => (
+
+            // "vote Bram! Bodyguard, watch Ada tonight" is against Bram first of all
+            thought is { Question: Question.Power, To: < 0, Role: not RoleCode.Unknown } && said.Exists(static other => other is { Topic: Topic.CallsForVote, Seat: >= 0 }) ? 1
+            : asked.Contains(thought) ? thought.IsChatter ? 3
 
             // "Bram claims Seer. Anyone else? Then vote Ada"
             // "why do we talk about Bram? Ada did it"
@@ -104,9 +108,6 @@ internal sealed partial class Ear
 
             : thought is { Question: Question.OtherSuspect or Question.WhoHasRole or Question.Silence, To: < 0, Seat: < 0 } && said[^1] is { Topic: Topic.CallsForVote, Seat: >= 0 } && !asked.Contains(said[^1]) ? 2
             : Weight(thought) + 2
-
-            // "vote Bram! Bodyguard, watch Ada tonight" is against Bram first of all
-            : thought is { Question: Question.Power, To: < 0, Role: not RoleCode.Unknown } && !asked.Contains(thought) && said.Exists(static other => other is { Topic: Topic.CallsForVote, Seat: >= 0 }) ? 1
             : thought is { Topic: Topic.Asks, Question: Question.None }
 
             // "Bram or Ada... I go with Ada"
@@ -151,7 +152,7 @@ internal sealed partial class Ear
             heaviest = reproach;
 
         // "Ada thinks I'm a wolf. Bram, help me" asks Bram whether he believes it
-        if (heaviest is { Question: Question.Help, Seat: >= 0 } && said.Exists(thought => thought.Seat >= 0 && thought.Seat != heaviest.Seat && thought != heaviest))
+        if (heaviest is { Question: Question.Help, Seat: >= 0 } && OnlyHelp().IsMatch(line) && said.Exists(thought => thought.Seat >= 0 && thought.Seat != heaviest.Seat && thought != heaviest))
             heaviest = new Remark(Topic.Asks, company.Speaker) { Question = Question.Opinion, IsAboutAsker = true, IsAboutTrust = true, To = heaviest.Seat };
 
         // "I'm the Witch. What do I do?"
@@ -237,23 +238,23 @@ internal sealed partial class Ear
     private (string Line, Vocabulary Words) Plainly(string line, IReadOnlyList<string> names, int speaker, string? language)
     {
         var words = marked;
-        line = Tidy(rewordings.Apply("any", Wording.InPlainDigits(line).Replace('’', '\'')), words, names);
-        line = rewordings.Apply("called", line, new Company(words, names, speaker));
+        line = Tidy(Reword("any", Wording.InPlainDigits(line).Replace('’', '\''), names), words, names);
+        line = Reword("called", line, names, new Company(words, names, speaker));
         language = LanguageOf(line, names) ?? language;
         if (language == "vi")
         {
             if (line.All(char.IsAscii))
                 line = Tidy(line, words = unmarked, names);
-            line = rewordings.Apply(words.HasMarks ? "vi" : "vi" + Rewordings.Unmarked, line);
+            line = Reword(words.HasMarks ? "vi" : "vi" + Rewordings.Unmarked, line, names);
             line = words.InFullVietnamese((names.Any(static name => name.EndsWith("Theo", StringComparison.Ordinal)) ? Follows().Replace(line, "nghe") : line).ToLowerInvariant());
         }
         else if (language != "en" && line.Any(ThaiWords.IsThai))
-            line = rewordings.Apply("th", line);
+            line = Reword("th", line, names);
         else
         {
             // "I'm the doctor" doesn't speak of Doctor Moss
             line = (names.Any(static name => name.StartsWith("Doctor", StringComparison.Ordinal)) ? Healer() : Doctor()).Replace(line, "healer");
-            line = spelling.CorrectEnglish(rewordings.Apply("en", line), names);
+            line = spelling.CorrectEnglish(Reword("en", line, names), names);
         }
 
         // where nobody plays, people speak of other things
@@ -261,8 +262,38 @@ internal sealed partial class Ear
             line = rewordings.Apply(words.HasMarks ? "home" : "home" + Rewordings.Unmarked, line);
         var company = new Company(words, names, speaker);
         line = Wording.WithAnd(Wording.ToVerdicts(Wording.WithoutGroups(Wording.WithoutOwnNumber(line, company), words, company), company), company);
-        line = Wording.ToChoice(rewordings.Apply(words.HasMarks ? "players" : "players" + Rewordings.Unmarked, line, company), company);
+        line = Wording.ToChoice(Reword(words.HasMarks ? "players" : "players" + Rewordings.Unmarked, line, names, company), company);
         return (Wording.WithoutLeader(Wording.WithoutRelative(line, words, company), company), words);
+    }
+
+    /// <summary>A line in plainer words. A rule for a whole line also holds for what is said after something else, or to somebody by name.</summary>
+    private string Reword(string stage, string line, IReadOnlyList<string> names, Company? company = null)
+    {
+        var whole = rewordings.Apply(stage, line, company);
+        if (whole != line)
+            return whole;
+        string[] sentences = Wording.Sentence().Split(line);
+        for (var first = 1; first < sentences.Length; first++)
+        {
+            if (Plainly(string.Join(' ', sentences[first..])) is { } end)
+                return string.Join(' ', sentences[..first].Select(Each).Append(end));
+        }
+
+        return string.Join(' ', sentences.Select(Each));
+
+        // "Ada is so quiet. Ada, who are you?": what is said of somebody only leads up to the rest
+        string Each(string sentence) => company is null ? Plainly(sentence) ?? sentence : sentence;
+
+        string? Plainly(string part)
+        {
+            var (call, said) = company is null ? Wording.CalledIn(part, names) : ("", part);
+            if (said.Length == line.Length || (call.Length > 0 && names.Any(name => name.Length > 1 && said.Contains(name, StringComparison.OrdinalIgnoreCase))))
+                return null;
+            var plain = rewordings.Apply(stage, said, company);
+
+            // "it's so quiet here. Are you afraid?" asks one thing
+            return plain == said || (plain.Contains('?') && !said.Contains('?') && line.Contains('?')) ? null : call + plain;
+        }
     }
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
@@ -409,6 +440,10 @@ internal sealed partial class Ear
         {
             var text = part.ToLowerInvariant();
 
+            // "Bram, you?" out of the blue
+            if (said.Count == 0 && OnlyYou().IsMatch(company.Without(text)) && company.In(text) is [var only])
+                return new Remark(Topic.Asks, only.Seat) { Question = Question.Suspect };
+
             // "I trust Ada. Bram, you?"
             if (OnlyYou().IsMatch(company.Without(text)) && company.In(text) is [var next] && said.LastOrDefault() is { } before && before.Seat != next.Seat)
                 return before.Topic == Topic.Claims ? new Remark(Topic.Asks, next.Seat) { Question = Question.OwnRole, To = next.Seat }
@@ -495,7 +530,7 @@ internal sealed partial class Ear
         { Question: Question.Help } => 3,
         { Question: Question.Silence } => 5,
         { Topic: Topic.Found } or { Question: Question.Health } => 5,
-        { Topic: Topic.Asks, Question: Question.None or Question.Suspect } => 6,
+        { Topic: Topic.Asks, Question: Question.None or Question.Suspect or Question.Self } => 6,
         { Topic: Topic.Asks } => 7,
         { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Threatens or Topic.SameSide or Topic.OtherSides } => 4,
         { Topic: Topic.Claims or Topic.Trusts } => 3,
@@ -821,6 +856,10 @@ internal sealed partial class Ear
     /// <summary>What somebody says of himself before he asks the same of another one, by the question that it answers.</summary>
     [GeneratedRegex(@"(?<Health>\bi (?:(?:really|also|hardly|barely|only) )*(?<sleep>slept|didn'?t sleep)\b|\b(?:i'?m|i am|i feel|doing) (?:(?:so|very|quite|a bit|a little|really|also|pretty|just|doing) )*(?:fine|good|ok|okay|well|great|tired|sleepy|cold|hungry|sick|happy|sad|better|alright|all right)\b)|(?<Ballot>\bi (?:\w+ )?(?:voted|didn'?t vote)\b)|(?<Suspect>\b(?:i (?:really )?(?:don'?t know|have no (?:idea|clue|suspect))|no idea|idk|i(?:'?m| am) not sure|i can'?t decide)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Says();
+
+    /// <summary>Where a call for help asks for no rules.</summary>
+    [GeneratedRegex(@"\b(?:help|support|back|save) (?:me|us)(?: (?:please|pls|here|now|out))*\W*$|\bhelp\W*$|\b(?:giúp|cứu) (?:mình|tui|tôi|em|với)\b[^?]*$|ช่วย(?:เรา|ฉัน|ผม|หนู|ด้วย|หน่อย|ที)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OnlyHelp();
 
     [GeneratedRegex(@"\bi (?:(?:really|also|just|do) )*(?:like|love|enjoy|hate|prefer)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Likes();

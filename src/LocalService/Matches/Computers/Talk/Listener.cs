@@ -787,7 +787,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why when (remark is { Seat: >= 0, IsAboutAsker: false } ? remark.Seat : asker) is var gone && gone != my.Seat.Index && my.Lost.Any(death => death.Seat == gone && death.Cause == DeathCause.VillagersHang) && !my.Mind.Alive[gone]:
                 return gone != asker && HasErred(gone) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, gone), urgent: true)
                     : gone != asker && WasKiller(gone) && my.Mind.WasAgainst(gone) && !(isOpen && my.IsKiller) ? ExplainCatch(gone)
-                    : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+                    // "why did you vote for Bram?" asks for his own reason
+                    : tongue.Speak(gone != asker && remark is { IsAboutWord: true, IsAboutVerdict: true } && my.Mind.WasAgainst(gone) ? Occasion.ExplainsBallot : Occasion.ExplainsVerdict, new Remark(Topic.SmallTalk, gone), urgent: true);
             case Question.Side when (!my.IsAlive || my.Stage == Stage.End) && my.Gang != GangCode.Villager:
                 return my.Gang == GangCode.Zazovuda ? tongue.Speak(Occasion.CheersForPack, urgent: true) : cover.TellRole();
             // "will you kill me?", asks the prisoner

@@ -1109,6 +1109,9 @@ internal enum Occasion
     /// <summary>Asked why somebody was voted out.</summary>
     ExplainsVerdict,
 
+    /// <summary>The same about his own vote.</summary>
+    ExplainsBallot,
+
     /// <summary>The same about somebody whose card has shown that it was right.</summary>
     ExplainsCatch,
 

@@ -296,6 +296,21 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=[.!?] )(?:who|whom|which one) (?:would|do|should) (?:you|u|we|i) (?:pick|choose|take|prefer|vote(?: for)?)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoToPick();
 
+    /// <summary>Whom a sentence calls at its beginning or its end, as a call at the beginning, and what it says.</summary>
+    public static (string Call, string Said) CalledIn(string sentence, IReadOnlyList<string> names)
+    {
+        foreach (var name in names.Where(static name => name.Length > 1))
+        {
+            if (sentence.StartsWith(name, StringComparison.OrdinalIgnoreCase) && sentence.AsSpan(name.Length) is [',' or ':' or '!', ' ', _, ..])
+                return (sentence[..(name.Length + 2)], sentence[(name.Length + 2)..]);
+            var end = sentence.TrimEnd('.', '!', '?', ' ');
+            if (end.EndsWith($", {name}", StringComparison.OrdinalIgnoreCase))
+                return ($"{end[^name.Length..]}, ", end[..^(name.Length + 2)] + sentence[end.Length..]);
+        }
+
+        return ("", sentence);
+    }
+
     [GeneratedRegex(@"(?<=[.!?])\s+")]
     public static partial Regex Sentence();
 
