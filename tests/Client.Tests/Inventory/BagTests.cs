@@ -36,6 +36,22 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
+    public void No_frame_stays_on_what_lies_in_its_place_afterwards()
+    {
+        things["fragCommon"] = ("fragment", 134, null);
+        things["frame_default"] = ("frame", 1, null);
+        Open();
+        var tabs = Bag.Object.FindAll<Tab>();
+        tabs[1].Click();
+        Bed.Until(() => Cells() is [{ Item.type: BagItemType.FRAME } cell] && Looks(cell) > 0, "the frame shows");
+        tabs[0].Click();
+        Bed.Until(() => Cells() is [{ Item.type: BagItemType.FRAGMENT }], "the items are back");
+        Assert.Equal(0, Looks(Cells()[0]));
+
+        static int Looks(CellViewItemBag cell) => cell.Object.Named("_iconImg")!.Children.Count;
+    }
+
+    [Fact]
     public void Fragments_become_skins_and_better_fragments_and_nothing_is_lost_on_a_refusal()
     {
         things["fragCommon"] = ("fragment", 134, null);

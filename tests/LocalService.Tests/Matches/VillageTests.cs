@@ -576,6 +576,31 @@ public sealed class VillageTests
         Assert.Equal(3, asked);
     }
 
+    [Theory]
+    [InlineData("{a}, what do you say to that?")]
+    [InlineData("{a}, are you a wolf?")]
+    public void A_Seer_who_knows_a_killer_names_him_when_he_is_accused_himself(string line)
+    {
+        var asked = 0;
+        for (var seed = 1; seed <= 200 && asked < 3; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.EndNight);
+            var seer = match.Seats.Single(static seat => seat.Role == RoleCode.Seer);
+            var look = seer.AimOf(AbilityCode.SeerTrueSign)?.Target1 ?? -1;
+            RunTo(match, Stage.Day);
+            if (!seer.Alive || !match.Seats[0].Alive || look < 0 || match.Seats[look].Role != RoleCode.Zazovuda)
+                continue;
+            match.Say(match.Seats[0], $"Number {seer.Index + 1} is a wolf");
+            Ask(match, seer, line);
+            var told = English.For(Occasion.FoundKiller, match.Players[seer.Index].Regular!).ToHashSet();
+            Assert.True(match.Conversation.Said.Any(told.Contains), string.Join('\n', match.Conversation.Said));
+            asked++;
+        }
+
+        Assert.Equal(3, asked);
+    }
+
     [Fact]
     public void Who_claims_a_guards_card_to_save_himself_comes_too_late_when_another_one_has_told_whom_he_saved()
     {

@@ -94,7 +94,7 @@ internal sealed class Powers(Situation my, Voter voter)
             return seers;
         return pick switch
         {
-            Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
+            Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other) && !(rule.Code == AbilityCode.SeerTrueSign && my.Mind.LookedAt.Contains(other)))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
             Pick.Worthiest when rule.Code == AbilityCode.ProtectorProtect && my.Seat.LastTarget != my.Seat.Index && my.Happens(0.25) => [my.Seat.Index],
             Pick.Worthiest => [.. my.Mind.ByWorth().Where(open.Contains)],
             Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From && (tactic.From == 0 || my.Mind.IsConvicted(other))).OrderByDescending(other => tactic.From > 0 && my.Mind.IsCaught(other))],

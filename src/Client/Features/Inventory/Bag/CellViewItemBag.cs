@@ -59,6 +59,9 @@ public sealed class CellViewItemBag : Component
         _bgImg.Drawn = _iconImg.Drawn = true;
         _bgImg.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Common));
         _iconImg.Object.SetActive(true);
+
+        // the cell may have shown a frame before
+        _iconImg.Object.DestroyChildren();
         _iconImg.Size = data.type is BagItemType.FRAME or BagItemType.CLAN_FRAME ? framed : usual;
         _genderImg.Object.SetActive(true);
         _imgAvatar.Object.SetActive(data.type == BagItemType.FRAME);

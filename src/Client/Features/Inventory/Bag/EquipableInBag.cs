@@ -14,7 +14,6 @@ public sealed class EquipableInBag : IBaseItemBag
         cell.ZodiacBox.Object.SetActive(false);
         cell.Gender.Object.SetActive(false);
         cell.Quantity.Value = item.remainingTime > 0 ? Utilities.GetTimeRemain(item.remainingTime) : "";
-        cell.Icon.Object.DestroyChildren();
         if (item.type == BagItemType.BADGE)
         {
             cell.Icon.Object.SetActive(false);

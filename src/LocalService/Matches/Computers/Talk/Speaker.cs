@@ -217,7 +217,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (my.HidesKiller)
         {
-            my.After(8, 12, () =>
+            my.After(5, 9, () =>
             {
                 if (voter.CanVote && my.HidesKiller)
                     cover.Reveal();
