@@ -297,6 +297,22 @@ public sealed class ClanTabTests : IDisposable
 
     private static List<ChatMessageCellView> OwnLines() => Game.Current.Root.FindAll<ChatMessageCellView>();
 
+    [Fact]
+    public void Nobody_pays_for_a_clans_papers_that_stay_as_they_are()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnChangeClanBackground");
+        Rest();
+        Bed.Tap("_btnChangeClanBackground");
+        session.See("createClanBtn");
+        Rest();
+        Bed.Tap("createClanBtn");
+        Bed.Until(() => !Bed.Game.Shows("createClanBtn"), "the papers are closed");
+        Assert.Empty(Bed.Failures);
+    }
+
     private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');
 
     /// <summary>The row that shows somebody.</summary>

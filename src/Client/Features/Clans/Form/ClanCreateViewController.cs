@@ -28,6 +28,7 @@ public sealed partial class ClanCreateViewController : Component
 
     private readonly ClanCreateModel clanCreateModel = new();
     private string clanId = "";
+    private Clan? before;
     private Action? Cb;
     private Action? cbRefreshMyClanAfterCreate;
 
@@ -39,7 +40,7 @@ public sealed partial class ClanCreateViewController : Component
     public void FillData(Clan clan, Action cb)
     {
         Cb = cb;
-        clanId = clan.clanId;
+        (clanId, before) = (clan.clanId, clan);
         renameClanObj?.SetData(clan);
         Fill(nameIp, clan.clanName);
         Fill(ipNickname, clan.nickname);
@@ -142,6 +143,15 @@ public sealed partial class ClanCreateViewController : Component
             clanType = (ClanType)typeClanScroll.GetId(),
             requireTrophy = int.Parse(requireTrophyScroll.GetContent(), CultureInfo.InvariantCulture),
         };
+
+        // nobody pays for papers that stay as they are
+        if (before is not null && newCover is null && (clan.clanName, clan.clanBadge, clan.description, clan.nickname, clan.clanType, clan.requireTrophy)
+            == (before.clanName, before.clanBadge, before.description, before.nickname, before.clanType, before.requireTrophy))
+        {
+            Close();
+            return;
+        }
+
         if (Fault(clan, isEdit, isEdit ? ClanScreens.World.clanInfo?.gemFund ?? 0 : ClanScreens.Admin.playerData.gem) is { } fault)
         {
             Notices.Show(fault);
