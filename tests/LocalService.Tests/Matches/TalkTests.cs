@@ -431,6 +431,12 @@ public sealed class TalkTests
     [InlineData("Bram, believe me, not Ada", "Asks 1")]
     [InlineData("I've voted for Bram. Come on, Ada!", "CallsForVote 2")]
     [InlineData("Sleep well tonight, Ada", "Wishes 3")]
+    [InlineData("I'm sure it's Bram. Trust me on this!", "Suspects 2, Asks 1")]
+    [InlineData("We voted out a villager. Ada, that was your idea!", "Asks 3, Asks Villager")]
+    [InlineData("I trust Bram, Ada and Tib", "Trusts 2, Trusts 3, Trusts 4")]
+    [InlineData("Ada, you said you were a villager. That can't be true", "Suspects 3")]
+    [InlineData("So who is the fortune teller?", "Asks Seer")]
+    [InlineData("Hello. Who is the werewolf?", "Asks")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -1003,6 +1003,10 @@ internal sealed partial class Conversation
                 : remark;
         }
 
+        // "Gus, Bram and Ada are good" is for the living, when Gus is dead
+        if (remark is { Topic: Topic.Trusts, Seat: >= 0 } && seats[saying.Speaker].Alive && !seats[remark.Seat].Alive && remark.Also.FirstOrDefault(also => also is { Topic: Topic.Trusts, Seat: >= 0 } && seats[also.Seat].Alive) is { } friend)
+            return friend with { Also = [.. remark.Also.Where(also => also != friend)], ByPerson = true, Language = remark.Language };
+
         // "Bram and Ada are together" is news only from a detective
         if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(saying.Speaker) && !remark.Also.Any(IsDetectivesClaim))
             return remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };

@@ -44,6 +44,10 @@ internal sealed partial class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1, string? language = null, int lookedAt = -1)
     {
         (line, var words) = Plainly(line, names, speaker, language);
+
+        // "I looked at Ada", and then "yes, a villager"
+        if (lookedAt >= 0)
+            line = Leading().Replace(line, "");
         var company = new Company(words, names, speaker);
         var asksCalled = company.In(line) is [{ At: 0 } knower] && AsksCalled().IsMatch(line[knower.End..]);
 
@@ -123,7 +127,7 @@ internal sealed partial class Ear
             : thought is { Topic: Topic.Thanks or Topic.Praises or Topic.Apologises, Seat: >= 0 } ? 2
 
             // "trust me, vote Fitz"
-            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said[^1].Topic is Topic.CallsForVote or Topic.Suspects or Topic.Trusts || said[^1].IsAlarming || said[^1].Question == Question.WhichToDoubt) ? 1
+            : thought is { Question: Question.Opinion, IsAboutAsker: true } && (said.Exists(static other => IsVerdict(other) || other.Topic == Topic.CallsForVote) || said[^1].IsAlarming || said[^1].Question == Question.WhichToDoubt) ? 1
             : thought.IsChatter || thought.Question == Question.WhoDied ? 2 : Weight(thought),
             thought.Topic switch { Topic.CallsForVote => 2, Topic.Greets => 0, _ => 1 }, thought.To >= 0, asked.Contains(thought) ? said.IndexOf(thought) : 0, thought is { Topic: Topic.SmallTalk, Seat: >= 0 }))!;
 
@@ -306,6 +310,9 @@ internal sealed partial class Ear
         int[] numbers = [.. Regex.Matches(row, @"\d+").Select(static number => int.Parse(number.Value, CultureInfo.InvariantCulture))];
         return numbers.Zip(numbers.Skip(1)).All(pair => pair.First == pair.Second + (numbers[0] == 1 ? -1 : 1));
     }
+
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|yep|yup|sure|well|ok|so|hm+|sadly|luckily|sorry|dạ|vâng|rồi)[ ,.!:]+)+(?=\w)", RegexOptions.IgnoreCase)]
+    private static partial Regex Leading();
 
     /// <summary>Whether it speaks for or against somebody.</summary>
     private static bool IsVerdict(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts or Topic.CallsForVote or Topic.Found, Seat: >= 0 };

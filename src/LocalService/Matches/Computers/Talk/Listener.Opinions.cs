@@ -8,6 +8,10 @@ internal sealed partial class Listener
     {
         // "it's Ezra. Pia, vote with me" is against Ezra, whomever he has accused before
         var target = call.Seat >= 0 ? call.Seat : call.Also.FirstOrDefault(static said => said.IsAccusation) is { } named ? named.Seat : my.Mind.Votes[asker] >= 0 ? my.Mind.Votes[asker] : my.Mind.AccusedBy(asker);
+
+        // "will you vote with us?" isn't against him, though he was accused before
+        if (target == my.Seat.Index && call.Seat < 0)
+            target = my.Match.Conversation.LastAccused(asker) is var latest && latest != my.Seat.Index ? latest : -1;
         tongue.Language = call.Language;
         if (target < 0 || !my.Mind.Alive[target])
             Reply(asker, new Remark(Topic.Asks) { Question = Question.Vote });

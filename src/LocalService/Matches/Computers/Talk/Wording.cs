@@ -254,6 +254,10 @@ internal static partial class Wording
     [GeneratedRegex(@"\b(?:is|are|be|think|guess|say|suspect|trust|là|nghĩ|nghi|tin),$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Enumerates();
 
+    /// <summary>Before the names of those whom somebody trusts, or doesn't.</summary>
+    [GeneratedRegex(@"(?:\b(?:trust|believe|like|suspect|doubt|tin|nghi)|เชื่อ|ไว้ใจ|สงสัย) ?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Minds();
+
     /// <summary>Three or more who are only counted up belong together: "I trust Bram, Ada, Tib" says "I trust Bram and Ada and Tib".</summary>
     public static string WithAnd(string line, Company company)
     {
@@ -261,7 +265,9 @@ internal static partial class Wording
         for (int first = 0, last; first < named.Length; first = last + 1)
         {
             last = first;
-            while (last + 1 < named.Length && line[named[last].End..named[last + 1].At].Trim() is "" or ",")
+            while (last + 1 < named.Length && (line[named[last].End..named[last + 1].At].Trim() is "" or ","
+                // "I trust Bram, Ada and Tib", but not "Bram, Ada and Tib are good", which is said to Bram
+                || (last > first && line[named[last].End..named[last + 1].At].Trim(' ', ',') is "and" or "&" or "và" or "กับ" && Minds().IsMatch(line[..named[first].At]))))
                 last++;
             if (last - first > 1 && !IsOne().IsMatch(line[named[last].End..]))
                 return $"{line[..named[first].At]}{string.Join(" and ", named[first..(last + 1)].Select(one => line[one.At..one.End]))}{line[named[last].End..]}";
