@@ -187,6 +187,23 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void What_a_clan_has_lent_goes_with_it()
+    {
+        Enter();
+        var hat = Offer(TypeSkin.hat, 50);
+        foreach (var count in new[] { 1, 0 })
+        {
+            var counts = new InventoryData();
+            foreach (var (id, number) in InventoryManager.dictInventory!.Where(entry => entry.Key != hat.item_id))
+                counts[id] = number;
+            if (count > 0)
+                counts[hat.item_id] = count;
+            GlobalData.Set(counts);
+            Assert.Equal(count > 0, hat.is_owned);
+        }
+    }
+
+    [Fact]
     public void The_order_of_the_button_is_that_of_the_filter_and_stays()
     {
         Enter();
@@ -209,12 +226,11 @@ public sealed class WardrobeTests : IDisposable
         Bed.Until(() => Outfit.hat == hat.item_id, "the hat is worn");
         See(TypeSkin.hat);
 
-        // whole outfits have no price
+        // whole outfits have no price, and are all listed
         View.TabTypeSkinClicked(TypeSkin.skinSet);
         Rest();
-        Bed.Tap("sortToggle");
-        Bed.Tap("sortToggle");
-        Rest();
+        Assert.Equal((false, false), (Bed.Game.Shows("sortToggle"), Bed.Game.Shows("filterBtn")));
+        Bed.Run(0.3);
         var set = View.Object.FindAll<SkinSetCellViewController>()[0].Object;
         set.Named("tryOutBtn")!.Get<Button>()!.Click();
         Rest();

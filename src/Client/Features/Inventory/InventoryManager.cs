@@ -12,6 +12,7 @@ public sealed partial class InventoryManager : Component
         [SkinSetType.Zodiac] = 1, [SkinSetType.BattlePass] = 2, [SkinSetType.Event] = 3, [SkinSetType.None] = 4,
     };
 
+    private readonly HashSet<string> counted = [];
     private string _shopType = "";
     [Manager] private PlayfabManager _playfabManager = null!;
 
@@ -126,14 +127,16 @@ public sealed partial class InventoryManager : Component
     }
 
     /// <summary>Writes what the player owns to the records that all screens share; false when they knew it.</summary>
-    private static bool MarkOwned(List<ItemSkin> skins)
+    private bool MarkOwned(List<ItemSkin> skins)
     {
         var isNew = false;
         foreach (var skin in skins)
         {
             var count = dictInventory?.GetValueOrDefault(skin.item_id) ?? 0;
-            // only what a clan has bought goes again
-            if (count < 1 && skin.shopType != ShopType.Clan)
+            // what a clan has bought goes again, whoever else sells it
+            if (count > 0)
+                counted.Add(skin.item_id);
+            else if (!counted.Remove(skin.item_id) && skin.shopType != ShopType.Clan)
                 continue;
             isNew |= skin.is_owned != count > 0 || skin.quantity != count;
             (skin.is_owned, skin.quantity) = (count > 0, count);

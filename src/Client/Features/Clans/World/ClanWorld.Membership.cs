@@ -76,8 +76,11 @@ public sealed partial class ClanWorld
     /// <summary>Reads what the player can wear: what the clan has bought is its members' as long as they are in it.</summary>
     public async Task ReadOutfits()
     {
-        if (await _playfabManager.PlayerService.GetInventoryData() == "ok")
-            GameInstaller.Instance.GetManager<InventoryManager>().ReloadDataInventory();
+        if (await _playfabManager.PlayerService.GetInventoryData() != "ok")
+            return;
+        var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
+        wardrobe.ReloadDataInventory();
+        await wardrobe.ReadOutfits();
     }
 
     /// <summary>Others have taken the player into a clan, or out of it.</summary>

@@ -45,6 +45,13 @@ public sealed partial class InventoryViewController
             _ => setting.IncludeEvent || skin.shopType != ShopType.Reward,
         };
 
+    // whole outfits are all listed, the newest first
+    private void OfferFilter()
+    {
+        sortToggle.Object.SetActive(tab_current_ != TypeSkin.skinSet);
+        filterBtn.Object.SetActive(tab_current_ != TypeSkin.skinSet && _isTopUIVisible);
+    }
+
     private void ListenToFilter()
     {
         LoadInventoryFilterSetting();

@@ -27,6 +27,7 @@ public sealed partial class InventoryViewController
         _txtKind.Object.SetActive(typeSkin != TypeSkin.skinSet); // their number stands there anyway
         foreach (var (type, tab) in tabs)
             tab.Choose(type == typeSkin);
+        OfferFilter();
         if (typeSkin == TypeSkin.skinSet)
         {
             Cancel(LoadScroll);

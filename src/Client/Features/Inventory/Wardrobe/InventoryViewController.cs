@@ -156,8 +156,9 @@ public sealed partial class InventoryViewController : Component
         _isTopUIVisible = !_isTopUIVisible;
         topUIOnImg.SetActive(_isTopUIVisible);
         topUIOffImg.SetActive(!_isTopUIVisible);
-        foreach (var part in new[] { setABtn.Object.Parent!, maleBtn.Object, femaleBtn.Object, tryOutBtn.Object, filterBtn.Object })
+        foreach (var part in new[] { setABtn.Object.Parent!, maleBtn.Object, femaleBtn.Object, tryOutBtn.Object })
             part.SetActive(_isTopUIVisible);
+        OfferFilter();
         OfferTried();
     }
 
