@@ -602,6 +602,35 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Nobody_asks_for_the_proof_of_a_card_that_he_has_seen()
+    {
+        var answered = 0;
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Witch, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            var (told, claimed) = (new HashSet<(int, int)>(), new HashSet<int>());
+            match.StreamOf(match.Seats[0]).Sent += packet =>
+            {
+                if (packet.Packet is not InGameChatMessageData { Meaning: { } said } line)
+                    return;
+                if (said.Topic == Topic.Found)
+                {
+                    answered += claimed.Contains(said.Seat) && told.Contains((line.SeatIdx, said.Seat)) ? 1 : 0;
+                    told.Add((line.SeatIdx, said.Seat));
+                }
+
+                Assert.False(said.Topic == Topic.AsksProof && told.Contains((line.SeatIdx, said.Seat)), $"match {seed}, number {line.SeatIdx + 1}");
+                if (said.Topic == Topic.Claims)
+                    claimed.Add(line.SeatIdx);
+            };
+            while (match.Referee.Verdict is null && match.Referee.Night < 4)
+                Step(match);
+        }
+
+        Assert.True(answered > 5, $"{answered} have contradicted");
+    }
+
+    [Fact]
     public void Who_claims_a_guards_card_to_save_himself_comes_too_late_when_another_one_has_told_whom_he_saved()
     {
         var (asked, hanged) = (0, 0);

@@ -268,6 +268,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (my.Happens(3.0 / living))
                 tongue.Speak(Occasion.ReasonBelated, belated);
         }
+        else if (claim != RoleCode.Unknown && tongue.HasTold(line.SeatIdx) && my.IsAlive)
+        {
+            // he has seen the card, or says so: he needs no proof
+            tongue.Remind(line.SeatIdx, urgent: true);
+        }
         else if (claim != RoleCode.Unknown && voter.Ballot == line.SeatIdx && !my.Match.Conversation.IsConvincing(line.SeatIdx) && my.Happens(1.5 / my.Mind.VotersOf(line.SeatIdx).Count()))
         {
             // nobody changes his vote, and somebody says why
