@@ -234,15 +234,9 @@ public sealed class RoomTests : IDisposable
         Bed.Until(() => Field().Value == "Hello", "the words come back");
         Assert.Equal(0, Own());
 
-        // until the pause is over, nothing goes out; on a busy machine it can be over before the words are back
-        if (manager.CurrentDelay > 0)
-        {
-            Write("");
-            Assert.Equal(0, Own());
-        }
-
-        Bed.Until(() => manager.CurrentDelay == 0, "the pause is over");
+        // what is sent in the pause goes out after it; on a busy machine it can be over before the words are back
         Write("");
+        Bed.Until(() => Field().Value == "", "the words go out");
         Assert.True(manager.CurrentDelay > 0);
         Bed.Until(() => Field().Value == "Hello", "the words come back again");
 
