@@ -437,6 +437,9 @@ public sealed class TalkTests
     [InlineData("Ada, you said you were a villager. That can't be true", "Suspects 3")]
     [InlineData("So who is the fortune teller?", "Asks Seer")]
     [InlineData("Hello. Who is the werewolf?", "Asks")]
+    [InlineData("btw, Bram would be my choice haha", "CallsForVote 2")]
+    [InlineData("Hey everyone, Everybody trusts Ada. That worries me", "Suspects 3")]
+    [InlineData("Ada, use your poison!", "Asks 3")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -242,6 +242,10 @@ internal sealed partial class Ear
     private (string Line, Vocabulary Words) Plainly(string line, IReadOnlyList<string> names, int speaker, string? language)
     {
         var words = marked;
+
+        // "actually Bram, I think it's you"
+        if (Edges().Match(line) is { Index: 0, Length: > 0 } lead && names.Any(name => name.Length > 1 && line.AsSpan(lead.Length).StartsWith($"{name},", StringComparison.OrdinalIgnoreCase)))
+            line = line[lead.Length..];
         line = Tidy(Reword("any", Wording.InPlainDigits(line).Replace('’', '\''), names), words, names);
         line = Reword("called", line, names, new Company(words, names, speaker));
         language = LanguageOf(line, names) ?? language;
@@ -276,6 +280,11 @@ internal sealed partial class Ear
         var whole = rewordings.Apply(stage, line, company);
         if (whole != line)
             return whole;
+
+        // "btw, why so quiet? haha"
+        var core = Edges().Replace(line, "");
+        if (core.Length < line.Length && Reword(stage, core, names, company) is var plainer && plainer != core)
+            return plainer;
         string[] sentences = Wording.Sentence().Split(line);
         for (var first = 1; first < sentences.Length; first++)
         {
@@ -299,6 +308,10 @@ internal sealed partial class Ear
             return plain == said || (plain.Contains('?') && !said.Contains('?') && line.Contains('?')) ? null : call + plain;
         }
     }
+
+    /// <summary>What only leads up to a line, or follows it, and says nothing itself.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:btw|by the way|wait|hey|hi|so|and|but|ok|okay|well|honestly|actually|seriously|hm+|um+|uh|oh|ah|haha+|lol|anyway|sorry(?=.*\?))\b[ ,.!:]+|(?:listen|look|guys|every(?:one|body)|all|people|folks) *[,.!:]+ *)+(?=\w)|(?:(?<=[.!?])|(?<=\w)[ ,]*)(?: *\b(?:haha+|hehe+|lol|xd|btw|guys|tho(?:ugh)?)\b)+\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Edges();
 
     /// <summary>A line without slips of the pen, and without numbers that name nobody.</summary>
     private string Tidy(string line, Vocabulary words, IReadOnlyList<string> names) =>
