@@ -440,6 +440,8 @@ public sealed class TalkTests
     [InlineData("btw, Bram would be my choice haha", "CallsForVote 2")]
     [InlineData("Hey everyone, Everybody trusts Ada. That worries me", "Suspects 3")]
     [InlineData("Ada, use your poison!", "Asks 3")]
+    [InlineData("Good idea, Ada it is", "CallsForVote 3")]
+    [InlineData("So Bram, have you seen a wolf?", "Asks 2")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

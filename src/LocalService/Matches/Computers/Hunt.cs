@@ -97,6 +97,10 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
         if (remark is { Question: Question.Vote or Question.Suspect or Question.Prey } && (remark.Seat < 0 || remark.Seat == my.Seat.Index) && remark.Also.FirstOrDefault(Proposes) is { } own)
             remark = own with { To = remark.To, ByPerson = remark.ByPerson, Language = remark.Language };
 
+        // "good idea, Bram it is", says whoever has chosen Bram, too
+        if (remark is { Topic: Topic.Trusts or Topic.Praises, Seat: >= 0, ByPerson: true } && !my.Pack.Contains(remark.Seat) && (packVotes.GetValueOrDefault(speaker, -1) == remark.Seat || (remark.Topic == Topic.Praises && packVotes.GetValueOrDefault(my.Seat.Index, -1) == remark.Seat)))
+            remark = remark with { Topic = Topic.CallsForVote, Role = RoleCode.Unknown };
+
         // "I put Jasper to sleep. Whom do you bite?" is no reason to waste the needle
         if (remark.Seat >= 0 && my.Match.Seats[speaker].AimOf(AbilityCode.ZazovudaAnestheticInject)?.Target1 == remark.Seat)
         {

@@ -1218,7 +1218,8 @@ internal sealed partial class Conversation
             Question.Prey when thread.With >= 0 && thread.With != remark.Seat && !ear.Calls(line, saying.Names[remark.Seat]) => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat && computers.Contains(remark.Seat) && opinion.Seat != remark.Seat,
             Question.Power when remark.Role != RoleCode.Unknown => ear.IsSpokenTo(line) && seats[remark.Seat].Alive == seats[speaker].Alive,
-            Question.None or Question.Outcome => computers.Contains(remark.Seat) || (languages.ContainsKey(remark.Seat) && ear.IsSpokenTo(line)),
+            // "hi Newt, welcome to the spirits" is for Newt, whoever else listens
+            Question.None or Question.Outcome => computers.Contains(remark.Seat) || (languages.ContainsKey(remark.Seat) && (ear.IsSpokenTo(line) || Ear.IsSpokenTo(remark))),
             _ => seats[speaker].Alive && saying.IsOpen ? seats[remark.Seat].Alive : computers.Contains(remark.Seat) || languages.ContainsKey(remark.Seat),
         };
 

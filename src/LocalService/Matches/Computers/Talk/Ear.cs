@@ -634,7 +634,8 @@ internal sealed partial class Ear
             : question is { To: < 0, Seat: < 0 } && called.Seat >= 0 && (called.At == 0 || text[called.End..].StartsWith(',')) ? question with { To = called.Seat } : question;
     }
 
-    private static bool IsSpokenTo(Remark remark) => remark is { Topic: Topic.Greets or Topic.Thanks or Topic.Praises or Topic.Apologises or Topic.Soothes or Topic.Scolds or Topic.Wishes or Topic.Insults, Seat: >= 0 };
+    /// <summary>Whether somebody is greeted, thanked or the like, which only he answers.</summary>
+    public static bool IsSpokenTo(Remark remark) => remark is { Topic: Topic.Greets or Topic.Thanks or Topic.Praises or Topic.Apologises or Topic.Soothes or Topic.Scolds or Topic.Wishes or Topic.Insults, Seat: >= 0 };
 
     /// <summary>Whether somebody is named and nothing is said about him.</summary>
     public bool IsBare(string text, IReadOnlyList<string> names) =>

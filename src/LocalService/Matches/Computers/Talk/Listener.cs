@@ -368,7 +368,8 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             Object();
 
         // a feeling is met with doubts, a reason with an excuse, and a look into the night with the question of proof
-        void Object() => _ = isSeen ? tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, speaker))
+        void Object() => _ = isSeen && tongue.HasTold(speaker) ? tongue.Remind(speaker)
+            : isSeen ? tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, speaker))
             : tongue.Speak(isBare ? Occasion.Doubts : Occasion.Excuses, new Remark(Topic.Doubts, accused), named: true);
     }
 
@@ -447,7 +448,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             if (!remark.ByPerson || HasErred(victim))
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: remark.ByPerson, answers: true);
             else if (my.Mind.WasAgainst(victim))
-                _ = my.Mind.Alive[victim] ? SayWhy(victim, speaker, Occasion.Guesses) : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
+                _ = my.Mind.Alive[victim] ? IsTrusted(victim) ? tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, victim), urgent: true) : SayWhy(victim, speaker, Occasion.Guesses) : tongue.Speak(Occasion.ExplainsVerdict, urgent: true);
             else if (remark.Why == Occasion.ReasonVoted)
                 witness.DenyBallot();
             else

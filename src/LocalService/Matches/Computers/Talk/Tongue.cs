@@ -103,6 +103,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Against whom he has sided with a person today, or said that he would vote; -1 for nobody.</summary>
     public int Promised { get; private set; } = -1;
 
+    /// <summary>To whom he has promised it.</summary>
+    private int ally = -1;
+
     /// <summary>For whom the others expect him to vote, by his own words; -1 for nobody.</summary>
     public int Announced => HasCalled ? CalledFor : Promised;
 
@@ -490,7 +493,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
 
             // who says that he has that card himself knows better
-            isMoot |= occasion == Occasion.AsksProof && asker < 0 && my.Mind.IsRival(about.Seat);
+            isMoot |= occasion == Occasion.AsksProof && asker < 0 && (my.Mind.IsRival(about.Seat) || HasTold(about.Seat));
             isMoot |= occasion is Occasion.Answers or Occasion.DoubtsAsker && !urgent && HasTold(about.Seat);
 
             // nobody is left who could be won over
@@ -569,7 +572,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 CalledFor = decides ? about.Seat : CalledFor;
-                Promised = isPromise ? about.Seat : Promised;
+                (Promised, ally) = isPromise ? (about.Seat, asker) : (Promised, ally);
                 if ((decides || isPromise || (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer)) && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 else if (isPromise && my.Stage == Stage.Day)
@@ -671,6 +674,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     private (Occasion Why, Remark Reason)? ReasonFor(int suspect) =>
         HasTold(suspect) ? null
         : my.Mind.Against(suspect, my.Match.IsNewcomer(suspect)) is { Why: { } why } reason && !my.Mind.IsWornOut(reason) && (Mind.IsTelling(why) || my.Mind.Suspicion(suspect) < Mind.Proof) ? (why, reason)
+
+        // who votes as somebody has asked him to has more than a feeling
+        : Promised == suspect && ally >= 0 && my.Mind.Alive[ally] && new Remark(Topic.Suspects, suspect) { Other = ally, Why = Occasion.JoinsVote } is var joined && !my.Mind.IsWornOut(joined) ? (Occasion.JoinsVote, joined)
         : new Remark(Topic.Suspects, suspect) { Why = Occasion.Guesses } is var feeling && my.Mind.Suspicion(suspect) < Mind.Proof && !my.Mind.IsWornOut(feeling) ? (Occasion.Guesses, feeling) : null;
 
     /// <summary>The village wants to hear somebody, if nobody has asked him yet.</summary>
