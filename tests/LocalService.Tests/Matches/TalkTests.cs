@@ -442,6 +442,7 @@ public sealed class TalkTests
     [InlineData("Ada, use your poison!", "Asks 3")]
     [InlineData("Good idea, Ada it is", "CallsForVote 3")]
     [InlineData("So Bram, have you seen a wolf?", "Asks 2")]
+    [InlineData("So Odo, I think it's you", "Suspects 6")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -244,7 +244,7 @@ internal sealed partial class Ear
         var words = marked;
 
         // "actually Bram, I think it's you"
-        if (Edges().Match(line) is { Index: 0, Length: > 0 } lead && names.Any(name => name.Length > 1 && line.AsSpan(lead.Length).StartsWith($"{name},", StringComparison.OrdinalIgnoreCase)))
+        if (Edges().Match(line) is { Index: 0, Length: > 0 } lead && Wording.Calls(names).Any(name => line.AsSpan(lead.Length).StartsWith($"{name},", StringComparison.OrdinalIgnoreCase)))
             line = line[lead.Length..];
         line = Tidy(Reword("any", Wording.InPlainDigits(line).Replace('’', '\''), names), words, names);
         line = Reword("called", line, names, new Company(words, names, speaker));

@@ -302,10 +302,13 @@ internal static partial class Wording
     [GeneratedRegex(@"(?<=[.!?] )(?:who|whom|which one) (?:would|do|should) (?:you|u|we|i) (?:pick|choose|take|prefer|vote(?: for)?)\?*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoToPick();
 
+    /// <summary>By which names players are called: Brother Jonas is also Jonas.</summary>
+    public static IEnumerable<string> Calls(IReadOnlyList<string> names) => names.SelectMany(static name => name.Split(' ') is [_, .., { Length: > 2 } last] ? [name, last] : new[] { name }).Where(static name => name.Length > 1);
+
     /// <summary>Whom a sentence calls at its beginning or its end, as a call at the beginning, and what it says.</summary>
     public static (string Call, string Said) CalledIn(string sentence, IReadOnlyList<string> names)
     {
-        foreach (var name in names.Where(static name => name.Length > 1))
+        foreach (var name in Calls(names))
         {
             if (sentence.StartsWith(name, StringComparison.OrdinalIgnoreCase) && sentence.AsSpan(name.Length) is [',' or ':' or '!', ' ', _, ..])
                 return (sentence[..(name.Length + 2)], sentence[(name.Length + 2)..]);
