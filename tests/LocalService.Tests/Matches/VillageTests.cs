@@ -579,7 +579,9 @@ public sealed class VillageTests
     [Theory]
     [InlineData("{a}, what do you say to that?")]
     [InlineData("{a}, are you a wolf?")]
-    public void A_Seer_who_knows_a_killer_names_him_when_he_is_accused_himself(string line)
+    [InlineData("{a}, who is your suspect?", false)]
+    [InlineData("{a}, have you seen a wolf?", false)]
+    public void A_Seer_who_knows_a_killer_names_him_when_he_is_accused_or_asked(string line, bool isAccused = true)
     {
         var asked = 0;
         for (var seed = 1; seed <= 200 && asked < 3; seed++)
@@ -591,7 +593,8 @@ public sealed class VillageTests
             RunTo(match, Stage.Day);
             if (!seer.Alive || !match.Seats[0].Alive || look < 0 || match.Seats[look].Role != RoleCode.Zazovuda)
                 continue;
-            match.Say(match.Seats[0], $"Number {seer.Index + 1} is a wolf");
+            if (isAccused)
+                match.Say(match.Seats[0], $"Number {seer.Index + 1} is a wolf");
             Ask(match, seer, line);
             var told = English.For(Occasion.FoundKiller, match.Players[seer.Index].Regular!).ToHashSet();
             Assert.True(match.Conversation.Said.Any(told.Contains), string.Join('\n', match.Conversation.Said));

@@ -630,6 +630,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             || (!isKnownSeer && (remark is { Question: Question.Checked, IsAboutWord: true } || AsksForKillers(remark)))))
             return cover.TellFindings();
 
+        // he may have said who he is, and be about to tell the rest
+        if (isKnownSeer && my is { Role: RoleCode.Seer, IsAlive: true, Stage: Stage.Day or Stage.Voting } && AsksForKillers(remark)
+            && my.Mind.LookedAt.Any(seat => my.Mind.Alive[seat] && !tongue.HasTold(seat) && my.Mind.Known(seat) is not RoleCode.Unknown and var card && RoleRule.Kills(RoleRule.Of(card).Gang)))
+            return cover.TellFindings();
+
         // "did you look at Bram or Ada?" wants to hear of both
         if (remark is { Question: Question.Checked, IsAboutWord: true, Other: >= 0 })
         {

@@ -72,6 +72,7 @@ public sealed class IngameRoleHelperInfoDetailCellView : CellView
     public void SetData(GangCode gang, bool hasLovers)
     {
         Write(gang.Key(), "_WIN_CONDITION", "_GANG_DETAIL");
+        _txtTitle.Value = Utilities.GetLocalize(gang.WinnerKey());
         if (gang == GangCode.Villager && hasLovers)
             _txtWinCondition.Value += " " + Utilities.GetLocalize("LOVERS_WIN_INSTEAD");
     }
