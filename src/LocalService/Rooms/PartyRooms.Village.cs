@@ -64,6 +64,7 @@ internal sealed partial class PartyRooms
             invitation = Invitation(hostId, room, TokenFor(room, playerId, isInvited: true));
         }
 
+        matches.KeepFree(hostId);
         store.Run(() =>
         {
             var book = store.Of<FriendBook>(playerId);

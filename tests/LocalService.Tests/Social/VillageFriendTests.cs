@@ -54,7 +54,11 @@ public sealed class VillageFriendTests
         }
 
         Assert.Equal(3, Missed());
-        var key = (await news.Expect("push_notification", notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
+        var invitation = await news.Expect("push_notification", notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND");
+
+        // whoever has invited somebody doesn't sit down at another table before the answer
+        Assert.True(service.Parts.GetRequiredService<MatchService>().IsBusy(invitation["inviter_id"]!.GetValue<string>()));
+        var key = invitation["join_token"]!.GetValue<string>();
         using var party = await SocketLine.Open(service.Address, "/events/play_with_friend", friendly.Token, room: key);
         await party.Expect("room_update", update => update["new_room_data"]?["members"]![friendly.Id] is not null);
         await party.Ask("leave", new { });

@@ -8,8 +8,13 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 {
     private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
 
+    private const int MillisecondsToWait = 90_000;
+
     private readonly ConcurrentDictionary<string, MatchRunner> matches = new();
     private readonly ConcurrentDictionary<string, MatchRunner> byPlayer = new();
+
+    // until when, by villager
+    private readonly ConcurrentDictionary<string, long> waiting = new();
     private readonly Lock seating = new();
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
@@ -96,6 +101,12 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     /// <summary>The running match in which a villager sits, alive or as a spirit; null when there is none.</summary>
     public string? TableOf(string villagerId) => matches.Values.FirstOrDefault(runner => runner.Seats(villagerId))?.Id;
+
+    /// <summary>A villager has asked somebody into his room, and waits for him there for a while.</summary>
+    public void KeepFree(string villagerId) => waiting[villagerId] = Environment.TickCount64 + MillisecondsToWait;
+
+    /// <summary>Whether a villager has no time for strangers just now: he plays, or waits for somebody whom he has invited.</summary>
+    public bool IsBusy(string villagerId) => TableOf(villagerId) is not null || (waiting.TryGetValue(villagerId, out var until) && Environment.TickCount64 < until);
 
     /// <summary>Whether a villager still sits in a match.</summary>
     public bool Seats(string matchId, string villagerId) => matches.TryGetValue(matchId, out var runner) && runner.Seats(villagerId);
@@ -191,7 +202,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             luck = new Random(chance.Next());
         }
 
-        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, id => TableOf(id) is not null);
+        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck, IsBusy);
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Ear)
         {
             Parties = [.. table.Parties.Where(static party => party.Count > 1).Select(static party => party.Select(static person => person.PlayerId).ToArray())],

@@ -7,7 +7,7 @@ public sealed class NotificationBannerManager : Component
     private const string AddFriend = "add_friend";
     private const string InvitePlay = "INVITE_PLAY";
     private const string InvitationOver = "invitation_over";
-    private const int maxNameLength = 12;
+    private const int maxNameLength = 24;
     private const float SecondsToSettle = 1;
 
     private readonly List<NotificationBannerPopup> _lsPopups = [];
