@@ -86,7 +86,7 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue, Cover cov
             return tongue.Speak(Occasion.ExcusesBetrayal, urgent: true);
 
         // "Magnus, they suspect you"
-        if ((remark.IsAboutDay && remark.Question is not (Question.Why or Question.Ballot or Question.Voters or Question.WhoHasRole)) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
+        if ((remark.IsAboutDay && remark.Topic is not (Topic.Apologises or Topic.Thanks or Topic.Praises) && remark.Question is not (Question.Why or Question.Ballot or Question.Voters or Question.WhoHasRole)) || (remark is { Topic: Topic.Suspects, ByPerson: true } && remark.Seat == my.Seat.Index))
         {
             if (isForMe)
                 tongue.Speak(remark.IsAboutAsker ? Occasion.SparesFellow : Occasion.PackPlans, urgent: true);

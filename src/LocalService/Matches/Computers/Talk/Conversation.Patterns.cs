@@ -354,7 +354,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b|\b(?:then (?:you|u)|(?:you|u) then)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same|come on|c'?mon)\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same|come on|c'?mon|(?:you|u),? too,? (?:please|pls|plz|ok|then|now))\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
@@ -383,7 +383,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesWithUs();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me)(?: (?:today|now|then|too|this time|on this|in this|again))*\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me|(?:you|u),? too(?:,? (?:please|pls|plz|ok))?)(?: (?:today|now|then|too|this time|on this|in this|again))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex JoinsIn();
 
     [GeneratedRegex(@"\b(?:who|any\w+|every\w+)\b.*\b(?:with|agrees?(?: with)?|joins?|joining|follows?) (?:me|us)\b|\bwho agrees\b|\bai\b.*\b(?:với|theo|cùng) mình\b|ใคร.*กับเรา", RegexOptions.IgnoreCase)]
@@ -448,7 +448,7 @@ internal sealed partial class Conversation
     [GeneratedRegex($@"^\W*(?:(?:yes|yeah|oh|ok|finally|well|hm+)\W+)*(?:{Agreement}\W+@|@\W+{Agreement})\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex Nods();
 
-    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|me,? (?:too|also|as well)|same(?: here| for me)?|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$"
+    [GeneratedRegex(@"^\W*(?:(?:yes|yeah|oh|ok|well)\W+)*(?:agreed|me,? (?:too|also|as well)|same(?: here| for me)?|i (?:totally |fully |also )?agree(?: with (?:you|that|this))?(?: too| there)?|i (?:also )?think so,? too|that'?s what i (?:think|thought|was thinking),? too|my thoughts exactly|that(?:'?s| is) (?:exactly )?my (?:feeling|guess|suspicion|impression|opinion|thought|suspect|choice|pick)(?:,? (?:too|as well|exactly))|i (?:also )?(?:suspect|think|say|vote(?: for)?|pick) the (?:very |exact )?same(?: one| person)?(?: too)?)\W*$"
         + @"|^\W*(?:(?:ừ|ừm|ok|vâng|à)\W+)*(?:(?:mình|minh|tớ|tui|tôi|toi) (?:(?:cũng|cung) )?(?:(?:nghĩ|thấy|thay|nghi|vote) )?(?:vậy|vay|thế|the|y chang|(?:giống|giong) (?:vậy|vay))|(?:(?:mình|minh) )?(?:(?:cũng|cung) )?(?:đồng ý|dong y|nhất trí|nhat tri))(?: (?:luôn|luon|đó|do|nha|nhé|với bạn))*\W*$"
         + @"|^(?:ใช่\s*)?(?:(?:เรา|ฉัน|ผม|หนู)(?:ก็)?(?:ด้วย|เหมือนกัน|คิดเหมือนกัน|คิดงั้น|ว่างั้น|สงสัยเหมือนกัน)|เหมือนกัน|เห็นด้วย)(?:เลย|นะ|ครับ|ค่ะ|จ้า)*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyNods();

@@ -576,7 +576,7 @@ internal sealed partial class Ear
             return question;
 
         // "poor Bram. Seer, did you see anybody?" is for the Seer, and not about Bram
-        if (question is { Question: Question.Finding or Question.Power or Question.WhoHasRole, Seat: < 0, Role: not RoleCode.Unknown } && (question.Question != Question.WhoHasRole || said.Exists(static thought => thought.Question == Question.Silence)) && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Asks, Seat: < 0 } or { Question: Question.Silence }))
+        if (question is { Question: Question.Finding or Question.Power or Question.WhoHasRole, Seat: < 0, Role: not RoleCode.Unknown } && (question.Question != Question.WhoHasRole || said.Exists(static thought => thought.Question == Question.Silence)) && said.TrueForAll(thought => thought == question || thought is { Topic: Topic.SmallTalk or Topic.Moans } or { Topic: Topic.Greets, Seat: < 0 } or { Topic: Topic.Asks, Seat: < 0 } or { Question: Question.Silence }))
             return question;
 
         // "Bram voted for Ada, who was good. Seer, what did you see?" doesn't take Bram for the Seer

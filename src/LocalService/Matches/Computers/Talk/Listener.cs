@@ -539,6 +539,19 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         wasAccused || my.Mind.CaughtLying(liar) == Occasion.KnewSlander ? tongue.Speak(Occasion.ResentsSlander, urgent: true)
         : my.Mind.VictimsOf(liar).LastOrDefault(dead => my.FateOf(dead) == DeathCause.VillagersHang, -1) is >= 0 and var victim && tongue.Speak(Occasion.ResentsDeath, new Remark(Topic.SmallTalk, victim), urgent: true);
 
+    /// <summary>Whom he says he has guarded, night by night, though he can't have.</summary>
+    private readonly Dictionary<int, int> invented = [];
+
+    /// <summary>Names somebody whom he has guarded in a night, and the same one when he is asked again.</summary>
+    private bool InventDeed(int night, int asker)
+    {
+        night = Math.Clamp(night > 0 ? night : night == -2 ? my.Night - 1 : my.Night, 1, my.Night);
+        if (!invented.TryGetValue(night, out var ward))
+            invented[night] = ward = night == my.Night && my.Rescued >= 0 ? my.Rescued : my.Any([.. my.Mind.Others]);
+        return night == my.Night && ward == asker ? tongue.Speak(Occasion.AnswersDeedForAsker, urgent: true)
+            : tongue.Speak(night < my.Night ? Occasion.AnswersDeedThen : Occasion.AnswersDeed, new Remark(Topic.SmallTalk, ward) { Number = night }, urgent: true);
+    }
+
     /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
     private bool Reply(int asker, Remark remark)
     {
@@ -1054,14 +1067,17 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             // who has said what he is has no more secrets; who has made it up can only name somebody
             case Question.Power when tongue.Claimed is RoleCode.Bodyguard or RoleCode.Witch && (remark.Role == RoleCode.Unknown || remark.Role == tongue.Claimed) && my.IsAlive && my.Stage != Stage.End && my.Night > 0 && my.Stage != Stage.Night:
                 return remark.Number == 0 && cover.TellRescue(asked: true) ? true
-                    : my.Role != tongue.Claimed ? tongue.Speak(Occasion.AnswersDeed, new Remark(Topic.SmallTalk, my.Any([.. my.Mind.Others])), urgent: true)
-                    : my.Chosen >= 0 && my.Chosen != my.Seat.Index ? spirit.TellDeed(remark.Number)
+                    : my.Role != tongue.Claimed ? InventDeed(remark.Number, asker)
+                    : (my.Chosen >= 0 && my.Chosen != my.Seat.Index) || my.Choices.Exists(choice => choice.Night == remark.Number && choice.Seat != my.Seat.Index) ? spirit.TellDeed(remark.Number)
                     : tongue.Speak(my.Chosen < 0 ? Occasion.HasChosenNobody : Occasion.HasChosenHimself, urgent: true);
             case Question.Power when remark.Role != RoleCode.Unknown && remark.Role != my.Role && (!my.IsAlive || my.Stage == Stage.End):
                 return my.Deck.Contains(remark.Role) ? tongue.Speak(Occasion.HasNoAnswer, urgent: true) : tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             // "Witch, was that you?" isn't for whoever has said that he is the Seer
             case Question.Power:
                 return tongue.Claimed == RoleCode.Villager || (remark.Role != RoleCode.Unknown && tongue.Claimed != RoleCode.Unknown && tongue.Claimed != remark.Role) || !my.IsAlive || my.Stage == Stage.End ? cover.TellRole() : tongue.Speak(Occasion.AnswersPower, urgent: true);
+            // "who is the last Zazovuda?", whom a Seer has named already
+            case Question.OtherSuspect when remark.Seat < 0 && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.Found is >= 0 and var found && found != asker && my.Deck.Distinct().Where(static card => RoleRule.Kills(RoleRule.Of(card).Gang)).Sum(my.Mind.Unburied) == 1:
+                return Reply(asker, remark with { Question = Question.Suspect });
             case Question.OtherSuspect:
                 var named = NamedToday.Max() > 0 ? Array.IndexOf(NamedToday, NamedToday.Max()) : -1;
                 var next = voter.Suspects().FirstOrDefault(other => other != asker && other != remark.Seat && other != named && !my.Mind.HasAccused(other, asker) && other != my.Mind.Found && !tongue.HasTold(other) && tongue.StanceOn(other) != false && other != spirit.Named && voter.MayAccuse(other), -1);
@@ -1131,7 +1147,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Play when my is { IsAlive: true, Stage: Stage.Voting } && asker >= 0 && (remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat : my.Mind.Votes[asker]) is >= 0 and var target:
                 Join(asker, new Remark(Topic.CallsForVote, target) { Language = remark.Language });
                 return true;
-            case Question.Play when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
+            case Question.Play when my.IsAlive && my.Stage is Stage.Waiting or Stage.RolePick or Stage.Day or Stage.Voting:
                 return tongue.Speak(Occasion.IsReady, urgent: true);
             case Question.Skip when my.IsAlive && my.Stage is Stage.Day or Stage.Voting:
                 return Suspect() is >= 0 and var choice && choice != asker ? tongue.Speak(Occasion.PrefersVote, new Remark(Topic.CallsForVote, choice), urgent: true) : tongue.Speak(Occasion.AgreesToWait, urgent: true);

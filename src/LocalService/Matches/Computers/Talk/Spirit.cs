@@ -114,6 +114,8 @@ internal sealed class Spirit(Situation my, Tongue tongue, Cover cover)
     /// <summary>What this player has done with his power, when it's no secret any more, or whether he has done it <paramref name="forAsker">for whoever asks</paramref>.</summary>
     public bool TellDeed(int night, bool forAsker = false)
     {
+        night = night == -2 ? my.Night - 1 : night;
+
         // until the vote is over, the poison hasn't worked yet
         var poisoned = my.Role == RoleCode.Witch && my.Struck is >= 0 and var struck && !my.Mind.Alive[struck] ? struck : -1;
         if (forAsker && my.Choices.FindLast(choice => choice.Seat == tongue.Asker) is { Night: > 0 } own)

@@ -572,7 +572,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 CalledFor = decides ? about.Seat : CalledFor;
-                (Promised, ally) = isPromise ? (about.Seat, asker) : (Promised, ally);
+
+                // who has named somebody first, or only says for whom he votes, follows nobody
+                var follows = occasion is Occasion.Agrees or Occasion.PromisesVote && !my.Mind.HasAccused(about.Seat);
+                (Promised, ally) = isPromise ? (about.Seat, about.Seat == Promised ? ally : follows ? asker : -1) : (Promised, ally);
                 if ((decides || isPromise || (occasion == Occasion.FoundKiller && my.Role != RoleCode.Seer)) && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 else if (isPromise && my.Stage == Stage.Day)
