@@ -308,6 +308,15 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("_btnChangeClanBackground");
         session.See("createClanBtn");
         Rest();
+        // Escape leaves only the card for another name
+        foreach (var _ in new int[2])
+        {
+            Bed.Tap("renameClanBtn");
+            Bed.Until(() => Bed.Game.Shows("nameClanIp"), "another name can be written");
+            Bed.Press(Key.Escape);
+            Assert.False(Bed.Game.Shows("nameClanIp"));
+        }
+
         Bed.Tap("createClanBtn");
         Bed.Until(() => !Bed.Game.Shows("createClanBtn"), "the papers are closed");
         Assert.Empty(Bed.Failures);

@@ -84,6 +84,8 @@ public sealed class RenameClanPopup : Component
     {
         nameClanIp.Fill(clanInfo?.clanName ?? "");
         nameClanIp.Focus();
+        // the papers below listen, too
+        Game.Current.Keyboard.ListenForBack(closeBtn);
     }
 
     private void RenameClan()
