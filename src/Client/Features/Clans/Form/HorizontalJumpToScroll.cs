@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>Shows one value of several. Its arrows step through them, round and round.</summary>
@@ -123,5 +125,7 @@ public sealed class HorizontalRowCell : CellView
 
     public void SetHorizontalRowData(HorizontalRowData data) => this.data = data;
 
-    public void InitUI() => TxtContent.Value = Utilities.GetLocalize(data?.Content ?? "");
+    public void InitUI() => TxtContent.Value = long.TryParse(data?.Content, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+        ? Utilities.FormatNumberWithCommas(number)
+        : Utilities.GetLocalize(data?.Content ?? "");
 }
