@@ -1376,6 +1376,10 @@ public sealed class TalkTests
     [InlineData("Bram, bạn là ai?", "tiên tri hay phù thủy?", Question.OwnRole, 1)]
     [InlineData("Bram เธอเป็นใคร", "เซียร์หรือแม่มด", Question.OwnRole, 1)]
     [InlineData("please vote for Tib!", "Bram, why not?", Question.WhyNot, 1)]
+    [InlineData("please vote for Tib!", "Bram, you too please", Question.None, 1)]
+    [InlineData("Bram is the wolf", "Bram, anything to say?", Question.Guilt, 1)]
+    [InlineData("Bram, did you see anything?", "no, I was asleep", Question.None, 1)]
+    [InlineData("I looked at Bram, he is good", "so who is left?", Question.Suspect, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

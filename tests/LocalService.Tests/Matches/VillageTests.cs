@@ -668,7 +668,7 @@ public sealed class VillageTests
     public void A_dying_Hunter_takes_along_whom_he_has_accused()
     {
         var (accused, aimed) = (0, 0);
-        for (var seed = 1; seed <= 80; seed++)
+        for (var seed = 1; seed <= 160; seed++)
         {
             var match = Begin([RoleCode.Villager, RoleCode.Hunter, .. Enumerable.Repeat(RoleCode.Villager, 6), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
             RunTo(match, Stage.Voting);
@@ -3142,7 +3142,7 @@ public sealed class VillageTests
     public void A_false_Seer_votes_for_whom_he_has_named_or_for_his_rival()
     {
         var (votes, others) = (0, 0);
-        for (var seed = 1; seed <= 150; seed++)
+        for (var seed = 1; seed <= 300; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 5);
             var (named, seers, day) = (new Dictionary<int, int>(), new HashSet<int>(), 0);
@@ -3161,7 +3161,8 @@ public sealed class VillageTests
                 if (match.Referee.Stage != Stage.EndVoting || day == match.Referee.Night)
                     continue;
                 day = match.Referee.Night;
-                foreach (var (liar, culprit) in named.Where(liar => match.Seats[liar.Key].Vote >= 0 && match.Seats[liar.Value].Alive))
+                // once the Seer's card lies open, everybody knows that he has lied
+                foreach (var (liar, culprit) in named.Where(liar => match.Seats[liar.Key].Vote >= 0 && match.Seats[liar.Value].Alive && match.Seats.Any(static seat => seat is { Role: RoleCode.Seer, DeathTold: false })))
                 {
                     votes++;
                     others += match.Seats[liar].Vote == culprit || seers.Contains(match.Seats[liar].Vote) ? 0 : 1;
@@ -3169,7 +3170,7 @@ public sealed class VillageTests
             }
         }
 
-        Assert.True(votes > 30 && others * 20 < votes, $"{others} of {votes}");
+        Assert.True(votes > 50 && others < 3, $"{others} of {votes}");
     }
 
     [Fact]
@@ -3380,7 +3381,7 @@ public sealed class VillageTests
     public void All_are_named_whom_a_night_has_taken()
     {
         var (nights, complete) = (0, 0);
-        for (var seed = 1; seed <= 99 && nights < 6; seed++)
+        for (var seed = 1; seed <= 300 && nights < 20; seed++)
         {
             var match = Begin([RoleCode.Villager, .. Enumerable.Repeat(RoleCode.Hunter, 6), RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 5);
             while (match.Referee.Verdict is null && match.Referee is not { Stage: Stage.Night, Night: 2 })
@@ -3395,10 +3396,10 @@ public sealed class VillageTests
             match.StreamOf(match.Seats[0]).Sent += packet => answer ??= packet.Packet is InGameChatMessageData { SeatIdx: > 0 } line && line.Meaning!.Other >= 0 ? line.Message : null;
             match.Say(match.Seats[0], "Good morning! Who died?");
             match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(8));
-            complete += answer is not null && dead.Count(answer.Contains) == 2 ? 1 : 0;
+            complete += answer is not null && dead.Count(name => answer.Contains(name, StringComparison.OrdinalIgnoreCase)) == 2 ? 1 : 0;
         }
 
-        Assert.True(nights > 2 && complete > nights / 2, $"{complete} of {nights}");
+        Assert.True(nights > 10 && complete > nights * 0.7, $"{complete} of {nights}");
     }
 
     /// <summary>The person is the Medium.</summary>
@@ -4118,7 +4119,7 @@ public sealed class VillageTests
     {
         RoleCode[] deck = [RoleCode.Villager, RoleCode.Lawyer, RoleCode.Zazovuda, RoleCode.Protector, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
         var (loyal, disloyal) = (0, 0);
-        for (var seed = 0; seed < 60; seed++)
+        for (var seed = 0; seed < 200; seed++)
         {
             var match = Begin(deck, seed, matches: 20);
             var (lawyer, protector) = (match.Seats.Single(static seat => seat.Role == RoleCode.Lawyer), match.Seats.Single(static seat => seat.Role == RoleCode.Protector));
@@ -4140,7 +4141,7 @@ public sealed class VillageTests
         }
 
         // only who is found out afterwards loses his vote
-        Assert.True(loyal > 100 && disloyal < 3, $"{loyal} {disloyal}");
+        Assert.True(loyal > 400 && disloyal * 80 < loyal, $"{loyal} {disloyal}");
 
         void Count(int friend, int foe)
         {
@@ -4177,6 +4178,24 @@ public sealed class VillageTests
         Assert.True(told > 20, $"{told}");
     }
 
+    [Fact]
+    public void Whoever_was_only_asked_for_a_name_says_of_nobody_that_he_follows_him()
+    {
+        var reasons = new List<(int Seed, Remark Said)>();
+        for (var seed = 1; seed <= 150; seed++)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(seed)), seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (!match.Seats[0].Alive || match.Seats.Skip(1).FirstOrDefault(static seat => seat.Alive) is not { } villager || Ask(match, villager, "{a} whom would you vote for?") is not { IsAccusation: true, Seat: > 0 } answer)
+                continue;
+            match.StreamOf(match.Seats[0]).Sent += packet => reasons.AddRange(packet.Packet is InGameChatMessageData { Meaning: { IsAccusation: true, Why: not null } said } line && line.SeatIdx == villager.Index && said.Seat == answer.Seat ? [(seed, said)] : []);
+            RunTo(match, Stage.EndVoting);
+        }
+
+        Assert.True(reasons.Count > 10, $"{reasons.Count}");
+        Assert.DoesNotContain(reasons, static reason => reason.Said is { Why: Occasion.JoinsVote, Other: 0 });
+    }
+
     [Theory]
     [InlineData("{a}, who didn't vote for {x}?", false)]
     [InlineData("{a}, who voted for {x}?", true)]
@@ -4205,20 +4224,23 @@ public sealed class VillageTests
         Assert.True(told > 10, $"{told}");
     }
 
-    [Fact]
-    public void Who_only_says_that_he_is_the_Seer_names_somebody_for_each_night()
+    [Theory]
+    [InlineData(RoleCode.Seer, "{a} whom did you look at in the first night?")]
+    [InlineData(RoleCode.Bodyguard, "{a} whom did you protect in the first night?")]
+    public void Who_only_says_that_he_has_a_card_names_somebody_for_each_night(object card, string question)
     {
+        var role = (RoleCode)card;
         var (named, silent) = (0, new List<string>());
         for (var seed = 1; seed <= 600; seed++)
         {
             var match = Begin(Decks.Deal(DeckKind.Easy, 9, new Random(seed)), seed, matches: 20);
             var claimants = new HashSet<int>();
-            match.StreamOf(match.Seats[0]).Sent += packet => claimants.UnionWith(packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { } said } line && said.Also.Append(said).Any(static word => word is { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found }) ? [line.SeatIdx] : []);
+            match.StreamOf(match.Seats[0]).Sent += packet => claimants.UnionWith(packet.Packet is InGameChatMessageData { SeatIdx: > 0, Meaning: { } said } line && said.Also.Append(said).Any(word => (word.Topic == Topic.Claims && word.Role == role) || (word.Topic == Topic.Found && role == RoleCode.Seer)) ? [line.SeatIdx] : []);
             RunTo(match, Stage.Voting);
             RunTo(match, Stage.Day);
-            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || !match.Seats.Any(static seat => seat is { Alive: true, Role: RoleCode.Seer }) || match.Seats.FirstOrDefault(seat => seat.Alive && seat.Role != RoleCode.Seer && claimants.Contains(seat.Index)) is not { } liar || Ask(match, liar, "{a} whom did you look at in the first night?") is not { } answer)
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || !match.Seats.Any(seat => seat.Alive && seat.Role == role) || match.Seats.FirstOrDefault(seat => seat.Alive && seat.Role != role && claimants.Contains(seat.Index)) is not { } liar || Ask(match, liar, question) is not { } answer)
                 continue;
-            if (answer.Seat >= 0)
+            if (answer.Seat >= 0 && (answer.Number == 1 || role == RoleCode.Seer))
                 named++;
             else
                 silent.Add($"{seed}: {answer.Topic} {answer.Question}");

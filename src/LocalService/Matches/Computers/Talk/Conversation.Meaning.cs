@@ -457,6 +457,18 @@ internal sealed partial class Conversation
             && seats.Where(seat => saying.Mentions(seat.Index)).OrderByDescending(seat => saying.Line.LastIndexOf(saying.Names[seat.Index], StringComparison.OrdinalIgnoreCase)).Select(static seat => seat.Index).ToArray() is [var other, ..] meant && other != same.To)
             return same with { Seat = other, Other = -1, To = meant.Length > 1 ? meant[1] : same.To, Also = [], Language = remark.Language };
 
+        // "I looked at Bram, he's good", and then "so who is left?"
+        if (remark is { Question: Question.Living, Seat: < 0 } && saying.IsOpen && findings.TryGetValue(speaker, out var look) && lines - look <= LongestThread && WhoIsLeft().IsMatch(saying.Nameless))
+            return remark with { Question = Question.Suspect, Also = [] };
+
+        // "did you see anything?" "No, I was in bed." "I was asleep, too" asks for no trust
+        if (remark is { Question: Question.Opinion, IsAboutAsker: true, IsAboutTrust: true } && !saying.Line.Contains('?') && Waiting(speaker) is { Question: Question.Seen or Question.Health } && Ear.AnsweredBy(saying.Line) is Question.Seen or Question.Health)
+            return new Remark(Topic.SmallTalk) { To = thread.With, ByPerson = true, Language = remark.Language };
+
+        // "it's Bram!", and then "Bram, anything to say?"
+        if (remark is { Question: Question.Silence, Seat: >= 0 } && Waiting(speaker) is { Question: Question.Guilt } accused && accused.To == remark.Seat && HasToSay().IsMatch(saying.Line))
+            return remark with { Question = Question.Guilt, To = remark.Seat, Also = [] };
+
         // "whom do you suspect, Bram?", and then "Nell, please"
         if (remark.Seat >= 0 && Waiting(speaker) is { Question: not Question.Guilt } plea && plea.To != remark.Seat && OnlyPlease().IsMatch(saying.Nameless))
             return Repeat(remark, saying);
@@ -746,7 +758,7 @@ internal sealed partial class Conversation
             Question.None when remark.Topic == Topic.SmallTalk && isAlive && isDead && !saying.Mentions(remark.Seat) && !saying.Line.Any(char.IsDigit) => remark with { Seat = -1 },
 
             // "why did they want to bite you?" nobody knows who is still alive
-            Question.Why or Question.OwnDeath or Question.Guilt when isAlive && lives && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Seat != saying.Speaker && WhyBitten().IsMatch(saying.Nameless)
+            Question.Why or Question.OwnDeath or Question.Guilt or Question.Meant when isAlive && lives && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark.Seat != saying.Speaker && WhyBitten().IsMatch(saying.Nameless)
                 => new Remark(Topic.Asks) { To = remark.To >= 0 ? remark.To : remark.Seat, ByPerson = true, Language = remark.Language },
 
             // "where am I?" and "whom did you lock up?", in a cell

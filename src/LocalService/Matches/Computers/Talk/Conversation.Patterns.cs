@@ -121,7 +121,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:every(?:body|one)|all of (?:you|u|us)|(?:you|u|we|let'?s) all|each of (?:you|u|us)|guys|people|mọi người|moi nguoi|cả làng|ca lang|tất cả|tat ca|từng người|tung nguoi)\b|ทุกคน|ทั้งหมู่บ้าน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ToAll();
 
-    [GeneratedRegex(@"\bwhy (?:(?:did|do|would) )?(?:they|the (?:wolves|pack|zazovudas)|wolves|zazovudas)\b.* (?:bite|bit|eat|attack|attacked|kill|hunt) (?:you|u)\b|\bsao (?:lại )?(?:(?:ma |bọn |tụi |lũ )?sói|tụi nó|chúng nó|chúng) .*(?:cắn|ăn|giết) (?:bạn|cậu)\b|ทำไม(?:พวก)?(?:หมาป่า|มัน)(?:ถึง|อยาก|จะ|ต้อง)*(?:กัด|กิน|ฆ่า)(?:เธอ|คุณ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwhy (?:(?:did|do|would) )?(?:they|the (?:wolves|pack|zazovudas)|wolves|zazovudas)\b.* (?:bite|bit|eat|attack|attacked|kill|hunt|want|choose|pick|(?:come|go) for) (?:you|u)\b|\b(?:some(?:body|one)|they|the (?:wolves|pack|zazovudas?)) (?:attacked|bit|went for|(?:tried|wanted) to (?:kill|bite|eat|attack)) @[^?]*\b(?:do (?:you|u) know why|(?:any|an) idea why|why (?:you|u))\W*$|\bsao (?:lại )?(?:(?:ma |bọn |tụi |lũ )?sói|tụi nó|chúng nó|chúng) .*(?:cắn|ăn|giết) (?:bạn|cậu)\b|ทำไม(?:พวก)?(?:หมาป่า|มัน)(?:ถึง|อยาก|จะ|ต้อง)*(?:กัด|กิน|ฆ่า)(?:เธอ|คุณ)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhyBitten();
 
     [GeneratedRegex(@"\baura\b|hào quang|ออร่า", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -376,6 +376,12 @@ internal sealed partial class Conversation
 
     [GeneratedRegex(@"^\W*(?:(?:please|pls|plz)\W+@|@\W+(?:please|pls|plz))\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OnlyPlease();
+
+    [GeneratedRegex(@"\b(?:(?:any|some)thing|what (?:do|have) (?:you|u)(?: got| have)?) (?:(?:you|u) (?:want|have|would like) )?to (?:say|add|tell us|explain)\b|\bsay something\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex HasToSay();
+
+    [GeneratedRegex(@"^\W*(?:(?:so|and|then|ok|now)\W+)*who(?:'?s| is| does that leave| remains| is then)(?: (?:left|still left|then|now))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WhoIsLeft();
 
     [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b|\b(?:he|she) was (?:(?:always|really) )?(?:my|our|so|such|the best|a (?:good|great|nice|dear|true) )|\bwhat was (?:his|her) (?:role|card)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheDeadOnly();

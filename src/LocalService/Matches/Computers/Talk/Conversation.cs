@@ -46,9 +46,15 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         var words = language is null ? book : book.In(language);
         string[] lines = Fitting(words.For(occasion, speaker, isAloud));
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
-        if (unsaid.Length == 0 && must)
-            unsaid = [.. Fitting(words.ForAnybody(occasion, isAloud)).Where(line => !said.Contains(line))];
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
+
+        // another one's words are better than a joke that people still have in their ears
+        if (fresh.Length == 0 && must)
+        {
+            string[] borrowed = [.. Fitting(words.ForAnybody(occasion, isAloud)).Where(line => !said.Contains(line))];
+            (unsaid, fresh) = (unsaid.Length > 0 ? unsaid : borrowed, [.. borrowed.Where(line => !resting.Contains(line))]);
+        }
+
         string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.OrderBy(line => told.LastIndexOf(line)).Take(1)];
         if (open.Length == 0)
             return null;
