@@ -72,6 +72,7 @@ public sealed class VillageTests
             ("{dead}, why did you vote for me?", "AnswersDead Regrets"),
             ("{name}, why did you vote for {dead}?", "AnswersNoBallot"),
             ("why did nobody save {dead}?", "AnswersWhyDead"),
+            ("{dead} was innocent. {name} voted for him!", "AnswersNoBallot"),
             ("what do you think about {dead}?", "AnswersDead Regrets"),
             ("do you guys think theres a fool", "AnswersNotDealt"),
             ("its not me i swear", "TrustsAsker DoubtsAsker Reason"),
@@ -4112,6 +4113,39 @@ public sealed class VillageTests
         }
 
         Assert.True(guarded > 13, $"{guarded} of {nights}");
+    }
+
+    [Fact]
+    public void A_Bodyguard_who_is_asked_does_by_night_what_he_has_said()
+    {
+        var (nights, broken) = (0, 0);
+        for (var seed = 1; seed <= 800 && nights < 15; seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.Bodyguard, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            var guard = match.Seats.Single(static seat => seat.Role == RoleCode.Bodyguard);
+            if (match.Seats[0] is not { Role: RoleCode.Seer, Alive: true } || !guard.Alive)
+                continue;
+            match.Say(match.Seats[0], $"I suspect {guard.Index + 1}");
+            match.Say(match.Seats[0], "I am the Seer");
+            if (Ask(match, guard, "{a} are you the Bodyguard?") is not { Topic: Topic.Claims })
+                continue;
+            bool? agrees = null;
+            match.StreamOf(match.Seats[0]).Sent += packet => agrees ??= packet.Packet is not InGameChatMessageData line || line.SeatIdx != guard.Index ? null : Says(line, Occasion.GrantsAskersWish) ? true : Says(line, Occasion.RefusesAskersWish) ? false : null;
+            Ask(match, guard, "{a} please protect me tonight!");
+            RunTo(match, Stage.Night);
+            var aim = -1;
+            for (; match.Referee is { Stage: Stage.Night, Verdict: null }; Step(match))
+                aim = guard.AimOf(AbilityCode.BodyguardProtect)?.Target1 ?? aim;
+            if (agrees is not { } word || aim < 0 || !match.Seats[0].Alive)
+                continue;
+            nights++;
+            broken += word == (aim == 0) ? 0 : 1;
+
+            bool Says(InGameChatMessageData line, Occasion occasion) => English.For(occasion, match.Players[guard.Index].Regular!).Any(words => line.Message.EndsWith(words[1..], StringComparison.Ordinal));
+        }
+
+        Assert.True(nights > 10 && broken == 0, $"{broken} of {nights}");
     }
 
     [Fact]

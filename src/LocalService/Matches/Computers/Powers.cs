@@ -89,6 +89,10 @@ internal sealed class Powers(Situation my, Voter voter)
         if (tactic.Pick == Pick.Worthiest && my.IsVillage && open.Where(other => my.Mind.Suspicion(other) < Mind.Proof && !my.Mind.IsThief(other) && !my.Mind.HasAccused(other) && (my.Stage == Stage.Night || other != voter.Favourite())).ToArray() is { Length: > 0 } honest)
             open = honest;
 
+        // nor whom he has refused it
+        if (tactic.Pick == Pick.Worthiest && open.Where(other => refused != (other, my.Night)).ToArray() is { Length: > 0 } rest)
+            open = rest;
+
         // a person who has said that he is the Seer, and whom nobody contests, can count on most who guard
         if (tactic.Pick == Pick.Worthiest && my.Stage == Stage.Night && my.IsVillage && my.Mind.Seers().Where(other => open.Contains(other) && !my.Match.Players[other].IsComputer && my.Mind.IsCredible(other)).ToArray() is { Length: > 0 } seers && my.Happens(0.85))
             return seers;
@@ -129,6 +133,12 @@ internal sealed class Powers(Situation my, Voter voter)
 
     /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
     public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
+
+    /// <summary>Whom he has told a person that he won't guard, and for which night.</summary>
+    private (int Seat, int Night) refused = (-1, 0);
+
+    /// <summary>Says that he won't guard somebody tonight.</summary>
+    public void Refuse(int seat) => refused = (seat, my.Stage == Stage.Night ? my.Night : my.Night + 1);
 
     /// <summary>Promises a person to use his power on somebody: what works by day at once, the rest by night.</summary>
     public void Promise(int seat, bool harms, int to)

@@ -136,13 +136,13 @@ internal sealed partial class Conversation
         var remark = Hear(saying);
         remark = Continue(remark, saying);
         remark = Reread(remark, saying);
-        remark = Blame(remark, saying);
+        remark = Blame(WeighBallot(remark, saying), saying);
         remark = Nod(remark, saying);
         remark = AskWhy(remark, saying);
         remark = AskForMeaning(AskForMore(ReadNumber(ReadName(remark, saying), saying), saying), saying);
 
         // "Bram, me too!", "Bram, haha!" is said to him, and nothing against him
-        if (remark is { Topic: Topic.SmallTalk or Topic.Suspects, Question: Question.None, Seat: >= 0, Also: [] } && (remark.To < 0 || remark.To == remark.Seat) && saying.Mentions(remark.Seat) && computers.Contains(remark.Seat) && seats[remark.Seat].Alive == seats[speaker].Alive && NodsAlong().Match(saying.Nameless) is { Success: true } nod)
+        if (remark is { Topic: Topic.SmallTalk or Topic.Suspects or Topic.Moans, Question: Question.None, Seat: >= 0, Also: [] } && (remark.To < 0 || remark.To == remark.Seat) && saying.Mentions(remark.Seat) && computers.Contains(remark.Seat) && seats[remark.Seat].Alive == seats[speaker].Alive && NodsAlong().Match(saying.Nameless) is { Success: true } nod)
             remark = new Remark(nod.Groups["laughs"].Success ? Topic.Praises : Topic.SmallTalk) { To = remark.Seat, Answer = nod.Groups["laughs"].Success ? null : Occasion.IsOfOneMind, ByPerson = true, Language = remark.Language };
 
         // "I found a wolf." "Bram"
@@ -575,7 +575,7 @@ internal sealed partial class Conversation
 
         // "are you the Witch?" "I'm not telling." "Why not, if you have nothing to hide?"
         // "whom did you save?" "That stays with me." "Why not?"
-        if ((Waiting(speaker) is { Question: Question.OwnRole } || (Waiting(speaker) is { Question: Question.Power } && saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown })) && Waiting(speaker) is { } refused && ThenWhyNot().IsMatch(saying.Line) && Math.Max(remark.To, remark.Seat) is var mum && (mum < 0 || mum == refused.To))
+        if ((Waiting(speaker) is { Question: Question.OwnRole } || (Waiting(speaker) is { Question: Question.Power } && saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown })) && Waiting(speaker) is { } refused && (ThenWhyNot().IsMatch(saying.Line) || ThenWhyNot().IsMatch(Uncalled().Replace(saying.Nameless, ""))) && Math.Max(remark.To, remark.Seat) is var mum && (mum < 0 || mum == refused.To))
             return refused with { Question = Question.Secrecy, Seat = -1, Also = [] };
 
         // "do you trust me?" "No." "I'm innocent. Do you still think so?"
@@ -996,6 +996,28 @@ internal sealed partial class Conversation
 
         // whoever was only called isn't talked about
         int AboutWhom(Thread? talk) => talk is null || (talk.Seat == talk.With && LastAccused(saying.Speaker) != talk.Seat) ? -1 : talk.Seat;
+    }
+
+    /// <summary>"Ada was the Seer, and Bram voted for her!" is held against Bram; had she been a killer, it would speak for him.</summary>
+    private Remark WeighBallot(Remark remark, Saying saying)
+    {
+        if (!saying.IsOpen || remark.Topic == Topic.Asks || saying.Line.Contains('?') || seats[saying.Speaker] is not { Alive: true, Result: WinningStatus.Unknown })
+            return remark;
+        var line = WithNumbers(saying.Line, saying.Names);
+        if (ToldBallot().Match(line) is not { Success: true } told)
+            return remark;
+        int[] voters = [.. told.Groups["who"].Captures.Select(SeatOf)];
+
+        // nobody votes for himself: "him" is who was named before them
+        var judged = told.Groups["whom"].Success && SeatOf(told.Groups["whom"]) is var named && !voters.Contains(named) ? named : Mention().Matches(line[..told.Index]).Select(static mention => SeatOf(mention.Groups[1])).LastOrDefault(seat => seat < seats.Count && !seats[seat].Alive, latest);
+        if (judged < 0 || judged >= seats.Count || seats[judged] is not { Alive: false, RoleBuried: false })
+            return remark;
+        var isRight = RoleRule.Kills(RoleRule.Of(seats[judged].Role).Gang);
+        return voters.Where(seat => seat < seats.Count && seat != saying.Speaker && seats[seat].Alive)
+            .Select(seat => isRight ? new Remark(Topic.Trusts, seat) : new Remark(Topic.Suspects, seat) { Why = Occasion.ReasonVoted, Other = judged }).ToArray() is [var first, .. var others]
+            ? first with { To = remark.To, Also = others, ByPerson = true, Language = remark.Language } : remark;
+
+        static int SeatOf(Capture seat) => int.Parse(seat.Value, System.Globalization.CultureInfo.InvariantCulture);
     }
 
     /// <summary>Blame falls on the living: "Gus and Ada both voted for Percy" speaks against Ada when Gus is dead, and "Gus voted for Percy" against Percy.</summary>

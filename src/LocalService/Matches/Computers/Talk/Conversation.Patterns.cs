@@ -383,6 +383,10 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:so|and|then|ok|now)\W+)*who(?:'?s| is| does that leave| remains| is then)(?: (?:left|still left|then|now))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoIsLeft();
 
+    /// <summary>Who has voted for whom, as somebody reminds the others.</summary>
+    [GeneratedRegex(@"@(?<who>\d+)(?:(?:, ?| and |, and | & )@(?<who>\d+))* (?:(?:both|all|also|even|had|have|has) )*voted (?:for|against|out) (?:@(?<whom>\d+)|him|her|them)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ToldBallot();
+
     [GeneratedRegex(@"\bhow (?:did|has) (?:he|she|they) (?:die|died)\b|\bwas (?:he|she) (?:really )?(?:an?|the|our|good|bad|evil|innocent)\b|\b(?:he|she) was (?:(?:always|really) )?(?:my|our|so|such|the best|a (?:good|great|nice|dear|true) )|\bwhat was (?:his|her) (?:role|card)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfTheDeadOnly();
 
@@ -406,7 +410,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:was|were|wasn'?t|weren'?t|did|didn'?t|had|has|have|been|\w{2,}ed|knew|thought|bit|ate|said|told|saw|got|won|lost|chose|made|took|caught|last)\b|\b(?:trận|ván|tran|van) (?:đấu )?(?:trước|truoc|vừa|vua|hồi nãy|hoi nay)\b", RegexOptions.IgnoreCase)]
     public static partial Regex OfPastMatch();
 
-    [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|well|then)\W+)*why not(?=\W*$|[?.!,]| (?:if|tell|say|just|answer)\b)|\b(?:nothing|something|anything) to hide\b|^\W*(?:sao|tại sao|vì sao) (?:lại )?không\W*$|có gì (?:phải |để |mà )?giấu|^ทำไม(?:ถึง)?ไม่(?:บอก|ได้)?ล่ะ|(?:มี|ไม่มี)อะไร(?:ต้อง|จะ)?(?:ปิดบัง|ซ่อน|ปิด)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:and|but|so|ok|well|then)\W+)*why not(?=\W*$|[?.!,]| (?:if|tell|say|just|answer)\b)|\b(?:nothing|something|anything|have|got) to hide\b|\b(?:are (?:you|u)|(?:you|u)(?:'re| are)) hiding\b|^\W*(?:sao|tại sao|vì sao) (?:lại )?không\W*$|có gì (?:phải |để |mà )?giấu|^ทำไม(?:ถึง)?ไม่(?:บอก|ได้)?ล่ะ|(?:มี|ไม่มี)อะไร(?:ต้อง|จะ)?(?:ปิดบัง|ซ่อน|ปิด)", RegexOptions.IgnoreCase)]
     private static partial Regex ThenWhyNot();
 
     /// <summary>"Tell us your role, or we vote you out."</summary>

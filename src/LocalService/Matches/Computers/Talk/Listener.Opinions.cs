@@ -73,15 +73,22 @@ internal sealed partial class Listener
             return tongue.Speak(Occasion.HasSpentBullets, urgent: true);
         if (HasSpent(harms))
             return tongue.Speak(Occasion.HasSpentPower, urgent: true);
-        var agrees = harms ? seat != asker && !IsTrusted(seat) && (!powers.IsDisgraced(asker) || voter.Favourite() == seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat));
+        var agrees = harms ? seat != asker && !IsTrusted(seat) && (!powers.IsDisgraced(asker) || voter.Favourite() == seat) : seat != my.Seat.LastTarget && (power == RoleCode.Seer ? !my.Mind.LookedAt.Contains(seat) : IsTrusted(seat) || IsOpenSeer(seat));
         if (agrees)
             powers.Promise(seat, harms, asker);
-        if (agrees && harms && asker >= 0)
-            voter.Trust(asker);
+        else if (!harms && power != RoleCode.Seer)
+            powers.Refuse(seat);
+
+        // nobody votes against whom he guards, or for whom he kills
+        if (agrees && power != RoleCode.Seer && (harms ? asker : seat) is >= 0 and var friend)
+            voter.Trust(friend);
         if (agrees && power == RoleCode.Witch)
             voter.Doom(seat);
         return tongue.Speak(agrees ? Occasion.GrantsWish : Occasion.RefusesWish, new Remark(Topic.SmallTalk, seat), urgent: true);
     }
+
+    /// <summary>Whether somebody has said that he is the Seer, and nobody contests it: the village guards him, whatever else one thinks of him.</summary>
+    private bool IsOpenSeer(int seat) => my.IsVillage && tongue.StanceOn(seat) != false && my.Mind.Seers().Contains(seat) && my.Mind.IsCredible(seat) && my.Mind.Suspicion(seat) < Mind.Proof;
 
     /// <summary>Whom this player names when he is asked, in the vote the one for whom he votes: a villager prefers whom a Seer has found to his own feelings, and the dead hear more than they have said before.</summary>
     private int Suspect() => my.IsAlive && voter.Ballot >= 0 ? voter.Ballot : (my.IsAlive && tongue.JustAccused is >= 0 and var accused ? accused : voter.Suspect()) is var suspect && suspect >= 0 && my.IsVillage && my.Mind.IsOverruled(suspect) && my.Mind.Found is >= 0 and var found ? found : suspect >= 0 || !my.IsAlive ? suspect : LastChoice;

@@ -1029,8 +1029,11 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             case Question.Why or Question.Proof when tongue is { Claimed: RoleCode.Seer, News: not null } && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && remark is { IsAboutAsker: false, IsAboutVerdict: false, IsAboutTrust: false } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || tongue.HasCleared(remark.Seat)):
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: RoleCode.Seer), urgent: true);
             case Question.Why or Question.Proof:
-                return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
-                    : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker, Occasion.Guesses);
+                var accused = remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
+                    : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect();
+
+                // "a hunch, no more" is only understood when he has named somebody
+                return SayWhy(accused, asker, Occasion.Guesses, named: accused != remark.Seat && !tongue.AccusedToday.Contains(accused));
             case Question.Seen:
                 return cover.TellFindings(remark.Number, remark.IsForAnother);
             case Question.Prey when my.IsAlive && my.Stage != Stage.End:
