@@ -458,7 +458,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b|\b(?:ai|gì|sao|đâu|nào|mấy|nhiêu|không|chưa|hả)\W*$|^(?:ai|sao|khi nào|bao giờ) |ใคร|อะไร|ไหน|ยังไง|ทำไม|ไหม|มั้ย|เท่าไหร่|เมื่อไหร่", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoundsLikeQuestion();
 
-    [GeneratedRegex(@"^\W*(?:i'?d |i would |i say |you should |(?:yes|no|well|hm+|oh)\W+)*(?:yes|no|nope|yeah|sure|try|take|play|pick|choose|go for|maybe|definitely|always|never|not me|me too)\b|^\W*(?:có|không|thử|chọn|chắc|cũng|ổn|khỏe|bình thường)\b|^(?:ลอง|เลือก|ใช่|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:i'?d |i would |i say |you should |(?:yes|no|well|hm+|oh)\W+)*(?:yes|no|nope|yeah|sure|try|take|play|pick|choose|go for|maybe|definitely|always|never|not me|me too|i (?:(?:really|always|usually|personally|also) )?(?:like|love|prefer|recommend|suggest|enjoy|play|take)|my favou?rite)\b|^\W*(?:có|không|thử|chọn|chắc|cũng|ổn|khỏe|bình thường)\b|^(?:ลอง|เลือก|ใช่|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoundsLikeAnswer();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>

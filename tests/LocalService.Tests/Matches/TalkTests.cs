@@ -966,6 +966,7 @@ public sealed class TalkTests
     [InlineData("Are they any good?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("yes!", "Whenever you like. My boots are by the door.")]
     [InlineData("definitely, i won three times today", "Whenever you like. My boots are by the door.")]
+    [InlineData("I like the morning best. I saved the Seer!", "Whenever you like. My boots are by the door.")]
     [InlineData("i got a new hat", null)]
     [InlineData("Hello! What kind of cookies does your grandmother bring?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
     [InlineData("What was that with your grandmother again?", "Almond ones, with a face on each. Nobody dares to ask whose.")]
@@ -1380,6 +1381,7 @@ public sealed class TalkTests
     [InlineData("Bram is the wolf", "Bram, anything to say?", Question.Guilt, 1)]
     [InlineData("Bram, did you see anything?", "no, I was asleep", Question.None, 1)]
     [InlineData("I looked at Bram, he is good", "so who is left?", Question.Suspect, 1)]
+    [InlineData("Bram, whom will you look at tonight?", "please look at Ada", Question.Power, 1)]
     public void Who_is_not_content_with_an_answer_gets_another(string line, string next, object question, int to)
     {
         Seat[] seats = [.. new[] { "Hanna", "Bram", "Ada", "Tib" }.Select((name, seat) => new Seat(seat, "P" + seat, name, RoleCode.Villager))];

@@ -131,6 +131,10 @@ internal sealed partial class Conversation
         };
         saying = saying with { SaysHim = HimOrHer().IsMatch(line), Line = NameThem(saying) };
         saying = saying with { Line = line = NameHimOrHer(saying) };
+
+        // "Bram, whom will you look at tonight?", and then "please look at Ada"
+        if (saying.Thread.With >= 0 && seats[saying.Thread.With].Alive && isOpen && Waiting(speaker) is { Question: Question.Plan or Question.Power or Question.Seen or Question.OwnRole } && AsksForDeed().IsMatch(line))
+            saying = saying with { Line = line = $"{names[saying.Thread.With]}, {line}" };
         if (line.StartsWith(Picture, StringComparison.Ordinal) || IsPiece(saying))
             return new Remark(Topic.SmallTalk) { ByPerson = true, Language = languages.GetValueOrDefault(speaker) };
         var remark = Hear(saying);
@@ -619,6 +623,10 @@ internal sealed partial class Conversation
         // "I'm the Witch. Is anybody else?"
         if (remark.Also.Prepend(remark).FirstOrDefault(static said => said.Topic == Topic.Claims) is { } claim)
             sought = (claim.Role, lines);
+
+        // "are you the Seer?" "Yes, and Bram is a Zazovuda." "Anyone else?"
+        if (remark is { Question: Question.OtherSuspect, Seat: < 0 } && (remark.To >= 0 ? remark.To : thread.With) is >= 0 and var finder && finder == report.Speaker && report.At >= sought.At && lines - report.At <= LongestThread && cards.GetValueOrDefault(finder) == RoleCode.Seer)
+            return remark with { Question = Question.Seen, To = finder, IsForAnother = true };
         if (remark is { Question: Question.None or Question.OtherSuspect or Question.Agreement or Question.WhoHasRole or Question.OwnRole, Topic: Topic.Asks, Seat: < 0, Role: RoleCode.Unknown } && sought.Role != RoleCode.Unknown && lines - sought.At <= 2 * LongestThread && ear.AsksForOthers(saying.Line)
 
             // "I'm the Seer, Bram is a wolf", and then "who else could it be?"
@@ -741,7 +749,7 @@ internal sealed partial class Conversation
                 => named with { To = remark.To, ByPerson = true, Language = remark.Language },
 
             // "amazing detective work, guys", when a villager has died for it
-            Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Praises or Topic.SmallTalk or Topic.Enjoys, Seat: < 0, To: < 0 } && MocksAll().IsMatch(saying.Line)
+            Question.None when isAlive && saying.IsOpen && seats[saying.Speaker].Result == WinningStatus.Unknown && remark is { Topic: Topic.Praises or Topic.SmallTalk or Topic.Enjoys, Seat: < 0, To: < 0 } && !(saying.Thread is { HasSpoken: true } && lines - saying.Thread.At <= 1) && MocksAll().IsMatch(saying.Line)
                 && !saying.Thread.IsAnswered && lines - report.At > LongestThread && condemned >= 0 && !(!seats[condemned].RoleBuried && RoleRule.Kills(RoleRule.Of(seats[condemned].Role).Gang))
                 => remark with { Topic = Topic.Insults, Role = RoleCode.Unknown },
 

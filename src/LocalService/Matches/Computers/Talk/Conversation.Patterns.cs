@@ -383,6 +383,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:so|and|then|ok|now)\W+)*who(?:'?s| is| does that leave| remains| is then)(?: (?:left|still left|then|now))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoIsLeft();
 
+    [GeneratedRegex(@"^\W*(?:(?:ok|then|so|well|good|great|and)\W+)*(?:please|pls|can (?:you|u)|could (?:you|u)|will (?:you|u)) (?:please )?(?:look at|check|protect|guard|save|poison|shoot) \p{L}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksForDeed();
+
     /// <summary>Who has voted for whom, as somebody reminds the others.</summary>
     [GeneratedRegex(@"@(?<who>\d+)(?:(?:, ?| and |, and | & )@(?<who>\d+))* (?:(?:both|all|also|even|had|have|has) )*voted (?:for|against|out) (?:@(?<whom>\d+)|him|her|them)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex ToldBallot();

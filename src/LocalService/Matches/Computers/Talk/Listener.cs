@@ -525,7 +525,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
     }
 
     /// <summary>Whether somebody wants to hear a killer's name, whomever it may be, or anything at all.</summary>
-    private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.Killers or Question.SuspectAndWhy or Question.Vote or Question.Silence, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
+    private bool AsksForKillers(Remark remark) => remark is { Topic: Topic.Asks, Question: Question.Suspect or Question.OtherSuspect or Question.Killers or Question.SuspectAndWhy or Question.Vote or Question.Silence, IsAboutVerdict: false, Role: RoleCode.Unknown or RoleCode.Zazovuda or RoleCode.Killer } && (remark.Seat < 0 || remark.Seat == my.Seat.Index || !my.Mind.Alive[remark.Seat]);
 
     /// <summary>Why he was against a killer whose card lies open by now.</summary>
     private bool ExplainCatch(int killer) => my.Mind.Claims.TryGetValue(killer, out var claimed) && claimed != my.Mind.Shown[killer] && claimed != RoleCode.Villager
