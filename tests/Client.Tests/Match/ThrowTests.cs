@@ -1,3 +1,5 @@
+using static Duskhollow.RealtimeServerPortal;
+
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>What the players of a match throw at each other.</summary>
@@ -51,6 +53,25 @@ public sealed class ThrowTests
         match.Bed.Run(0.5);
         Assert.Equal(hasCompany, match.Bed.Game.Shows("_btnThrowItem"));
         Assert.Equal(hasCompany, !match.Bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("THROW_NO_SPIRIT"))));
+    }
+
+    [Theory]
+    [InlineData(TimeSystem.Stage.Day, false)]
+    [InlineData(TimeSystem.Stage.End, true)]
+    public void When_the_match_is_over_the_living_see_what_the_spirits_do(TimeSystem.Stage stage, bool seen)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        var spirit = match.Match.GetSeat(1)!;
+        spirit.isDead = true;
+        match.Match.gameStage = stage;
+        match.Send(EventName.SHOW_EMOJI, new EmojiData { seatIdx = 1, emoticonName = "EmojiCool", isDead = 1 });
+        match.Send(EventName.THROW_ITEM, new ThrowItemData { seatIdxFrom = 1, seatIdxTo = 0, itemId = "tomato", quantity = 1 });
+        match.Bed.Run(0.2);
+        Assert.Equal(seen, spirit.Object.Named("_tfAnimation")!.Children.Any(static child => child.Active));
+        Assert.Equal(seen, match.Bed.Game.Root.FindAll<ThrowItemPrefab>().Count == 1);
     }
 
     [Theory]

@@ -196,7 +196,7 @@ internal sealed partial class Match
 
     /// <summary>
     /// Throws something at another player. Everybody sees it fly, unless the dead throw: of that the living only notice
-    /// what they are given themselves.
+    /// what they are given themselves, until the match is over.
     /// </summary>
     public string? Throw(Seat seat, int target, string item, int quantity)
     {
@@ -204,7 +204,7 @@ internal sealed partial class Match
             return "not this throw";
         if (!players[seat.Index].IsComputer && !plan.Throw(players[seat.Index], players[target], item, quantity))
             return "nothing to throw";
-        foreach (var viewer in Seats.Where(viewer => seat.Alive || viewer == seat || viewer.Index == target || (!viewer.Alive && !Seats[target].Alive)).ToArray())
+        foreach (var viewer in Seats.Where(viewer => seat.Alive || Stage == Stage.End || viewer == seat || viewer.Index == target || (!viewer.Alive && !Seats[target].Alive)).ToArray())
             Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
         return null;
     }

@@ -53,7 +53,7 @@ public sealed class MatchEffects : Component
         }
 
         // what the dead throw only the dead see
-        if (!from.isMine && from.isDead && !(to.isDead && Ingame.playerControllerMine is { isDead: true }))
+        if (Ingame.AreSpiritsApart && !from.isMine && from.isDead && !(to.isDead && Ingame.playerControllerMine is { isDead: true }))
             return;
         if (idItemThrow == "SantaClausBox")
         {

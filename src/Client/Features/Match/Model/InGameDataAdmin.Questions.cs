@@ -20,6 +20,9 @@ public sealed partial class InGameDataAdmin
     /// <summary>Whether the player has no voice today. Among the spirits, and when the match is over, everybody has one.</summary>
     public bool IsMuted => gameStage != TimeSystem.Stage.End && playerControllerMine is { isDead: false, playerData.isSilencerMuted: true };
 
+    /// <summary>Whether the living don't see what the spirits do. When the match is over, everybody sees everything.</summary>
+    public bool AreSpiritsApart => gameStage != TimeSystem.Stage.End;
+
     public bool IsPlayerMineInMic() => playerControllerMine is { } mine && lsMicSeat.Contains(mine.playerData.seatIdx);
 
     /// <summary>The seat of an index that came from outside; null when there is none.</summary>

@@ -24,10 +24,10 @@ public sealed class SeatGestures : SeatPart
 
     public void GrantLuckyCharm(bool isOwned = true) => isHasLuckyCharm = isOwned;
 
-    /// <summary>Somebody shows an emoji. What the dead show only the dead see.</summary>
+    /// <summary>Somebody shows an emoji. What the dead show only the dead see, until the match is over.</summary>
     public void ShowEmoticon(string emoticonName, int isDead)
     {
-        if (emoticonName is { Length: > 0 } && (isDead != 1 || Mine is { isDead: true }))
+        if (emoticonName is { Length: > 0 } && (isDead != 1 || Mine is { isDead: true } || !_ingameDataAdmin.AreSpiritsApart))
             ShowEmoji(emoticonName);
     }
 
@@ -102,7 +102,7 @@ public sealed class SeatGestures : SeatPart
         Log.Debug(TAG, $"ShowHintItemThrow load ICON:{item.item_id}");
 
         // the dead throw things at one another only
-        if (!item.isGift && Mine is { isDead: true } && !isDead)
+        if (!item.isGift && Mine is { isDead: true } && !isDead && _ingameDataAdmin.AreSpiritsApart)
             return;
         _btnThrowItem.Object.SetActive(true);
         _btnThrowItem.Icon = _assetsManager.GetIcon(item switch

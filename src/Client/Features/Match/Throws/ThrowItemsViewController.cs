@@ -91,7 +91,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         }
 
-        if (_ingame.playerControllerMine.isDead && !_ingame.Seats().Any(static seat => seat is { isMine: false, isDead: true }))
+        if (_ingame.AreSpiritsApart && _ingame.playerControllerMine.isDead && !_ingame.Seats().Any(static seat => seat is { isMine: false, isDead: true }))
         {
             Notices.Show("THROW_NO_SPIRIT");
             return;
