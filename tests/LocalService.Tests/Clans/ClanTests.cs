@@ -275,11 +275,14 @@ public sealed class ClanTests
     {
         await using var service = await Village.Start();
         var (leader, lonely) = (await service.Player("Leader"), await service.Player("Lonely"));
-        await Found(service, leader, isOpen: false);
+        var own = await Found(service, leader, isOpen: false);
         var villager = Work(service, clans => clans.All.SelectMany(clan => clan.Members).First(member => member.Value.Role == "members").Key);
-        service.Parts.GetRequiredService<IPlayers>().Pay(leader.Id, new MatchOutcome("m1", "TextMatch", true, false, true, false, 16, 3, service.Clock.Now) { Others = [villager] });
-        var waiting = (await leader.Get(Path + "Group/Applications"))["applications"]!.AsArray();
-        Assert.Equal(villager, Assert.Single(waiting)!["user_id"]!.GetValue<string>());
+
+        // nobody asks who has too few trophies
+        Work(service, clans => clans.Find(own)!.TrophyRequired = 1000);
+        Assert.Empty(await Play("m1"));
+        Work(service, clans => clans.Find(own)!.TrophyRequired = 0);
+        Assert.Equal(villager, Assert.Single(await Play("m2"))!["user_id"]!.GetValue<string>());
         await leader.Post(Path + "accept-group-application", new { target_player_id = villager });
         Assert.Equal(2, (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!["member"]!.GetValue<int>());
 
@@ -302,6 +305,12 @@ public sealed class ClanTests
         await lonely.Post(Path + "spin", new { quantity = 10 });
         await lonely.Post(Path + "spin", new { quantity = 10 });
         Assert.Equal("CLAN_SPIN_ENOUGH", await lonely.Refused(Path + "spin", new { quantity = 1 }));
+
+        async Task<JsonArray> Play(string match)
+        {
+            service.Parts.GetRequiredService<IPlayers>().Pay(leader.Id, new MatchOutcome(match, "TextMatch", true, false, true, false, 16, 3, service.Clock.Now) { Others = [villager] });
+            return (await leader.Get(Path + "Group/Applications"))["applications"]!.AsArray();
+        }
     }
 
     [Fact]
