@@ -461,6 +461,10 @@ internal sealed partial class Conversation
             && seats.Where(seat => saying.Mentions(seat.Index)).OrderByDescending(seat => saying.Line.LastIndexOf(saying.Names[seat.Index], StringComparison.OrdinalIgnoreCase)).Select(static seat => seat.Index).ToArray() is [var other, ..] meant && other != same.To)
             return same with { Seat = other, Other = -1, To = meant.Length > 1 ? meant[1] : same.To, Also = [], Language = remark.Language };
 
+        // "Nell, Ada?" wants to hear what Nell thinks of her
+        if (remark is { Question: Question.Suspect, Seat: >= 0, To: >= 0 } && remark.Seat != remark.To && TwoNames().IsMatch(saying.Nameless))
+            return remark with { Question = Question.Opinion };
+
         // "I looked at Bram, he's good", and then "so who is left?"
         if (remark is { Question: Question.Living, Seat: < 0 } && saying.IsOpen && findings.TryGetValue(speaker, out var look) && lines - look <= LongestThread && WhoIsLeft().IsMatch(saying.Nameless))
             return remark with { Question = Question.Suspect, Also = [] };

@@ -354,7 +354,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?:is|was) (?:it|that) (?:really )?(?:you|u)\b|\b(?:then (?:you|u)|(?:you|u) then)\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex IsItYou();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same|come on|c'?mon|(?:you|u),? too,? (?:please|pls|plz|ok|then|now))\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:right|agreed?|(?:are )?(?:you|u) (?:in|with (?:me|us))|with me|(?:do )?(?:you|u) agree|(?:will|can|would|could) (?:you|u) (?:join(?: me| us)?|help(?: me| us)?|come with (?:me|us)|support (?:me|us)))(?: (?:today|now|then|too|this time|on this|in this|again))*\W*\?\W*$|^\W*(?:please|pls|plz)\W*$|^\W*(?:(?:and|so|hey|please)\W+)*(?:(?:you|u) (?:should|could|must|can)(?: do (?:it|that|so))?,? too|join me|come with me|do the same|vote the same|come on|c'?mon|(?:you|u),? too,? (?:please|pls|plz|ok|then|now))\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex WithMe();
 
     [GeneratedRegex(@"^\W*(?:(?:ok|ok ok|okay|fine|haha|lol|damn|well|yes|alright|@)\W+)*(?:(?:you|u)(?:'ve| have)? (?:got|caught) me|i (?:confess|admit it)|guilty as charged|it was me(?: all along)?|i did it)(?: @)?\W*$", RegexOptions.IgnoreCase)]
@@ -383,6 +383,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:so|and|then|ok|now)\W+)*who(?:'?s| is| does that leave| remains| is then)(?: (?:left|still left|then|now))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhoIsLeft();
 
+    [GeneratedRegex(@"^\W*@[,:]? @\W*\?\W*$", RegexOptions.CultureInvariant)]
+    private static partial Regex TwoNames();
+
     [GeneratedRegex(@"^\W*(?:(?:ok|then|so|well|good|great|and)\W+)*(?:please|pls|can (?:you|u)|could (?:you|u)|will (?:you|u)) (?:please )?(?:look at|check|protect|guard|save|poison|shoot) \p{L}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksForDeed();
 
@@ -396,7 +399,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\bvote (?:(?:together )?with (?:me|us)|(?:chung )?(?:với|cùng) (?:mình|tụi|bọn|tui))\b|โหวต(?:กับ|ตาม|พร้อม)(?:พวก)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex VotesWithUs();
 
-    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can) (?:you|u) )?join(?: me| us)?|(?:just )?(?:follow|back|support) me|come with me|(?:you|u),? too(?:,? (?:please|pls|plz|ok))?)(?: (?:today|now|then|too|this time|on this|in this|again))*\W*$", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"^\W*(?:(?:ok|so|and|hey)\W+)*(?:(?:are )?(?:you|u) (?:in|with (?:me|us))|(?:(?:will|can|would|could) (?:you|u) )?(?:please )?(?:join(?: me| us)?|(?:just )?(?:follow|back|support|come (?:along )?with|vote with) (?:me|us))|(?:you|u),? too(?:,? (?:please|pls|plz|ok))?)(?: (?:today|now|then|too|this time|on this|in this|again))*\W*$", RegexOptions.IgnoreCase)]
     private static partial Regex JoinsIn();
 
     [GeneratedRegex(@"\b(?:who|any\w+|every\w+)\b.*\b(?:with|agrees?(?: with)?|joins?|joining|follows?) (?:me|us)\b|\bwho agrees\b|\bai\b.*\b(?:với|theo|cùng) mình\b|ใคร.*กับเรา", RegexOptions.IgnoreCase)]

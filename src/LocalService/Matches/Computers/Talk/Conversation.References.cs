@@ -363,7 +363,7 @@ internal sealed partial class Conversation
     private static int IndexOfName(string line, string name) => name.Length > 1 && line.IndexOf(name, StringComparison.OrdinalIgnoreCase) is >= 0 and var at
         && !(at > 0 && char.IsAsciiLetter(line[at - 1])) && !(at + name.Length < line.Length && char.IsAsciiLetter(line[at + name.Length])) ? at : -1;
 
-    [GeneratedRegex(@"\b(?:(?<she>she|(?<own>her)(?= (?:vote|role|card|story|claim|reason|name|house|friend|partner)s?\b)|her|cô ấy|chị ấy|bà ấy)|he|him|(?<own>his)|anh ấy|ông ấy)(?<is>'s)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:(?<she>she|(?<own>her)(?= (?:vote|role|card|story|claim|reason|name|house|friend|partner)s?\b)|her(?! (?:poison|potions?|powers?|bullets?|gun)\b)|cô ấy|chị ấy|bà ấy)|he|him|(?<own>his)(?! (?:poison|potions?|powers?|bullets?|gun)\b)|anh ấy|ông ấy)(?<is>'s)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HimOrHer();
 
     /// <summary>"Bram is the wolf", and then "he voted for Gus": that is Bram.</summary>
