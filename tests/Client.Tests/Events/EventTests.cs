@@ -83,6 +83,8 @@ public sealed class EventTests : IDisposable
             Assert.NotEqual(0, before);
             if (rolls == 1)
                 break;
+            var fallen = DieOf(Bed.Game.Root.Find<DiceGameRollPopup>()!);
+
             // back leads on from the die, too
             Bed.Press(Key.Escape);
             for (var i = 0; i < 40 && !(Bed.Game.AtRest && Bed.Game.Shows("_btnRoll") && Bed.Game.Root.Find<EventRewardPopup>() is null && Bed.Game.Root.Find<SpinBigEventPopup>() is null && !Bed.Game.Shows("_goBlock")); i++)
@@ -91,10 +93,14 @@ public sealed class EventTests : IDisposable
                 Bed.Game.Root.Find<SpinBigEventPopup>()?.Hide();
                 Bed.Game.Root.Find<EventRewardPopup>()?.Hide();
             }
+
+            Assert.Equal(fallen, DieOf(Bed.Game.Root.Find<DiceGameView>()!));
         }
 
         AssertMoneyIsRight();
         Assert.Empty(Bed.Failures);
+
+        static object? DieOf(Component owner) => owner.Object.Named("_imgDice")!.Get<Image>()!.Sprite;
     }
 
     [Fact]

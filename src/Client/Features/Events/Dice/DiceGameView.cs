@@ -10,6 +10,7 @@ public sealed class DiceGameView : Component
     [FromTemplate] private DiceGameCell[] _lsCells = null!;
     [FromTemplate] private Box _tfCharacter = null!;
     [FromTemplate] private Image _fxCharacter = null!;
+    [FromTemplate] private Image _imgDice = null!;
 
     private string _eventId = "";
     private string _suffix = "";
@@ -37,11 +38,12 @@ public sealed class DiceGameView : Component
         }
     }
 
-    /// <summary>The figure hops from field to field.</summary>
+    /// <summary>The figure hops from field to field, and the die lies in the middle as it fell.</summary>
     public async Task MoveCharacter(Routine routine, int move)
     {
         if (move < 1)
             return;
+        _imgDice.Sprite = EventScreens.Assets.GetIcon("dice_" + move.ToString(CultureInfo.InvariantCulture));
         await routine.For(_fxCharacter.FadeTo(0, 0.2f));
         for (var i = 0; i < move; i++)
         {
