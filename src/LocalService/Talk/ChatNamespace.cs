@@ -280,7 +280,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to, said.Topic is Topic.Praises or Topic.Insults);
         var isAtHome = room.Kind == "clan";
         var (clan, members, news) = said.Question == Question.Clan || (isAtHome && OfClanLife().IsMatch(to)) ? TellOfClan(villager, speaker, to, isAtHome) : default;
-        var (partner, vow) = friend is not null && neighbour is null && OfRing().IsMatch(to) ? AnswerSuitor(villager.Card.PlayerId, speaker) : default;
+        var (partner, vow) = friend is not null && neighbour is null && (OfRing().IsMatch(to) || OfLove().IsMatch(to)) ? AnswerSuitor(villager.Card.PlayerId, speaker, to) : default;
         var occasion = vow is { } answer ? answer : clan is not null ? news : neighbour is not null ? (isFavourite ? Occasion.NamesFavourite : Occasion.SpeaksOfNeighbour)
             : MissedGift(villager.Card.PlayerId, speaker, said, to) ?? AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to));
         var line = sequel ?? words.Fresh(occasion, villager, [.. recent.Select(static earlier => earlier.Text)]);
@@ -299,13 +299,20 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         || store.Look<Mailbox>(receiver).Letters.Exists(letter => letter.SenderId == giver));
 
     /// <summary>What a villager says to a friend who asks for his hand, or why he has declined it, and the name of his partner when that is another one.</summary>
-    private (string? Partner, Occasion? Answer) AnswerSuitor(string villager, string suitor) => store.Run<(string?, Occasion?)>(() =>
-        couples.Find(players.Get(villager)!.CoupleId)?.PartnerOf(villager) is { } partner
-            ? partner == suitor ? (null, Occasion.TellsPartner) : (Conversation.Plain(players.Get(partner)!.DisplayName), Occasion.IsTaken)
+    private (string? Partner, Occasion? Answer) AnswerSuitor(string villager, string suitor, string line) => store.Run<(string?, Occasion?)>(() =>
+        couples.Find(players.Get(villager)!.CoupleId)?.PartnerOf(villager) is { } partner && (partner == suitor || OfRing().IsMatch(line))
+            ? partner != suitor ? (Conversation.Plain(players.Get(partner)!.DisplayName), Occasion.IsTaken) : (null, OfLove().IsMatch(line) ? Occasion.LovesPartner : Occasion.TellsPartner)
+
+            // "I'm so happy!" says nothing of a ring
+            : !OfRing().IsMatch(line) ? default
             : (null, store.Look<Mailbox>(suitor).Letters.Exists(letter => letter.SenderId == villager && letter.Message == Couples.Declined) ? Occasion.TakesTime : Occasion.AwaitsRing));
 
-    [GeneratedRegex(@"\b(?:marry|married|wedding|engaged|propos(?:e|ed|al)(?: to (?:me|you))?\W*$|my proposal|(?:my|the|a|that|your) ring\b|be (?:an? |my )?couple|we (?:an? |now )*couple|be my (?:wife|husband|girlfriend|boyfriend|valentine)|(?:turn(?:ed)? me down|reject(?:ed)? me|declined? me|say no to me))|cầu hôn|\bcưới\b|\bnhẫn\b|làm (?:vợ|chồng|người yêu) (?:mình|tui|tôi|nha|nhé)|thành (?:một )?(?:đôi|cặp)|แต่งงาน|แหวน|เป็นแฟนกัน|เป็นคู่กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:marry|married|wedding|engaged|propos(?:e|ed|al)(?: to (?:me|you))?\W*$|my proposal|(?:my|the|a|that|your) ring\b|be (?:an? |my )?couple|we(?:'?re| are)? (?:an? |now )*couple|be my (?:wife|husband|girlfriend|boyfriend|valentine)|(?:turn(?:ed)? me down|reject(?:ed)? me|declined? me|say no to me))|cầu hôn|\bcưới\b|\bnhẫn\b|làm (?:vợ|chồng|người yêu) (?:mình|tui|tôi|nha|nhé)|thành (?:một )?(?:đôi|cặp)|แต่งงาน|แหวน|เป็นแฟนกัน|เป็นคู่กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfRing();
+
+    /// <summary>What one says to somebody with whom one is happy.</summary>
+    [GeneratedRegex(@"\bare (?:you|u) (?:also )?happy\b|\bi(?:'?m| am) (?:(?:so|very|really|also) )*happy\b|\bi (?:(?:really|also) )?love (?:you|u)\b|\bmy (?:dear|darling|love|sweetheart)\b|(?:bạn|em|anh) (?:có )?(?:vui|hạnh phúc) không|\b(?:mình|em|anh) (?:vui|hạnh phúc) quá|\byêu (?:bạn|em|anh)\b|มีความสุข|รักเธอ|ที่รัก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfLove();
 
     [GeneratedRegex(@"\b(?:join|come (?:in)?to|enter|be in|move to|switch to) (?:my|our|this|the) (?:\w+ )?clan\b|\bleave (?:your|ur) clan\b|\b(?:vào|qua|gia nhập) (?:hội|clan|bang) (?:của )?(?:mình|tui|tôi|này)|(?:เข้า|มาอยู่|ย้ายมา)(?:ใน)?แคลน(?:ของ)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex InvitesToClan();

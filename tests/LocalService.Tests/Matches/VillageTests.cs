@@ -4230,6 +4230,27 @@ public sealed class VillageTests
         Assert.DoesNotContain(reasons, static reason => reason.Said is { Why: Occasion.JoinsVote, Other: 0 });
     }
 
+    [Fact]
+    public void The_last_killer_is_whom_the_Seer_has_just_named()
+    {
+        var (asked, named) = (0, 0);
+        for (var seed = 1; seed <= 300 && asked < 15; seed++)
+        {
+            var match = Begin([RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || match.Seats.Where(static seat => seat is { Alive: true, InPack: true }).ToArray() is not [var last] || match.Seats.FirstOrDefault(static seat => seat is { Index: > 0, Alive: true, InPack: false }) is not { } villager)
+                continue;
+            match.Say(match.Seats[0], $"I'm the Seer. I looked at number {last.Index + 1}: Zazovuda!");
+            if (Ask(match, villager, "{a} who do you think is the last Zazovuda?") is not { } answer)
+                continue;
+            asked++;
+            named += answer.Seat == last.Index ? 1 : 0;
+        }
+
+        Assert.True(asked > 8 && named > asked * 0.8, $"{named} of {asked}");
+    }
+
     [Theory]
     [InlineData("{a}, who didn't vote for {x}?", false)]
     [InlineData("{a}, who voted for {x}?", true)]

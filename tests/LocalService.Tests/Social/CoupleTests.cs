@@ -140,6 +140,7 @@ public sealed class CoupleTests
             players.Get(mira.Id)!.CoupleId = players.Get(villager)!.CoupleId = couple.Id;
         });
         await Answers("Are we a couple now?", Occasion.TellsPartner);
+        await Answers("We are a couple now! Are you happy?", Occasion.LovesPartner);
 
         async Task Answers(string line, Occasion occasion)
         {

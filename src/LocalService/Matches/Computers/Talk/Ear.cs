@@ -844,7 +844,7 @@ internal sealed partial class Ear
     [GeneratedRegex(@"^(?:and |but |what about |how about )?(?:you|u)\s*\?+$", RegexOptions.CultureInvariant)]
     private static partial Regex OnlyYou();
 
-    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say)|(?:nghĩ|thấy) sao)\W*$|(?:คิดว่าไง|คิดยังไง|ว่าไง)\W*$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:thoughts|opinions?|ideas|what about (?:you|u)|what do (?:you|u|we) make of (?:it|that|this|him|her)|what do (?:you|u|we)(?: all| guys| others)? (?:think|say)|what(?:'?s| is) (?:your|ur) (?:view|take|feeling|impression|verdict)(?: on (?:that|this|it))?|(?:nghĩ|thấy) sao)\W*$|(?:คิดว่าไง|คิดยังไง|ว่าไง)\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex WhatThink();
 
     [GeneratedRegex(@"^\W*(?:(?:because|cause|but|and|also)\s+)?(?:he|she) (?=(?:voted|lied|accused|blamed|defended|killed|bit|copied|follows|followed|protected|attacked|suspects|keeps|always|never|only|just|tried|(?:was|is|seems|seemed) (?:so|too|very|really|suspiciously)) )|^\W*(?:(?:vì|tại|mà) )?(?:hôm qua )?(?:nó|hắn|anh ấy|cô ấy|ổng|bả) (?:hôm qua )?(?:(?:đã|cũng|toàn) )?(?=(?:vote|tố|nghi|đổ) )|^\W*(?:เพราะ)?(?:เมื่อวาน)?(?:เขา|มัน)(?:ก็)?(?=โหวต|โทษ|กล่าวหา|ใส่ร้าย)", RegexOptions.CultureInvariant)]

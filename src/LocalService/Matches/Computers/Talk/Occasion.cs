@@ -1194,6 +1194,9 @@ internal enum Occasion
     TellsPartner,
     IsTaken,
 
+    /// <summary>To his partner, who speaks of love or happiness.</summary>
+    LovesPartner,
+
     /// <summary>Asked into a clan while he is in another one.</summary>
     KeepsClan,
 
