@@ -1560,6 +1560,7 @@ public sealed class TalkTests
     [InlineData("2 Claims", "อย่าเพิ่งโหวต", "Trusts 2>2")]
     [InlineData("1 Claims, 2 Claims, 3 Claims", "Three of you say Villager, one lies. Bram is good, so it is Tib! Vote 4", "CallsForVote 3>3")]
     [InlineData("2 Suspects 1", "Bram, please vote too", "Vote 1>1")]
+    [InlineData("3 Suspects 1", "Don't believe him. Why did he say nothing yesterday?", "Suspects 3>3")]
     [InlineData("2 Suspects 1", "Bram, bạn cũng vote đi", "Vote 1>1")]
     public void A_line_is_heard_in_the_light_of_what_was_said_before(string before, string line, string meaning)
     {

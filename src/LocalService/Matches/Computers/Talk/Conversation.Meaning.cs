@@ -1290,6 +1290,9 @@ internal sealed partial class Conversation
         var isSecret = saying.IsOpen && seats[speaker] is { Alive: true, Result: WinningStatus.Unknown };
         int[] able = remark.Question switch
         {
+            // "well played, wolves!", when all cards lie open
+            _ when seats[speaker].Result != WinningStatus.Unknown && remark is { Topic: Topic.Praises or Topic.Thanks or Topic.Wishes, Seat: < 0 } && ToTeam().Match(line) is { Success: true } team => [.. computers.Where(seat => seats[seat].InPack == team.Groups["pack"].Success)],
+
             // "we were a great pack!"
             _ when !isSecret && seats[speaker].InPack && remark.Topic is Topic.Praises or Topic.Enjoys or Topic.Thanks && OurPack().IsMatch(line) => [.. others.Where(seat => seats[seat].InPack)],
             _ when remark is { Topic: Topic.Thanks or Topic.Praises, Role: not RoleCode.Unknown } && !isSecret => [.. others.Where(seat => seats[seat].Role == remark.Role)],

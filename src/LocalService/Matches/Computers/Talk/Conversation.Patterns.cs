@@ -386,6 +386,9 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*@[,:]? @\W*\?\W*$", RegexOptions.CultureInvariant)]
     private static partial Regex TwoNames();
 
+    [GeneratedRegex(@"\b(?:(?<pack>wolves|zazovudas|pack|killers)|village|villagers)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex ToTeam();
+
     [GeneratedRegex(@"^\W*(?:(?:ok|then|so|well|good|great|and)\W+)*(?:please|pls|can (?:you|u)|could (?:you|u)|will (?:you|u)) (?:please )?(?:look at|check|protect|guard|save|poison|shoot) \p{L}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex AsksForDeed();
 

@@ -283,7 +283,7 @@ internal sealed partial class Conversation
     private int Liar(string line, Saying saying) =>
         HeLies().IsMatch(line) && LastSpeaker() is >= 0 and var teller && teller != saying.Speaker && latest >= 0 && latest != teller && (!seats[latest].Alive || (spokenOf.TryGetValue(latest, out var spoken) && spoken.At == lines && !(saying.Thread is { HasSpoken: true } thread && thread.With == teller))) ? teller : -1;
 
-    [GeneratedRegex(@"^\W*(?:(?:no|but|and|guys)\W+)*(?:he|she)(?:'?s| is)? (?:lying|lies|a liar|a fake|fake|not the \w+|just lying|obviously lying)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:no|but|and|guys)\W+)*(?:he|she)(?:'?s| is)? (?:lying|lies|a liar|a fake|fake|not the \w+|just lying|obviously lying)\b|^\W*(?:(?:no|but|and|guys|please|everybody)\W+)*(?:(?:don'?t|do not|never) (?:believe|trust|listen to)|i (?:don'?t|do not) (?:believe|trust)) (?:him|her)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HeLies();
 
     /// <summary>Who was spoken of, the latest last, by whom and when.</summary>
