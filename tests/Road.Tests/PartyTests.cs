@@ -390,7 +390,11 @@ public sealed class PartyTests(ITestOutputHelper output)
         // of all roles, the room's own are explained first
         player.Tap("_btnRolePreviewDetail");
         player.See("ViewRolePopup");
-        Assert.EndsWith("X", player.Game.Root.FindAll<ShowRoleCell>()[0].Object.Named("_txtQuantity")!.Get<Engine.Text>()!.Value);
+        Assert.EndsWith("X", First());
+
+        // whoever reads them sees what the host changes
+        player.Game.Root.Find<CreateRoomPopup>()!.HandRoomUpdateCustomMessage(new() { setting_max_player = 15, dict_role = new() { [nameof(RoleCode.Witch)] = 9 } });
+        player.Until(() => First() == "9X", "the list follows the room");
         player.Bed.Press(Key.Escape);
         player.Until(() => player.Game.AtRest, "the room is at rest again");
         player.Tap("_btnStartGame");
@@ -404,6 +408,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.False(player.Game.Shows("CreateRoomPopup"));
         Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
         Assert.Empty(player.Bed.Failures);
+
+        string First() => player.Game.Root.FindAll<ShowRoleCell>()[0].Object.Named("_txtQuantity")!.Get<Engine.Text>()!.Value;
     }
 
     /// <summary>The player is asked into a friend's room, sees the friend's match and can do nothing in it, until the friend leaves.</summary>

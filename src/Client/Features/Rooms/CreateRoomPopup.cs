@@ -25,6 +25,7 @@ public sealed class CreateRoomPopup : RoomPopup
     private bool startsWhenFull;
     private bool isWaiting;
     private RoomSettingPopup? settings;
+    private ViewRolePopup? explained;
 
     /// <summary>Shows the rules of the room.</summary>
     public void HandRoomUpdateCustomMessage(PWFCustomModeFullData data)
@@ -147,15 +148,22 @@ public sealed class CreateRoomPopup : RoomPopup
     private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)
     {
         _goDeckRoleRandomEnabled.SetActive(dictDeckRole.Count == 0);
+        var before = deck.ToArray();
         deck.Clear();
         foreach (var (name, count) in dictDeckRole)
             if (count > 0 && Enum.TryParse<RoleCode>(name, out var role))
                 deck[role] = count;
         _viewRoleInGamesStatusPanel.InitData([.. deck.Select(static (card, place) => new RoleStatusItem(card.Key, false, place) { nbQuantity = card.Value })], ExplainDeck);
+        if (explained.Exists() && explained.IsOpen() && !deck.SequenceEqual(before))
+            explained.InitData(deck, explained.Chosen);
     }
 
     // the room's own roles stand first
-    private void ExplainDeck(RoleCode role) => Popups.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!).InitData(deck, role);
+    private void ExplainDeck(RoleCode role)
+    {
+        explained = Popups.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!);
+        explained.InitData(deck, role);
+    }
 
     private void HandleRoomSettingAction()
     {

@@ -8,8 +8,6 @@ public sealed class ItemPlayerOnline : Component
     /// <summary>How the list of relations says that somebody is a friend.</summary>
     public const string Accepted = "accepted";
 
-    private const int LongestName = 15;
-
     [FromTemplate] private string row1Color = "";
     [FromTemplate] private string row2Color = "";
     [FromTemplate] private Text seatNameTxt = null!;
@@ -37,8 +35,7 @@ public sealed class ItemPlayerOnline : Component
     {
         playerData = player;
         rowImg.Write("tint", player.seatIdx % 2 == 1 ? row1Color : row2Color);
-        var name = player.displayName ?? "";
-        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {(name.Length > LongestName ? name[..LongestName] + "..." : name)}");
+        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {player.displayName}");
         avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
         var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
         Switch(btn_add_friend, !mine && friends.GetValueOrDefault(player.id ?? "") != Accepted);

@@ -16,7 +16,8 @@ public sealed class ShowRoleViewController : Component
 
     private IReadOnlyList<RoleCode> roles = [];
     private IReadOnlyDictionary<RoleCode, int> counts = new Dictionary<RoleCode, int>();
-    private RoleCode chosen;
+
+    public RoleCode Chosen { get; private set; }
 
     /// <param name="counts">How many of a role are in the match; empty outside one.</param>
     /// <param name="chosen">Unknown opens none.</param>
@@ -30,7 +31,7 @@ public sealed class ShowRoleViewController : Component
     /// <summary>Explains a role.</summary>
     public void DetailRole(RoleCode role)
     {
-        chosen = role;
+        Chosen = role;
         var known = role is not RoleCode.Unknown and not 0;
         obj_tutorial_youtube_.SetActive(!known);
         _goDetail.SetActive(known);
@@ -45,7 +46,7 @@ public sealed class ShowRoleViewController : Component
             TrackingService.LogEvent(counts.Count > 0 ? "zGameBtnHelpCheckRole" : "zHomeBtnHelpCheckRole");
         }
 
-        _scrollRoles.Show<DoubleShowRoleCell, RoleCode[]>([.. roles.Chunk(2)], (row, pair) => row.SetData(pair, counts, chosen, DetailRole));
+        _scrollRoles.Show<DoubleShowRoleCell, RoleCode[]>([.. roles.Chunk(2)], (row, pair) => row.SetData(pair, counts, Chosen, DetailRole));
     }
 }
 

@@ -8,6 +8,9 @@ public sealed class ViewRolePopup : BasePopup
     [FromTemplate] private AllRolesViewController _allRolesView = null!;
     [FromTemplate] private WeeklyRoleViewController _weeklyRoleView = null!;
 
+    /// <summary>The role that is explained; Unknown for none.</summary>
+    public RoleCode Chosen => _allRolesView.Chosen;
+
     public void InitData(IReadOnlyList<RoleCode> rolesCode)
     {
         _allRolesView.InitData(rolesCode, new Dictionary<RoleCode, int>(), RoleCode.Unknown);
@@ -41,6 +44,8 @@ public sealed class AllRolesViewController : Component
 {
     [FromTemplate] private Button _btnVideo = null!;
     [FromTemplate] private ShowRoleViewController _lsRoleView = null!;
+
+    public RoleCode Chosen => _lsRoleView.Chosen;
 
     public void InitData(IReadOnlyList<RoleCode> rolesCode, IReadOnlyDictionary<RoleCode, int> counts, RoleCode chosen) =>
         _lsRoleView.SetData([.. rolesCode.Where(static role => role != RoleCode.Unknown)], counts, chosen);
