@@ -11,8 +11,8 @@ internal sealed partial class ChatNamespace
     /// <summary>No line comes again within so many.</summary>
     private const int LongMemory = 30;
 
-    /// <summary>What was said longer ago is no longer taken up.</summary>
-    private const int ShortMemory = 8;
+    /// <summary>So many of his last lines there a villager can be asked about, and go on with.</summary>
+    private const int ShortMemory = 4;
 
     /// <summary>For so long whoever has answered feels spoken to by the next line.</summary>
     private static readonly TimeSpan LongestTalk = TimeSpan.FromMinutes(2);

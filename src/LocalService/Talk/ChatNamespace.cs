@@ -255,7 +255,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (friend is not null)
             Come(villager.Card.PlayerId, friend);
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(LongMemory).ToArray());
-        string[] told = [.. recent.TakeLast(ShortMemory).Where(line => line.Sender == villager.Card.PlayerId).Select(static line => line.Text)];
+        string[] told = [.. recent.Where(line => line.Sender == villager.Card.PlayerId).TakeLast(ShortMemory).Select(static line => line.Text)];
         string[] asked = [.. recent.Where(line => line.Sender == speaker).Select(static line => line.Text)];
 
         // "pleeease!" asks for the same again

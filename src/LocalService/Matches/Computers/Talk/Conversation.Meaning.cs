@@ -736,8 +736,8 @@ internal sealed partial class Conversation
                     ? remark with { Question = Question.Killers, Role = RoleCode.Witch, IsAboutAsker = true, IsAboutVictim = true }
                     : remark with { Question = Question.Power, Seat = -1, Role = RoleCode.Unknown, To = remark.To >= 0 ? remark.To : remark.Seat != saying.Speaker ? remark.Seat : -1, IsAboutAsker = choice.Groups["me"].Success, Also = [] },
 
-            // "Bram, nice try with the Seer!", when his card lies open
-            _ when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && (remark.To >= 0 ? remark.To : remark.Seat) is >= 0 and var pretender && pretender != saying.Speaker && saying.Computers.Contains(pretender) && NiceTry().IsMatch(saying.Line) && !saying.Line.Contains('?')
+            // "Bram, nice try with the Seer!" and "you fooled me, Bram", when his card lies open
+            _ when (!isAlive || seats[saying.Speaker].Result != WinningStatus.Unknown) && NiceTry().IsMatch(saying.Line) && !saying.Line.Contains('?') && (remark.To >= 0 ? remark.To : remark.Seat >= 0 ? remark.Seat : SeatsIn(saying.Line).Select(static named => (int?)named.Seat).FirstOrDefault() ?? -1) is >= 0 and var pretender && pretender != saying.Speaker && saying.Computers.Contains(pretender)
                 => new Remark(Topic.Praises, pretender) { To = pretender, ByPerson = true, Language = remark.Language },
 
             // "Bram, you sneaky wolf! I protected you twice!", who was one

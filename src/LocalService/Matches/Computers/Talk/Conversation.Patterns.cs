@@ -30,7 +30,7 @@ internal sealed partial class Conversation
     private static partial Regex DoubtsYou();
 
     /// <summary>What is said of those whom the village has voted out.</summary>
-    [GeneratedRegex(@"\b(?:(?<you>you|u)(?<all> (?:all|guys|both|people|idiots|fools|lot|two))*|they|we|everybody|everyone)(?:'?ve| have)?(?: (?:just|really|finally|all|actually))* (?:got|caught|hanged|killed|murdered|found|hit|lynched|executed|voted out|voted for|sacrificed) (?:(?<bad>one|him|her|(?:an?|the|another) (?:real )?(?:wolf|zazovuda|killer|monster|bad (?:one|guy)))(?! (?:of|who)\b)|(?:(?:an?|the|our|another) )+(?:(?:real|poor) )?(?:(?<good>innocent|good (?:one|person|player|guy)|harmless)\b|\w+))"
+    [GeneratedRegex(@"\b(?:(?<you>you|u)(?<all> (?:all|guys|both|people|idiots|fools|lot|two))*|they|we|everybody|everyone)(?:'?ve| have)?(?: (?:just|really|finally|all|actually))* (?:got|caught|hanged|killed|murdered|found|hit|lynched|executed|voted out|voted for|sacrificed) (?:(?<bad>one|him|her|(?:an?|the|another) (?:real )?(?:wolf|zazovuda|killer|monster|bad (?:one|guy)))(?! (?:of|who|chance|try|shot|vote|day|night|guess|more|last)\b)|(?:(?:an?|the|our|another) )+(?:(?:real|poor) )?(?:(?<good>innocent|good (?:one|person|player|guy)|harmless)\b|\w+))"
         + @"|\b(?<bad>one|1) (?:(?:wolf|zazovuda|killer|monster|enemy|bad (?:one|guy)) )?(?:less|fewer|down|gone)\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfVerdict();
 
@@ -450,7 +450,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"^\W*(?:(?:hm+|well|uh+|um+|oh|honestly|sorry|ok|er+|so far|ờ|ừm|ยัง|อืม)\W+)*(?:(?:(?:i )?(?:really )?(?:don'?t know|dunno|do not know|have no (?:idea|clue|suspect)|can'?t (?:say|tell)|haven'?t decided)|idk|no (?:idea|clue|comment|one|suspect)|nobody|noone|none of your business|i(?:'?ll)? pass|not (?:sure|telling)|let me think|i'?ll tell you later|ask me later|(?:mình |tui )?(?:chưa|không|hổng|ko) (?:biết|nghi ai|rõ)|không ai|chưa có ai)\b|ไม่รู้|ไม่แน่ใจ|ยังไม่(?:รู้|มี|สงสัย)|(?<you>(?:certainly |definitely |surely )?not you\b|không phải bạn|ไม่ใช่เธอ))[^?@]*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex HasNobody();
 
-    [GeneratedRegex(@"\b(?:nice|good|great|clever) (?:try|attempt|bluff|lie|act|cover)\b|\bhow (?:long )?(?:did|could) (?:you|u) (?:hide|fool|trick|lie|deceive|pretend)\b|\b(?:diễn|giả|lừa) (?:hay|giỏi|khéo)\b|(?:แสดง|โกหก|หลอก)(?:ได้)?(?:เก่ง|เนียน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\b(?:nice|good|great|clever) (?:try|attempt|bluff|lie|act|cover)\b|\bhow (?:long )?(?:did|could) (?:you|u) (?:hide|fool|trick|lie|deceive|pretend)\b|\b(?:you|u)(?:'?ve| have)? (?:(?:really|totally|completely|almost|nearly|so|all) )*(?:fooled|tricked|deceived|outwitted|outsmarted) (?:me|us|everybody|everyone)\b|\b(?:diễn|giả|lừa) (?:hay|giỏi|khéo)\b|(?:แสดง|โกหก|หลอก)(?:ได้)?(?:เก่ง|เนียน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex NiceTry();
 
     /// <summary>"You sneaky wolf!", and no question.</summary>

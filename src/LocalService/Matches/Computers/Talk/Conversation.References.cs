@@ -349,7 +349,7 @@ internal sealed partial class Conversation
     [GeneratedRegex(@"\b(?<which>which|who)(?: one)? of (?:them|the two|the 2|(?:those|these)(?: two)?)\b|\b(?<which>which) one\b(?! of\b)|\b(?<which>(?<vi>ai)) trong (?:hai|2) (?:người|đứa|bạn)(?: đó| này| kia)?|(?<which>(?<th>คนไหน|ใคร))ในสองคน(?:นั้น|นี้)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex WhichOfThem();
 
-    [GeneratedRegex(@"(?<=\b(?:do (?:you|u) (?:trust|believe|suspect|like)|think (?:of|about)|what about) )them(?: both)?\b|(?<=\b(?:are|were) )(?:they|those two)(?: both)?\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(?<=\b(?:do (?:you|u) (?:trust|believe|suspect|like)|think (?:of|about)|what about) )them(?: both)?\b|(?<=\b(?:are|were) )(?:they|those two)(?: both)?\b(?! (?:(?:ever|still|really) )?(?:going to|gonna|voting)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Them();
 
     /// <summary>Who is named in a line, one after the other, and where.</summary>

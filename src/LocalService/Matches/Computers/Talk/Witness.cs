@@ -99,7 +99,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(Occasion.ExplainsLeaving);
             case Question.Finding when IsOver:
                 return my.Role == RoleCode.Seer && my.Mind.LookedAt.Count > 0 ? null : Say(Occasion.HasNoAnswer);
-            case Question.Time:
+            case Question.Time when my.Stage is not (Stage.Waiting or Stage.RolePick):
                 return Say(Occasion.ExplainsTime);
             case Question.Players:
                 return tongue.Speak(Occasion.AnswersPlayers, new Remark(Topic.SmallTalk) { Number = my.Mind.Alive.Count(static lives => lives) }, urgent: true);
