@@ -311,7 +311,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private static partial Regex OfRing();
 
     /// <summary>What one says to somebody with whom one is happy.</summary>
-    [GeneratedRegex(@"\bare (?:you|u) (?:also )?happy\b|\bi(?:'?m| am) (?:(?:so|very|really|also) )*happy\b|\bi (?:(?:really|also) )?love (?:you|u)\b|\bmy (?:dear|darling|love|sweetheart)\b|(?:bạn|em|anh) (?:có )?(?:vui|hạnh phúc) không|\b(?:mình|em|anh) (?:vui|hạnh phúc) quá|\byêu (?:bạn|em|anh)\b|มีความสุข|รักเธอ|ที่รัก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bare (?:you|u) (?:also )?happy\b|\bi(?:'?m| am) (?:(?:so|very|really|also) )*happy\b|\b(?:i|you|u) (?:(?:really|also|still) )?love (?:me|you|u)\b|\bmy (?:dear|darling|love|sweetheart)\b|\b(?:you|u) make me (?:(?:so|very) )*happy\b|\b(?:you(?:'ve)?|u) said yes\b|\bsaying yes\b|\bhappy anniversary\b|\bhoneymoon\b|(?:bạn|em|anh) (?:có )?(?:vui|hạnh phúc) không|\b(?:mình|em|anh) (?:vui|hạnh phúc) quá|\byêu (?:bạn|em|anh)\b|มีความสุข|รักเธอ|ที่รัก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfLove();
 
     [GeneratedRegex(@"\b(?:join|come (?:in)?to|enter|be in|move to|switch to) (?:my|our|this|the) (?:\w+ )?clan\b|\bleave (?:your|ur) clan\b|\b(?:vào|qua|gia nhập) (?:hội|clan|bang) (?:của )?(?:mình|tui|tôi|này)|(?:เข้า|มาอยู่|ย้ายมา)(?:ใน)?แคลน(?:ของ)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -336,7 +336,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     private static partial Regex OfName();
 
     /// <summary>What is asked about the clan in its own chat, where nobody has to name it.</summary>
-    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\b(?:which|what|how many) (?:clan )?quests?\b|\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|\b(?:hội|clan|bang) (?:mình |này |ta )?(?:tên|đứng thứ)|ใคร.*หัวหน้า|กี่คน|แคลนเราชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads|founder|founded|promotes?)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\b(?:which|what|how many) (?:clan )?quests?\b|\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|\b(?:hội|clan|bang) (?:mình |này |ta )?(?:tên|đứng thứ)|ใคร.*หัวหน้า|กี่คน|แคลนเราชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex OfClanLife();
 
     [GeneratedRegex(@"\b(?:gifts?|presents?|flowers?|roses?|daisy|lollipop|teddy|perfume)\b|\bquà\b|\bhoa\b|bông hồng|gấu bông|nước hoa|ของขวัญ|ดอกไม้|กุหลาบ|ตุ๊กตา|น้ำหอม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -358,6 +358,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (before.Length > 0 && AsksOn().IsMatch(line) && ear.Understand(before, [], -1, language: words.Language) is { Question: Question.Gift or Question.Play or Question.Clan or Question.Request } subject)
             return subject.Question == Question.Clan ? new Remark(Topic.Asks) { Question = Question.Clans } : subject;
         var said = ear.Understand(line, [], -1, language: words.Language);
+
+        if (WantsTime().IsMatch(line))
+            return new Remark(Topic.Leaves) { Answer = Occasion.HasTime };
 
         // "hello! How is your soup?" wants to hear about the soup
         if (said.Topic == Topic.Greets && Greeting().Match(line) is { Success: true } greeting && line[greeting.Length..] is var rest && rest.Contains('?'))
@@ -406,7 +409,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
     internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
-        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && SoundsLikeAnswer().IsMatch(line)))) ? WhichOf(told, line, words).Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
+        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && (SoundsLikeAnswer().IsMatch(line) || (said.Topic == Topic.SmallTalk && OfRoles().IsMatch(question) && words.NamesRole(line)))))) ? WhichOf(told, line, words).Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
 
     /// <summary>Which of his tales somebody means: "what does your cat see?" is about the cat, whatever he has told since.</summary>
     private static IEnumerable<string> WhichOf(IReadOnlyList<string> told, string line, Phrasebook words) =>
@@ -417,6 +420,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         line.Length == 0 ? Occasion.Greets
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
+        : said.Topic is Topic.Praises or Topic.Greets && Welcomes().IsMatch(line) ? Occasion.IsWelcomed
 
         // "I'm new here" asks for no rules
         : said is { Question: Question.Help, IsAboutAsker: true } && !line.Contains('?') && IsNew().IsMatch(line) ? Occasion.CheersNewcomer
@@ -424,13 +428,20 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         // "do you think he likes me?" wants more than "tell me more"
         : said.Question == Question.Agreement && (line.Contains('?') || SoundsLikeQuestion().IsMatch(line)) ? Occasion.HasNoAnswer
         : said.Question is Question.Guilt or Question.OwnRole && Conversation.OfEarlierMatch().IsMatch(line) ? Occasion.ForgetsMatch
-        : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
+        : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole or Question.Seen or Question.Why or Question.Buttons ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
         : answer == Occasion.HasNoAnswer && said.Question == Question.None && !SoundsLikeQuestion().IsMatch(line) ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
         : answer;
 
     [GeneratedRegex(@"\bfor (?:having|accepting|taking|welcoming|adding|letting) me\b|\bi(?:'?m| am) (?:\w+ )?new\b(?!.*\b(?:how|what|help|explain|tell me)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex IsNew();
+
+    [GeneratedRegex(@"^\W*(?:(?:hi|hello|hey)\W+)*(?:a )?(?:(?:very|warm|big) )*welcome\b(?! back)|\bchào mừng\b|ยินดีต้อนรับ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Welcomes();
+
+    /// <summary>"one moment please, I'm inviting a friend"</summary>
+    [GeneratedRegex(@"^\W*(?:(?:ok|oh|sorry|hey|yes|please|guys|and|just|wait|hold on)\W+)*(?:(?:(?:give me|wait|need|i need|in) )?(?:just )?(?:an?|one|1|two|2|five|5) (?:(?:more|short|little) )?(?:moment|minutes?|mins?|sec(?:ond)?s?)|wait(?: for me)?|hold on)\b(?!.*(?:\?|\bago\b))|^\W*(?:đợi|chờ) (?:mình|tui|tôi|chút|xíu|tí)|^\W*(?:แป๊บ|รอแป๊บ|รอเดี๋ยว|เดี๋ยวนะ|รอก่อน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WantsTime();
 
     /// <summary>What only makes sense after something else was said: "did it arrive?", "can I join?", "great! Now?"</summary>
     [GeneratedRegex(@"^\W*(?:(?:great|good|ok|okay|cool|nice|and|so|fine|thanks|yes|oh|but|well)\W+)*(?:(?:did|has|is) (?:it|that|she|he) (?:\w+ )?(?:arrived?|come|came|there|fit|here|work(?:ed)?)|now|right now|when|where|today|tomorrow|tonight|at what time|what time|(?:can|may|could) i (?:join|come|come in|come along|enter)(?: you| too| it| in)?)(?: (?:already|yet|then|too|ok))*\W*\?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -467,6 +478,9 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"^\W*(?:i'?d |i would |i say |you should |(?:yes|no|well|hm+|oh)\W+)*(?:yes|no|nope|yeah|sure|try|take|play|pick|choose|go for|maybe|definitely|always|never|not me|me too|i (?:(?:really|always|usually|personally|also) )?(?:like|love|prefer|recommend|suggest|enjoy|play|take)|my favou?rite)\b|^\W*(?:có|không|thử|chọn|chắc|cũng|ổn|khỏe|bình thường)\b|^(?:ลอง|เลือก|ใช่|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SoundsLikeAnswer();
+
+    [GeneratedRegex(@"\b(?:roles?|cards?)\b|\b(?:vai|lá bài)\b|บท|การ์ด", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfRoles();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>
     private void Come(string villager, string friend)

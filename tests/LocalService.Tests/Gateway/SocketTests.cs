@@ -270,6 +270,25 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task On_a_servers_chat_an_answer_reaches_whoever_has_asked_long_before()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        for (var match = 0; match < 12; match++)
+            service.Win(mira);
+        const string Asked = "What's the best role for a beginner? I like being useful.";
+        var (store, cards) = (service.Parts.GetRequiredService<Store>(), new Regulars(new ServiceOptions()).Cards.ToArray());
+        var cornelius = cards.First(static card => card.DisplayName == "Cornelius").PlayerId;
+        string[] speakers = [cornelius, .. cards.Select(static card => card.PlayerId).Where(id => id != cornelius).Take(12)];
+        store.Run(() => store.Of<ChatLog>("global/TH").Lines.AddRange(speakers.Select((id, line) => new ChatLine($"{line}", service.Clock.Now.AddMinutes(line - 50), id, id == cornelius ? Asked : $"Line {line}", ""))));
+        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "global", country_code = "TH" });
+        await chat.Ask("message", new { room_type = "global", receiver = "", country_code = "TH", data = new { msg = "Cornelius, the Bodyguard is a good role for a beginner." }, req_id = "r1" });
+        var said = await chat.Expect("new_global_chat", line => line["sender"]!["uid"]!.GetValue<string>() == cornelius);
+        Assert.Equal(new Phrasebook(new ServiceOptions().DataFolder, "en").SequelTo(Asked), said["data"]!["msg"]!.GetValue<string>());
+    }
+
+    [Fact]
     public async Task A_party_follows_its_host_into_a_match_and_only_he_leads_it()
     {
         await using var service = await Village.Start();

@@ -921,8 +921,27 @@ public sealed class TalkTests
     [InlineData("can you help me?", Occasion.TakesQuestion)]
     [InlineData("có chuyện gì vậy?", Occasion.TellsDay)]
     [InlineData("I hope I get the Seer", Occasion.ExplainsDeal)]
+    [InlineData("Hi everybody!", Occasion.Greets)]
+    [InlineData("I have to go, sorry", Occasion.SaysGoodbye)]
+    [InlineData("How do I get gold?", Occasion.ChatsRiches)]
+    [InlineData("How do I win as the Fool?", Occasion.ExplainsRoleByCard)]
+    [InlineData("Thanks for adding me!", Occasion.Thanked)]
+    [InlineData("What can you bake best, Bram?", Occasion.TellsDish)]
+    [InlineData("Welcome to the clan, Theo and Matilde!", Occasion.IsWelcomed)]
+    [InlineData("One moment please, I'm inviting a friend", Occasion.HasTime)]
+    [InlineData("I'm fine, thanks. And you?", Occasion.AnswersHealth)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
+
+    [Fact]
+    public void A_baker_speaks_of_his_own_oven()
+    {
+        var (book, regulars) = (new Phrasebook(Options.DataFolder, "en"), new Regulars(Options));
+        var baker = regulars.Cards.Select(card => regulars.Get(card.PlayerId)!).First(static regular => regular.Key == "bram");
+        string[] own = [.. book.For(Occasion.TellsDish, baker)];
+        Assert.True(own.Length > 1);
+        Assert.DoesNotContain(book.Fresh(Occasion.TellsDish, baker, own), book.For(Occasion.TellsDish, baker with { Key = "nobody" }));
+    }
 
     [Theory]
     [InlineData("I sent you a gift!", "did it arrive?", Question.Gift)]
@@ -958,6 +977,16 @@ public sealed class TalkTests
     {
         var book = new Phrasebook(Options.DataFolder, "th");
         Assert.Equal(book.SequelTo(tale), ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, [tale]), line, book, [tale]));
+    }
+
+    [Theory]
+    [InlineData("the Bodyguard is a good role for a beginner.", true)]
+    [InlineData("I'd say the Villager", true)]
+    [InlineData("you were a great Seer!", false)]
+    public void Whoever_has_asked_for_a_role_takes_advice(string line, bool isAdvice)
+    {
+        var (book, question) = (new Phrasebook(Options.DataFolder, "en"), "What's the best role for a beginner? I like being useful.");
+        Assert.Equal(isAdvice ? book.SequelTo(question) : null, ChatNamespace.GoOn(ChatNamespace.Hear(Ear, line, book, [question]), line, book, [question]));
     }
 
     [Theory]

@@ -141,6 +141,7 @@ public sealed class CoupleTests
         });
         await Answers("Are we a couple now?", Occasion.TellsPartner);
         await Answers("We are a couple now! Are you happy?", Occasion.LovesPartner);
+        await Answers("I'm so glad that you said yes", Occasion.LovesPartner);
 
         async Task Answers(string line, Occasion occasion)
         {

@@ -1197,6 +1197,12 @@ internal enum Occasion
     /// <summary>To his partner, who speaks of love or happiness.</summary>
     LovesPartner,
 
+    /// <summary>To whoever asks for a moment.</summary>
+    HasTime,
+
+    /// <summary>To whoever welcomes him in a clan, or anywhere else.</summary>
+    IsWelcomed,
+
     /// <summary>Asked into a clan while he is in another one.</summary>
     KeepsClan,
 

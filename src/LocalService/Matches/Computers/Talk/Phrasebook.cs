@@ -80,6 +80,8 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
         Word().Matches(Apart(line)).Where(word => between || language != "en" || word.Length > ShortWord).Select(static word => Singular(word.Value)).Distinct()
             .Where(word => uses.Value.GetValueOrDefault(word) is > 0 and var lines && lines <= (between || fresh ? OftenUsed : SeldomUsed));
 
+    public bool NamesRole(string line) => roles.Values.Any(role => line.Contains(role, StringComparison.OrdinalIgnoreCase));
+
     /// <summary>What a card says, or what of it comes nearest to what somebody has <paramref name="asked"/>.</summary>
     private string Deed(RoleCode role, string asked)
     {
@@ -115,8 +117,10 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
         var own = Of(occasion, speaker.Key, aloud);
 
         // a baker has no other trade
-        return occasion == Occasion.TellsTrade && own.Length > 0 ? own : [.. own, .. own, .. Of(occasion, speaker.Mood.ToString(), aloud), .. Of(occasion, "any", aloud)];
+        return IsOfTrade(occasion) && own.Length > 0 ? own : [.. own, .. own, .. Of(occasion, speaker.Mood.ToString(), aloud), .. Of(occasion, "any", aloud)];
     }
+
+    private static bool IsOfTrade(Occasion occasion) => occasion is Occasion.TellsTrade or Occasion.TellsDish;
 
     /// <summary>What anybody could say whose own words are used up: the lines of all moods, but of no single character.</summary>
     public IEnumerable<string> ForAnybody(Occasion occasion, bool aloud = false) => Enum.GetNames<Mood>().Prepend("any").SelectMany(who => Of(occasion, who, aloud));
@@ -131,7 +135,7 @@ deeds = roles.Keys.ToDictionary(static role => role, role => new[] { "_ABILITY",
         string[] unsaid = [.. own.Where(line => LastSaid(line) < 0)];
 
         // a baker has no other trade
-        if (unsaid.Length == 0 && occasion != Occasion.TellsTrade)
+        if (unsaid.Length == 0 && !IsOfTrade(occasion))
             unsaid = [.. ForAnybody(occasion).Where(line => LastSaid(line) < 0)];
         return unsaid.Length > 0 ? unsaid[Random.Shared.Next(unsaid.Length)] : own.MinBy(LastSaid)!;
 
