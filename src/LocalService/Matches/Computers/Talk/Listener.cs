@@ -592,6 +592,10 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             return Reply(asker, identity with { To = remark.To });
         if (remark.Question == Question.Beyond && my.Stage == Stage.End)
             return cover.TellRole();
+
+        // "what did the dead tell you?" asks a Medium for a name
+        if (remark.Question == Question.Beyond && tongue.Claimed == RoleCode.Medium && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && my.Mind.Alive.Contains(false))
+            return Reply(asker, remark with { Question = Question.Suspect, Seat = -1 });
         if (isOpen && asker >= 0 && ((remark.Question == Question.Insight && !my.Pack.Contains(asker)) || remark is { Question: Question.Opinion, IsAboutAsker: true, IsAboutWord: true }) && spirit.TellInsight(asker) is { } insight)
             return insight;
         if (remark is { Question: Question.Killers, IsAboutAsker: true, Role: not (RoleCode.Unknown or RoleCode.Zazovuda) } && asker >= 0 && my.FateOf(asker) is not null)

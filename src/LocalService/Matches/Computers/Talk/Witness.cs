@@ -47,7 +47,7 @@ internal sealed class Witness(Situation my, Tongue tongue)
                 return Say(FateBy(my.Lost.Last(death => death.Seat == seat).Cause), seat);
             // "did you hear something in the spirit world?"
             case Question.Beyond when !IsOver:
-                return !my.IsAlive ? Say(Occasion.FeelsDead) : my.Lost.Any(death => death.Seat == my.Seat.Index) ? Say(Occasion.TellsBeyond) : Say(Occasion.AnswersAlive, my.Seat.Index);
+                return !my.IsAlive ? Say(Occasion.FeelsDead) : my.Lost.Any(death => death.Seat == my.Seat.Index) ? Say(Occasion.TellsBeyond) : Say(Occasion.ExplainsAfterlife);
             case Question.Outcome or Question.Ending when !IsOver:
                 return Say(question.Question == Question.Ending ? Occasion.ExplainsEnd : Occasion.AnswersSoFar);
             case Question.Ending when my.Match.Referee.Verdict?.Winner is GangCode.Villager or GangCode.Zazovuda:
