@@ -280,7 +280,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to, said.Topic is Topic.Praises or Topic.Insults);
         var isAtHome = room.Kind == "clan";
         var (clan, members, news) = said.Question == Question.Clan || (isAtHome && OfClanLife().IsMatch(to)) ? TellOfClan(villager, speaker, to, isAtHome) : default;
-        var (partner, vow) = friend is not null && neighbour is null && (OfRing().IsMatch(to) || OfLove().IsMatch(to)) ? AnswerSuitor(villager.Card.PlayerId, speaker, to) : default;
+        var (partner, vow) = friend is not null && neighbour is null && (OfRing().IsMatch(to) || OfLove().IsMatch(to)) ? AnswerSuitor(villager.Card.PlayerId, speaker, to, isNews: said.Topic == Topic.Boasts || said.Question == Question.Fun) : default;
         var occasion = vow is { } answer ? answer : clan is not null ? news : neighbour is not null ? (isFavourite ? Occasion.NamesFavourite : Occasion.SpeaksOfNeighbour)
             : MissedGift(villager.Card.PlayerId, speaker, said, to) ?? AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to));
         var line = sequel ?? words.Fresh(occasion, villager, [.. recent.Select(static earlier => earlier.Text)]);
@@ -299,12 +299,12 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         || store.Look<Mailbox>(receiver).Letters.Exists(letter => letter.SenderId == giver));
 
     /// <summary>What a villager says to a friend who asks for his hand, or why he has declined it, and the name of his partner when that is another one.</summary>
-    private (string? Partner, Occasion? Answer) AnswerSuitor(string villager, string suitor, string line) => store.Run<(string?, Occasion?)>(() =>
+    private (string? Partner, Occasion? Answer) AnswerSuitor(string villager, string suitor, string line, bool isNews) => store.Run<(string?, Occasion?)>(() =>
         couples.Find(players.Get(villager)!.CoupleId)?.PartnerOf(villager) is { } partner && (partner == suitor || OfRing().IsMatch(line))
             ? partner != suitor ? (Conversation.Plain(players.Get(partner)!.DisplayName), Occasion.IsTaken) : (null, OfLove().IsMatch(line) ? Occasion.LovesPartner : Occasion.TellsPartner)
 
-            // "I'm so happy!" says nothing of a ring
-            : !OfRing().IsMatch(line) ? default
+            // "I'm so happy!" says nothing of a ring, and "I'm married now!" asks for none
+            : isNews || !OfRing().IsMatch(line) ? default((string?, Occasion?))
             : (null, store.Look<Mailbox>(suitor).Letters.Exists(letter => letter.SenderId == villager && letter.Message == Couples.Declined) ? Occasion.TakesTime : Occasion.AwaitsRing));
 
     [GeneratedRegex(@"\b(?:marry|married|wedding|engaged|propos(?:e|ed|al)(?: to (?:me|you))?\W*$|my proposal|(?:my|the|a|that|your) ring\b|be (?:an? |my )?couple|we(?:'?re| are)? (?:an? |now )*couple|be my (?:wife|husband|girlfriend|boyfriend|valentine)|(?:turn(?:ed)? me down|reject(?:ed)? me|declined? me|say no to me))|cầu hôn|\bcưới\b|\bnhẫn\b|làm (?:vợ|chồng|người yêu) (?:mình|tui|tôi|nha|nhé)|thành (?:một )?(?:đôi|cặp)|แต่งงาน|แหวน|เป็นแฟนกัน|เป็นคู่กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
@@ -357,10 +357,18 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
     {
         if (before.Length > 0 && AsksOn().IsMatch(line) && ear.Understand(before, [], -1, language: words.Language) is { Question: Question.Gift or Question.Play or Question.Clan or Question.Request } subject)
             return subject.Question == Question.Clan ? new Remark(Topic.Asks) { Question = Question.Clans } : subject;
-        var said = ear.Understand(line, [], -1, language: words.Language);
+
+        // "shall we play a round later?" "When?"
+        if (told.LastOrDefault() is { } proposal && AsksOn().IsMatch(line) && ear.Understand(proposal, [], -1, language: words.Language) is { Question: Question.Play } plan)
+            return plan;
+
+        // "Honey buns!" "Can I have one?"
+        if (WantsSome().IsMatch(line) && told.LastOrDefault() is { } dish && words.SequelTo(dish) is { } offer && !told.Contains(offer))
+            return new Remark(Topic.Asks) { Question = Question.More };
 
         if (WantsTime().IsMatch(line))
             return new Remark(Topic.Leaves) { Answer = Occasion.HasTime };
+        var said = ear.Understand(line, [], -1, language: words.Language);
 
         // "hello! How is your soup?" wants to hear about the soup
         if (said.Topic == Topic.Greets && Greeting().Match(line) is { Success: true } greeting && line[greeting.Length..] is var rest && rest.Contains('?'))
@@ -409,7 +417,7 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
     internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
-        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic != Topic.Asks && (SoundsLikeAnswer().IsMatch(line) || (said.Topic == Topic.SmallTalk && OfRoles().IsMatch(question) && words.NamesRole(line)))))) ? WhichOf(told, line, words).Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
+        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic is not (Topic.Asks or Topic.Leaves) && (SoundsLikeAnswer().IsMatch(line) || (said.Topic == Topic.SmallTalk && OfRoles().IsMatch(question) && words.NamesRole(line)))))) ? WhichOf(told, line, words).Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
 
     /// <summary>Which of his tales somebody means: "what does your cat see?" is about the cat, whatever he has told since.</summary>
     private static IEnumerable<string> WhichOf(IReadOnlyList<string> told, string line, Phrasebook words) =>
@@ -420,6 +428,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         line.Length == 0 ? Occasion.Greets
         : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
         : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
+        : said.Question == Question.Clans && AsksUse().IsMatch(line) ? Occasion.PraisesClans
+        : OfModes().IsMatch(line) ? Occasion.TellsModes
         : said.Topic is Topic.Praises or Topic.Greets && Welcomes().IsMatch(line) ? Occasion.IsWelcomed
 
         // "I'm new here" asks for no rules
@@ -438,6 +448,16 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
 
     [GeneratedRegex(@"^\W*(?:(?:hi|hello|hey)\W+)*(?:a )?(?:(?:very|warm|big) )*welcome\b(?! back)|\bchào mừng\b|ยินดีต้อนรับ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Welcomes();
+
+    [GeneratedRegex(@"\bfor\W*$|\b(?:good for|use of|point of|why (?:should|would|do|does)|benefits?|advantages?|what do (?:i|you|we) get)\b|\b(?:để làm gì|có lợi gì|có gì vui)\b|มีไว้ทำ|ดียังไง|มีประโยชน์", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex AsksUse();
+
+    [GeneratedRegex(@"\bhow many (?:players?|people) (?:are (?:there )?|play |does it take )?(?:in|per|for) (?:an?|one|each|the) (?:\w+ )?(?:match|game|round|campfire|village)\b|\bwhat(?:'?s| is) (?:the )?(?:campfire|classic(?: village)?)(?: mode| match)?\W*\?|\bdifference between\b.*\b(?:campfire|classic|modes?)\b|\b(?:một|1) (?:ván|trận) (?:có )?(?:mấy|bao nhiêu) người\b|(?:ตา|รอบ|แมตช์)(?:นึง|หนึ่ง|ละ)?(?:มี|เล่น)?กี่คน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex OfModes();
+
+    /// <summary>Asks for a piece of what the other one has just spoken of.</summary>
+    [GeneratedRegex(@"^\W*(?:(?:oh|yes|mm+|wow|ok|yummy)\W+)*(?:(?:can|could|may) i (?:(?:please|also) )?(?:have|get|try|taste|buy) (?:one|some|a (?:piece|bite))|i(?:'?d| would)? (?:want|like|love|need|take|buy) (?:one|some)|(?:please )?(?:save|keep) (?:me )?(?:one|some|a piece)|do (?:you|u) (?:still )?have (?:any|some|one)(?: left)?|(?:is|are) there any left)(?: (?:for me|please|too|left|as well))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex WantsSome();
 
     /// <summary>"one moment please, I'm inviting a friend"</summary>
     [GeneratedRegex(@"^\W*(?:(?:ok|oh|sorry|hey|yes|please|guys|and|just|wait|hold on)\W+)*(?:(?:(?:give me|wait|need|i need|in) )?(?:just )?(?:an?|one|1|two|2|five|5) (?:(?:more|short|little) )?(?:moment|minutes?|mins?|sec(?:ond)?s?)|wait(?: for me)?|hold on)\b(?!.*(?:\?|\bago\b))|^\W*(?:đợi|chờ) (?:mình|tui|tôi|chút|xíu|tí)|^\W*(?:แป๊บ|รอแป๊บ|รอเดี๋ยว|เดี๋ยวนะ|รอก่อน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]

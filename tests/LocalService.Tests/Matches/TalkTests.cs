@@ -928,10 +928,20 @@ public sealed class TalkTests
     [InlineData("Thanks for adding me!", Occasion.Thanked)]
     [InlineData("What can you bake best, Bram?", Occasion.TellsDish)]
     [InlineData("Welcome to the clan, Theo and Matilde!", Occasion.IsWelcomed)]
+    [InlineData("What is a clan good for?", Occasion.PraisesClans)]
+    [InlineData("How many players are in a match?", Occasion.TellsModes)]
     [InlineData("One moment please, I'm inviting a friend", Occasion.HasTime)]
     [InlineData("I'm fine, thanks. And you?", Occasion.AnswersHealth)]
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
+
+    [Fact]
+    public void Villagers_stand_by_what_they_have_offered()
+    {
+        var (book, buns) = (new Phrasebook(Options.DataFolder, "en"), "Honey buns! They're gone before they're cold!");
+        Assert.Equal(Question.Play, ChatNamespace.Hear(Ear, "When?", book, ["Good to hear from you. Shall we play a round later?"]).Question);
+        Assert.Equal(book.SequelTo(buns), ChatNamespace.GoOn(ChatNamespace.Hear(Ear, "Can I have one?", book, [buns]), "Can I have one?", book, [buns]));
+    }
 
     [Fact]
     public void A_baker_speaks_of_his_own_oven()

@@ -131,6 +131,8 @@ public sealed class CoupleTests
         store.Run(() => store.Of<FriendBook>(mira.Id).Ties[villager] = store.Of<FriendBook>(villager).Ties[mira.Id] = new Tie("friend", 300));
         using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         await Answers("Will you marry me?", Occasion.AwaitsRing);
+        await Answers("I'm so happy!", Occasion.Congratulates);
+        await Answers("I'm married now!", Occasion.Congratulates);
         store.Run(() => store.Of<Mailbox>(mira.Id).Letters.Add(new Letter("no", LetterKind.Notice, service.Clock.Now, "COUPLE", Couples.Declined, []) { SenderId = villager }));
         await Answers("Why did you turn down my ring?", Occasion.TakesTime);
         store.Run(() =>

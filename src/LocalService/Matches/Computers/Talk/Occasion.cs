@@ -1197,6 +1197,12 @@ internal enum Occasion
     /// <summary>To his partner, who speaks of love or happiness.</summary>
     LovesPartner,
 
+    /// <summary>What clans are good for.</summary>
+    PraisesClans,
+
+    /// <summary>How many play in which kind of match.</summary>
+    TellsModes,
+
     /// <summary>To whoever asks for a moment.</summary>
     HasTime,
 
