@@ -3593,6 +3593,24 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void A_Medium_who_is_asked_what_the_dead_have_said_names_somebody()
+    {
+        var (asked, named) = (0, 0);
+        for (var seed = 1; seed <= 300 && asked < 15; seed++)
+        {
+            var match = Begin([RoleCode.Villager, RoleCode.Medium, RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 5)], seed, matches: 20);
+            RunTo(match, Stage.Voting);
+            RunTo(match, Stage.Day);
+            if (match.Referee.Stage != Stage.Day || !match.Seats[0].Alive || !match.Seats[1].Alive || match.Seats.All(static seat => seat.Alive) || Ask(match, match.Seats[1], "{a} are you the Medium?") is not { Topic: Topic.Claims, Role: RoleCode.Medium })
+                continue;
+            asked++;
+            named += Ask(match, match.Seats[1], "{a} what did the dead tell you?") is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: >= 0 } ? 1 : 0;
+        }
+
+        Assert.True(asked > 8 && named > asked * 0.8, $"{named} of {asked}");
+    }
+
+    [Fact]
     public void A_Medium_remembers_by_day_what_a_dead_Seer_has_told_her()
     {
         var (told, right) = (0, 0);
