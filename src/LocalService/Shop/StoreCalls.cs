@@ -15,7 +15,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     private const string Newcomers = "LimitedOffer";
 
     public void Register(CallTable table) =>
-        table.Post("v1/api/pf/inventory/claim-purchase", ["currency", "price", "receipt", "product_id", "event_id", "pack_id", "friend_id", "message"], Claim);
+        table.Post("v1/api/pf/inventory/claim-purchase", ["currency", "price", "receipt", "product_id", "event_id", "pack_id", "clan_id", "friend_id", "message"], Claim);
 
     public void Tell(Facts facts)
     {

@@ -256,6 +256,28 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void The_clans_offer_of_the_day_brings_what_was_paid_for()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        var (me, store, clans) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        store.Run(() => clans.Change(clans.Find(World.MyClanId)!, me, static member => member with { DayQuestPoints = 100 }));
+        var gems = store.Run(() => clans.OfferOfToday["gem_clan"]!.GetValue<int>() + clans.OfferOfToday["gem_clan_plus"]!.GetValue<int>());
+        Rest();
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+        OpenPage(InfoClanPopupTab.DailyQuest);
+        session.See("_goDiscount");
+        Rest();
+        Bed.Tap("_btnBuy");
+        Bed.Tap("_confirmBtn");
+        Bed.Tap("_btnPay");
+        Bed.Until(() => store.Run(() => clans.Find(World.MyClanId)!.Gems) == gems, "the clan has its gems");
+        Bed.Until(() => Bed.Game.Shows("_goClaimed"), "it was taken today");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void Who_leaves_in_the_clans_clothes_can_wear_and_keep_others()
     {
         OpenTab();
