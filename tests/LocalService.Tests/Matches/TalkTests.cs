@@ -935,6 +935,13 @@ public sealed class TalkTests
     public void Friends_are_answered_between_matches(string line, object answer) =>
         Assert.Equal(answer, ChatNamespace.AnswerTo(ChatNamespace.Hear(Ear, line, new Phrasebook(Options.DataFolder, "en"), ["I chased a goose! Then the goose chased me!", "Anybody up for a match? I have tea."]), line, isFriend: true, Ear.IsNoise(line)));
 
+    [Theory]
+    [InlineData("Welcome to the clan, Theo and Matilde!", "welcome to the clan")]
+    [InlineData("Theo, Matilde and Nell, shall we play?", "shall we play?")]
+    [InlineData("Theo, is Matilde nice?", "is matilde nice?")]
+    public void Whoever_is_called_with_others_hears_what_is_said_to_all(string line, string said) =>
+        Assert.Equal((0, true, said), Ear.Named(line, ["Judge Theo", "Matilde", "Nell Harbour"]));
+
     [Fact]
     public void Villagers_stand_by_what_they_have_offered()
     {

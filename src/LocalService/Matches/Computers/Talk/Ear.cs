@@ -648,9 +648,20 @@ internal sealed partial class Ear
         var (first, called) = names.Index().Select(name => (marked.FindName(line, name.Item)?.At ?? int.MaxValue, name.Index)).Order().FirstOrDefault((int.MaxValue, -1));
         if (first == int.MaxValue)
             return null;
-        var said = marked.WithoutName(line, names[called]).Trim(' ', ',', '.', '!', '?', ':');
+        var said = marked.WithoutName(line, names[called]);
+
+        // "welcome, Theo and Matilde!" calls them both
+        while (names.Select(name => marked.FindName(said, name)).FirstOrDefault(mate => mate is { } also && JoinsNames().IsMatch(said[..also.At]) && EndsCall().IsMatch(said[(also.At + also.Text.Length)..])) is { } other)
+            said = JoinsNames().Replace(said[..other.At], "") + said[(other.At + other.Text.Length)..];
+        said = said.Trim(' ', ',', '.', '!', '?', ':');
         return (called, !SpeaksOf().IsMatch(line[..first]), said.Length > 0 && line.EndsWith('?') ? said + "?" : said);
     }
+
+    [GeneratedRegex(@"(?:^\s*,|[\s,]*(?:\b(?:and|và)\b|&|และ|กับ|,\s*,))\s*$", RegexOptions.CultureInvariant)]
+    private static partial Regex JoinsNames();
+
+    [GeneratedRegex(@"^\s*(?:[,.!?:]|$)", RegexOptions.CultureInvariant)]
+    private static partial Regex EndsCall();
 
     /// <summary>Whom a line calls by his card, as "thanks Seer" and "Seer, who did you check?" do; null for nobody.</summary>
     public RoleCode? CalledCard(string line)
