@@ -3,6 +3,9 @@ namespace Duskhollow;
 /// <summary>Lets the player wait for something.</summary>
 internal static class Waiting
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan BetweenNotices = TimeSpan.FromSeconds(8);
+
     /// <summary>However the work ends, the waiting does, too.</summary>
     public static async Task During(string tag, Func<Task> work)
     {
@@ -34,6 +37,15 @@ internal static class Waiting
         {
             UtilityUI.ShowLoadingWaiting(false);
         }
+    }
+
+    /// <summary>Says that an answer takes longer than usual, as long as it does.</summary>
+    public static async Task<T> Patiently<T>(Task<T> answer)
+    {
+        for (var pause = Patience; await Task.WhenAny(answer, Game.Current.Main.Delay(pause)) != answer; pause = BetweenNotices)
+            Notices.Show("LOADING_SLOW", 4);
+        Notices.Hide("LOADING_SLOW");
+        return await answer;
     }
 
     /// <inheritdoc cref="For{T}(Task{T})"/>

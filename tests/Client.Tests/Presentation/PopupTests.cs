@@ -115,6 +115,20 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_that_takes_long_is_spoken_of_until_it_is_here()
+    {
+        var answer = new TaskCompletionSource<int>();
+        var waiting = Waiting.Patiently(answer.Task);
+        bed.Run(0.5);
+        Assert.False(IsTold());
+        bed.Until(IsTold, "the player hears of it");
+        answer.SetResult(7);
+        bed.Until(() => waiting.IsCompleted && !IsTold(), "it is here");
+
+        bool IsTold() => bed.Game.Root.FindAll<NoticePopup>().Exists(static notice => notice.Says(Utilities.GetLocalize("LOADING_SLOW")));
+    }
+
+    [Fact]
     public void A_closed_village_can_only_be_read_about()
     {
         popups.ShowPopupMaintaining("https://village.example/news");

@@ -3,17 +3,12 @@ namespace Duskhollow;
 /// <summary>Asks somebody to be friends.</summary>
 public static class FriendRequest
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
-
     /// <summary>Sends the request from a match and says so. False when it didn't arrive.</summary>
     public static async Task<bool> Send(string playerId)
     {
         if (GameInstaller.Instance.GetManager<FriendManager>() is var friends && friends.IsFriend(playerId))
             return await friends.AcceptFriendRequest(playerId);
-        var answer = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId);
-        if (await Task.WhenAny(answer, Game.Current.Main.Delay(Patience)) != answer)
-            Notices.Show("LOADING_SLOW", 4);
-        if ((await answer).HasError)
+        if ((await Waiting.Patiently(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId))).HasError)
             return false;
         Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");
 

@@ -207,7 +207,7 @@ public sealed class FriendViewController : Component
         ShowWheel();
         try
         {
-            return await deed;
+            return await Waiting.Patiently(deed);
         }
         finally
         {
