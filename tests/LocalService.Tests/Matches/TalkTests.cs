@@ -1394,6 +1394,7 @@ public sealed class TalkTests
     [InlineData("Bram, who are you?", "u sure?", Question.Proof, 1)]
     [InlineData("Bram, who do you suspect?", "Ada pls", Question.Suspect, 2)]
     [InlineData("I'm a Villager", "what about yours, Ada?", Question.OwnRole, 2)]
+    [InlineData("everybody, what are your roles?", "thank you! Ada, what about you?", Question.OwnRole, 2)]
     [InlineData("Bram, Tib, who do you vote for?", "Ada, its your turn", Question.Vote, 2)]
     [InlineData("Bram told me that Ada is the wolf", "is that true?", Question.Opinion, 1)]
     [InlineData("Bram is the Witch", "Witch, please don't poison me", Question.Power, 1)]
@@ -1818,6 +1819,7 @@ public sealed class TalkTests
     [InlineData("Bram, did you sleep well? And Odo?", Question.Health, Question.Health)]
     [InlineData("2, who are you? 3, and you?", Question.OwnRole, Question.OwnRole)]
     [InlineData("2, what do you think about 4? and 3, what's your role?", Question.Opinion, Question.OwnRole)]
+    [InlineData("thank you, Bram! Odo, what about you?", Question.None, Question.Suspect)]
     [InlineData("Bram, who is it, Odo or Tib?", Question.WhichToDoubt, null)]
     [InlineData("Bram, do you trust Odo?", Question.Opinion, null)]
     public void Each_of_two_is_asked_his_own_question(string line, object first, object? second)

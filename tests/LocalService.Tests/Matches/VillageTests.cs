@@ -3249,6 +3249,28 @@ public sealed class VillageTests
         Assert.True(claims > 10, $"{claims} claims");
     }
 
+    /// <summary>"Who are you?" "A Villager." Whoever doubts that hears it again, and no denial of anything else.</summary>
+    [Theory]
+    [InlineData("{a} you said you are a villager. There are only three.")]
+    [InlineData("{a} you can't be a villager, there are already three")]
+    public void Who_is_told_that_he_cannot_be_what_he_says_stands_by_it(string doubt)
+    {
+        var (claims, stands) = (0, 0);
+        for (var seed = 1; seed <= 40 && claims < 6; seed++)
+        {
+            var match = Begin([RoleCode.Witch, RoleCode.Seer, .. Enumerable.Repeat(RoleCode.Villager, 4), RoleCode.Zazovuda, RoleCode.Zazovuda], seed, matches: 20);
+            RunTo(match, Stage.Day);
+            if (match.Seats.LastOrDefault(static seat => seat is { Index: > 0, Alive: true, Role: RoleCode.Villager }) is not { } villager || Ask(match, villager, "{a} who are you?") is not { Topic: Topic.Claims, Role: RoleCode.Villager })
+                continue;
+            claims++;
+            var before = match.Conversation.Said.ToHashSet();
+            Ask(match, villager, doubt);
+            stands += match.Conversation.Said.Except(before).Any(English.For(Occasion.StandsByCard, match.Players[villager.Index].Regular!).Contains) ? 1 : 0;
+        }
+
+        Assert.True(claims == 6 && stands >= 5, $"{stands} of {claims}");
+    }
+
     /// <summary>What a villager answers to a person's line, in which {a} is himself and {x} the one whom it is about.</summary>
     private static Remark? Ask(Match match, Seat villager, string question, int about = -1, int patience = 6)
     {

@@ -193,6 +193,10 @@ internal sealed partial class Conversation
         remark = remark is { Topic: Topic.Asks, OfYou: Topic.Asks, Seat: < 0 } ? remark with { Seat = remark.To } : remark;
         if (remark is { Topic: Topic.Greets or Topic.SmallTalk, Seat: >= 0 } or { Question: Question.Silence, Seat: >= 0 })
             calls[speaker] = (remark.Seat, lines);
+
+        // "Bram, you can't be a Villager, there are already three"
+        if (remark is { Topic: Topic.Suspects, Question: Question.None, Seat: >= 0 } && remark.To == remark.Seat && cards.TryGetValue(remark.Seat, out var claimed) && ear.NamesCard(line, claimed))
+            remark = remark with { IsAboutWord = true };
         remark = remark with { Group = ear.GroupIn(line, saying.Names, speaker) };
 
         // "why Ada? Ada, what do you say?" asks her, and whoever has accused her
@@ -275,6 +279,10 @@ internal sealed partial class Conversation
         foreach (System.Text.RegularExpressions.Match next in Next().Matches(marked))
         {
             var (first, second) = (marked[..next.Index].Trim(), marked[(next.Index + next.Length)..]);
+
+            // "thank you, Bram! Ada, what about you?" asks her, and is kind to him
+            if (first.Contains('@') && IsKind().IsMatch(first) && !Asks().IsMatch(first) && Same().IsMatch(second) && CalledIn(second) is { } heir && !first.Contains($"@{heir}", StringComparison.Ordinal))
+                return (Named(first), Named(second));
             if (CalledIn(first) is not { } one || CalledIn(second) is not { } other || one == other || OneOfTwo().IsMatch(first))
                 continue;
 

@@ -745,7 +745,7 @@ internal sealed partial class Ear
     }
 
     /// <summary>What somebody says to an answer before he asks on.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:h+m+|ok+|okay|i see|right|fine|alright|lol|haha|sure|thanks|thx|good|nice|interesting)\b[ .,!]*)+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^\W*(?:(?:h+m+|ok+|okay|i see|right|fine|alright|lol|haha|sure|thanks|thank you(?: (?:so|very) much| all| both| everybody| everyone)*|thx|good|great|nice|interesting)\b[ .,!]*)+(?=\w)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Acknowledges();
 
     /// <summary>Who of several is called together, and what stands before and behind their names; null when nobody is.</summary>

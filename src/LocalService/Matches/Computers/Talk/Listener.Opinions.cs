@@ -39,12 +39,15 @@ internal sealed partial class Listener
     private bool IsCondemnedBy(int voter) => voter >= 0 && my is { IsAlive: true, Stage: Stage.Voting } && my.Mind.Votes[voter] == my.Seat.Index;
 
     /// <summary>Says that he is innocent. While others vote for him, he also reminds of what he has said he is, or names somebody else.</summary>
-    private bool Deny(int asker) =>
+    private bool Deny(int asker, bool isCardDoubted = false) =>
         // a Seer who knows a killer has something better to say, and may not live to say it later
         my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting } && tongue.Claimed == RoleCode.Unknown && cover.TellFindings() ? true
 
         // of two who say that they are the Seer, each knows what the other one is
         : IsContestedBy(asker) ? tongue.Speak(Occasion.ReasonRival, new Remark(Topic.Suspects, asker, tongue.Claimed) { Why = Occasion.ReasonRival }, urgent: true)
+
+        // "you can't be a Villager, there are already three"
+        : isCardDoubted && tongue.Claimed != RoleCode.Unknown && my is { IsAlive: true, Stage: Stage.Day or Stage.Voting } && !my.Mind.IsUnmasked(my.Seat.Index) ? tongue.Speak(Occasion.StandsByCard, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: true, answers: true)
 
         // whoever has said who he is has more to say than that he was in bed
         : !IsOnTrial && HasGoodCard && reminded.Add(asker) ? tongue.Speak(Occasion.AppealsToClaim, new Remark(Topic.SmallTalk, Role: tongue.Claimed), urgent: true, answers: true)

@@ -465,7 +465,7 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
         else if (accused && (remark.ByPerson || (!tongue.HasDefended && !(remark.Why == Occasion.ReasonSlander && my.Mind.WasAgainst(speaker)) && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
             // that the accused turns the tables is no news to whoever has accused him
-            _ = remark.ByPerson ? Deny(speaker) : tongue.Speak(Occasion.Accused, urgent: remark.Topic == Topic.Found, answers: true);
+            _ = remark.ByPerson ? Deny(speaker, remark.IsAboutWord) : tongue.Speak(Occasion.Accused, urgent: remark.Topic == Topic.Found, answers: true);
         }
         else if (remark.Topic == Topic.Asks && my.Mind.IsFoundOut)
         {

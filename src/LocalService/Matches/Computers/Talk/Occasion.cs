@@ -25,6 +25,9 @@ internal enum Occasion
     AppealsToClaim,
     PointsElsewhere,
 
+    /// <summary>Told that he can't be what he says he is.</summary>
+    StandsByCard,
+
     /// <summary>Told something about himself that he makes nothing of: whoever nods at it might nod at a charge.</summary>
     Wonders,
     ClaimsRole,

@@ -575,7 +575,7 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     /// <summary>The words in which somebody asks what a card says, those with which a villager goes on with his tale, or two things between which he shall choose.</summary>
     public string Words { get; init; } = "";
 
-    /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody.</summary>
+    /// <summary>Asks for what the other one has said or done himself, and not for what befell somebody; or doubts the card that he claims.</summary>
     public bool IsAboutWord { get; init; }
 
     /// <summary>Asks who has killed somebody, and not who the killers are, or only for those of the dead whom the pack has bitten.</summary>
