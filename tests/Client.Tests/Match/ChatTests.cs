@@ -402,6 +402,27 @@ public sealed class ChatTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_line_that_the_end_of_the_match_interrupts_goes_out_with_Return(bool underTheCard)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
+        match.Begin(TimeSystem.Stage.Day);
+        var said = new List<string>();
+        match.World.inGameChatLogController.OnSendChatMessageClicked = said.Add;
+        match.Match.gameStage = TimeSystem.Stage.End;
+        var card = match.World.Object.Named("_goEndgameBlockMask")!;
+        card.SetActive(true);
+        match.Bed.Type("Thank you all");
+        card.SetActive(underTheCard);
+        match.Bed.Press(Key.Return);
+        match.Bed.Run(0.3);
+        Assert.Equal(["Thank you all"], said);
+    }
+
     [Fact]
     public void A_long_line_is_refused_whole_and_not_cut()
     {

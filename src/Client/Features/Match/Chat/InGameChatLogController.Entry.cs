@@ -199,10 +199,14 @@ public sealed partial class InGameChatLogController
         // whoever begins to write needn't take the mouse
         Game.Current.Keyboard.Listen(Key.Return, this, () =>
         {
-            if (_ingame.gameStage == TimeSystem.Stage.End || !Game.Current.Shows("_inputField"))
+            // when the match is over, Return leads to the result; a line that its end has interrupted goes out first
+            var isOver = _ingame.gameStage == TimeSystem.Stage.End;
+            if (!Game.Current.Shows("_inputField") || (isOver && _inputField.Text == ""))
                 return false;
             if (IsWatching)
                 Notices.Show("pwf_warning_gameplay");
+            else if (isOver)
+                SendChatClick();
             else
                 _inputField.SetFocus(true);
             return true;
