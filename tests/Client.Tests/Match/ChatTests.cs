@@ -89,11 +89,7 @@ public sealed class ChatTests
     public void A_quick_word_is_said_once_and_its_drawer_lies_over_no_answer()
     {
         using var match = new StagedMatch();
-        match.Seat();
-        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
-        match.Begin(TimeSystem.Stage.Day);
-        var said = new List<string>();
-        match.World.inGameChatLogController.OnSendChatMessageClicked = said.Add;
+        var said = TalkByDay(match);
         match.World.Object.Named("_goQuickChat")!.SetActive(true);
         match.Bed.Run(1);
         match.Bed.Tap("_quickChatCell");
@@ -408,11 +404,7 @@ public sealed class ChatTests
     public void A_line_that_the_end_of_the_match_interrupts_goes_out_with_Return(bool underTheCard)
     {
         using var match = new StagedMatch();
-        match.Seat();
-        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
-        match.Begin(TimeSystem.Stage.Day);
-        var said = new List<string>();
-        match.World.inGameChatLogController.OnSendChatMessageClicked = said.Add;
+        var said = TalkByDay(match);
         match.Match.gameStage = TimeSystem.Stage.End;
         var card = match.World.Object.Named("_goEndgameBlockMask")!;
         card.SetActive(true);
@@ -551,4 +543,15 @@ public sealed class ChatTests
 
     private static List<string> Lines(Game game) =>
         [.. game.Root.FindAll<LogMessageInGameRow>().Select(static row => row.Object.Named("txtMessage")!.Get<Text>()!.Value)];
+
+    /// <summary>Begins a day for a villager, and returns what he says.</summary>
+    private static List<string> TalkByDay(StagedMatch match)
+    {
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.VoiceChannel, (int)VoiceChannel.Type.Public));
+        match.Begin(TimeSystem.Stage.Day);
+        var said = new List<string>();
+        match.World.inGameChatLogController.OnSendChatMessageClicked = said.Add;
+        return said;
+    }
 }
