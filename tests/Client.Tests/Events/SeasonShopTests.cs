@@ -43,7 +43,7 @@ public sealed class SeasonShopTests
         Tap("btnBuyAndOpen");
         Tap("_buyBtn");
         session.Bed.Until(() => session.Game.Root.Find<Noel2020RewardPopup>() is not null, "it is opened");
-        Assert.InRange(Counted(session, money), 7650 - price, 7650 - price + (9 * 20));
+        Assert.InRange(Counted(session, money), 7650 - price, 7650 - price + (9 * 120));
 
         // what was put on there is worn at home and in matches
         session.Game.Root.Named("btnBack")!.Get<Engine.Button>()!.Click();

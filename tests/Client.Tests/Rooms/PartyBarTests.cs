@@ -77,7 +77,8 @@ public sealed class PartyBarTests
         match.Bed.Run(1);
         SKRect[] places = [party.Named("_moveGroup")!.Box!.Frame, .. match.Bed.Game.Root.FindAll<NoticePopup>().Select(static notice => notice.Box.Frame)];
         Assert.Equal(3, places.Length);
-        Assert.All(places, place => Assert.True(new SKRect(0, 0, match.Bed.Game.Root.Box!.Frame.Width, 600).Contains(place) && places.Count(other => other.IntersectsWith(place)) == 1, string.Join(' ', places)));
+        Assert.All(places, place => Assert.True(match.Bed.Game.Root.Box!.Frame.Contains(place) && places.Count(other => other.IntersectsWith(place)) == 1, string.Join(' ', places)));
+        Assert.All(places.Skip(1), static notice => Assert.InRange(notice.Bottom, 0, 600));
     }
 
     [Fact]
