@@ -206,7 +206,6 @@ public sealed class NotificationBannerManager : Component
         }
 
         Notices.Show("PARTY_WHEN_HOME");
-        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PromisePWFInvitation(token);
         promised = Start(async routine =>
         {
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
@@ -233,8 +232,6 @@ public sealed class NotificationBannerManager : Component
 
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
-        if (data.TryGetValue("join_token", out var token))
-            _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DeclinePWFInvitation(token);
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }
