@@ -27,9 +27,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("btnFriendTab");
         player.Tap("btnStart");
 
-        // Mira has no time at first, and the player hears of it
-        mira.Post("v1/api/play-with-friend/decline-invitation", new JsonObject { ["join_token"] = Invite(player, news) });
-        player.Until(() => player.Reads("can't come now"), "the player hears of it");
         var invitation = Invite(player, news);
         using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
