@@ -196,7 +196,7 @@ public sealed class NotificationBannerManager : Component
         if (_gameManager.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
         {
             _vlmMatchmaking.StopSearch();
-            _ = _vlmMatchmaking.StayOut();
+            _vlmMatchmaking.StayOut().Forget();
         }
 
         if (_gameManager.IsInMenu())
@@ -206,7 +206,7 @@ public sealed class NotificationBannerManager : Component
         }
 
         Notices.Show("PARTY_WHEN_HOME");
-        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PromisePWFInvitation(token);
+        GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PromisePWFInvitation(token).Forget();
         promised = Start(async routine =>
         {
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
@@ -234,7 +234,7 @@ public sealed class NotificationBannerManager : Component
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
         if (data.TryGetValue("join_token", out var token))
-            _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DeclinePWFInvitation(token);
+            GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DeclinePWFInvitation(token).Forget();
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }
@@ -307,7 +307,7 @@ public sealed class NotificationBannerManager : Component
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
         _popupManager.Uncover();
-        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }
