@@ -196,7 +196,7 @@ public sealed class NotificationBannerManager : Component
         if (_gameManager.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
         {
             _vlmMatchmaking.StopSearch();
-            _ = _vlmMatchmaking.StayOut();
+            _vlmMatchmaking.StayOut().Forget();
         }
 
         if (_gameManager.IsInMenu())
@@ -304,7 +304,7 @@ public sealed class NotificationBannerManager : Component
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
         _popupManager.Uncover();
-        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }
