@@ -135,7 +135,7 @@ public sealed class ConnectionTests
         var match = matches.FindForHero("TextMatch", 8, "F1");
         Assert.Equal((string)found["matchInstance"]!["Id"]!, match.Id);
         await using (await TestPlayer.Enter(service.Matches.Watch("P1", "F1")!))
-            Assert.NotEqual(match, matches.FindForHero("TextMatch", 8, "F1"));
+            await Village.Until(() => Task.FromResult(matches.FindForHero("TextMatch", 8, "F1") != match));
         Assert.False(matches.SeatHero("F1", match));
 
         // nor does a seat leave him a second pair of eyes
