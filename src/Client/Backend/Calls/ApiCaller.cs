@@ -99,7 +99,7 @@ public abstract class ApiCaller
         {
             // while there is hope, the player is only told that the game keeps trying
             if (IsWorthWaiting(response) && ((isTold && isAsked) || endpoint.Is(CallTraits.Pays)))
-                response = await KeepTrying(request, response);
+                response = await Waiting.For(KeepTrying(request, response));
 
             // a ban or an update concerns the player also when he has asked for nothing, and another device whoever has asked
             if (response.HasError && ((isTold && (isAsked || response.HasSpecialError)) || (response.responseCode == HttpSpecialCode.CONFLICTED && IsLoggedIn)))
@@ -126,19 +126,11 @@ public abstract class ApiCaller
     {
         var setting = Player.clientSettingSystemData.setting.technicalSetting;
         var end = Game.Current.Real.Time + setting.secondsToKeepTrying;
-        UtilityUI.KeepWaiting(request, true);
-        try
+        while (Game.Current.Real.Time < end)
         {
-            while (Game.Current.Real.Time < end)
-            {
-                await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
-                if (await HttpRequestBuilder.Repeat<T>(request, setting) is { } answer)
-                    return answer;
-            }
-        }
-        finally
-        {
-            UtilityUI.KeepWaiting(request, false);
+            await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
+            if (await HttpRequestBuilder.Repeat<T>(request, setting) is { } answer)
+                return answer;
         }
 
         return failed;

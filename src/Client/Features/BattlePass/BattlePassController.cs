@@ -84,25 +84,17 @@ public sealed partial class BattlePassController : Component
     public async Task<bool> GetBattlePass(int season, bool isUpdate)
     {
         var read = ++reads;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.GetBattlePass(season);
-            if (response.HasError || response.result?.data is not { } pass)
-                return false;
-            if (isUpdate)
-                GlobalData.Set(pass);
+        var response = await Waiting.For(_playfabManager.ApiService.GetBattlePass(season));
+        if (response.HasError || response.result?.data is not { } pass)
+            return false;
+        if (isUpdate)
+            GlobalData.Set(pass);
 
-            // another season may have been chosen meanwhile
-            if (this.Exists() && read == reads && pass != _battlePassResponse)
-                SetData(pass);
-            _getBattlePassAction?.Invoke();
-            return true;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        // another season may have been chosen meanwhile
+        if (this.Exists() && read == reads && pass != _battlePassResponse)
+            SetData(pass);
+        _getBattlePassAction?.Invoke();
+        return true;
     }
 
     /// <summary>Looks at another season.</summary>

@@ -160,18 +160,7 @@ public sealed partial class ClaimReward : Component
         await routine.Seconds(pause);
 
         if (!before.IsCompleted)
-        {
-            UtilityUI.ShowLoadingWaiting(true);
-            try
-            {
-                await routine.For(before);
-            }
-            finally
-            {
-                UtilityUI.ShowLoadingWaiting(false);
-            }
-        }
-
+            await Waiting.For(routine.For(before));
         await routine.For(rising);
 
         btn_claim_reward.Object.SetActive(true);
@@ -235,12 +224,11 @@ public sealed partial class ClaimReward : Component
         if (isLeaving)
             return;
         isLeaving = true;
-        UtilityUI.ShowLoadingWaiting(true);
         if (MatchNumber <= FirstMatches + 1)
             _tracking.TrackNewUserRepeatEvent(trackingEvent, MatchNumber);
         try
         {
-            await _playfabManager.PlayerService.LoadDataAdmin();
+            await Waiting.For(_playfabManager.PlayerService.LoadDataAdmin());
         }
         catch (Exception error)
         {
@@ -263,7 +251,7 @@ public sealed partial class ClaimReward : Component
     {
         if (rated)
         {
-            await _playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null);
+            await Waiting.For(_playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null));
             _dataAdmin.playerData.isHasShowRatingPopup = true;
         }
 
@@ -275,7 +263,6 @@ public sealed partial class ClaimReward : Component
         if (_pwfManager.IsPWF && !_pwfManager.IsPlayCustom())
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
         _pwfManager.MemberLeaveMatch();
-        UtilityUI.ShowLoadingWaiting(false);
         EndMatchAdvert.Show(() => GoHome(reason));
     }
 }

@@ -131,10 +131,8 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
         _enhancedScroller.ReloadData();
-        await Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds));
-        UtilityUI.ShowLoadingWaiting(false);
+        await Waiting.For(Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds)));
     }
 }
 

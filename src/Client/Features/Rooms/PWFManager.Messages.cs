@@ -451,18 +451,8 @@ public sealed partial class PWFManager
         return null;
     }
 
-    private async Task WaitFor(SocketIOService socket)
-    {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open || socket != _socketIOService, PatienceInMs, 100);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
+    private Task WaitFor(SocketIOService socket) =>
+        Waiting.For(TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open || socket != _socketIOService, PatienceInMs, 100));
 
     private sealed class PlayersInMatch
     {

@@ -116,11 +116,9 @@ public sealed class InfoClanPopup : BasePopup
 
     private async Task LoadMyClan(bool isShowInfoOnly)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         var done = new TaskCompletionSource<bool>();
         _clanWorld.GetInfoClan(() => done.TrySetResult(true), _ => done.TrySetResult(false), null, isGetMemberData: true);
-        var isKnown = await done.Task;
-        UtilityUI.ShowLoadingWaiting(false);
+        var isKnown = await Waiting.For(done.Task);
         if (!this.Exists())
             return;
         if (!isKnown || _clanWorld.clanInfo is not { } clan)

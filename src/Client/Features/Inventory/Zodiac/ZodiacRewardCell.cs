@@ -72,11 +72,10 @@ public sealed class ZodiacRewardCell : Component
 
     private async void OnClaimReward()
     {
-        UtilityUI.ShowLoadingWaiting(true);
         claimBtn.Interactable = false;
         try
         {
-            var response = await managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female");
+            var response = await Waiting.For(managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female"));
             if (response.HasError || !this.Exists())
                 return;
             Notices.Show("CLAIM_SUCCESS");
@@ -84,7 +83,6 @@ public sealed class ZodiacRewardCell : Component
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
             if (this.Exists())
                 claimBtn.Interactable = true;
         }
