@@ -42,8 +42,8 @@ public sealed partial class VlmMatchmaking : Component
     // a match is there; its socket may close before anybody has seen it open
     private bool isFound;
 
-    // grows with every search: what an earlier one still waits for has nothing to say any more
-    private int attempt;
+    // begins anew with every search: what an earlier one still waits for has nothing to say any more
+    private readonly Latest attempt = new();
 
     [Manager] private GameManager _gameManager = null!;
     [Manager] private SceneLoaderAsync _sceneLoader = null!;
@@ -159,7 +159,7 @@ public sealed partial class VlmMatchmaking : Component
 
     protected override async void OnDestroyed()
     {
-        attempt++;
+        attempt.Next();
         _coWaitForHome?.Stop();
         await DisconnectSocket();
     }
@@ -180,11 +180,11 @@ public sealed partial class VlmMatchmaking : Component
     {
         matchingStatus = MatchingStatus.Matching;
         isFound = false;
-        var mine = attempt;
+        var mine = attempt.Current;
         try
         {
             var response = await ask(_vlmJwt, body);
-            if (mine != attempt)
+            if (mine.IsOver)
                 return false;
             if (!response.HasError && response.result?.data is { socket: not null } ticket)
             {
@@ -213,11 +213,11 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>Waits for the socket that was just made; if it doesn't open, tries the next host.</summary>
     private async Task EnsureConnected(MatchmakingTicketResponse ticket, bool isTrySwitchToProxy)
     {
-        var mine = attempt;
+        var mine = attempt.Current;
         try
         {
-            await TaskTool.WaitUntil(() => mine != attempt || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
-            if (mine != attempt || isFound || _gameManager.IsSceneGame())
+            await TaskTool.WaitUntil(() => mine.IsOver || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
+            if (mine.IsOver || isFound || _gameManager.IsSceneGame())
                 return;
             if (IsConnectSuccess())
             {
@@ -241,17 +241,17 @@ public sealed partial class VlmMatchmaking : Component
             Log.Error(TAG, "ConnectToRealtime: " + error.Message);
         }
 
-        if (mine == attempt)
+        if (!mine.IsOver)
             RetryConnectWithProxyHost(ticket, mine).Forget();
     }
 
     // nobody waits in a queue that has lost them
-    private async Task WatchSocket(int mine, int lost = 0)
+    private async Task WatchSocket(Latest.Turn mine, int lost = 0)
     {
         for (var isIn = lost == 0; lost < LostPatience; lost = IsConnectSuccess() ? 0 : lost + 1)
         {
             await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
-            if (mine != attempt || matchingStatus != MatchingStatus.Matching)
+            if (mine.IsOver || matchingStatus != MatchingStatus.Matching)
                 return;
             if (!isIn && IsConnectSuccess())
             {
@@ -267,14 +267,14 @@ public sealed partial class VlmMatchmaking : Component
 
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
-        if (mine == attempt)
+        if (!mine.IsOver)
             OnShowPopupErrorFindMatch(null, isLost: true);
     }
 
     // a server that has started anew knows nothing of the search
-    private async Task Renew(int mine)
+    private async Task Renew(Latest.Turn mine)
     {
-        if (askAgain is null || await askAgain() is not { HasError: false, result.data: { socket: not null } ticket } || mine != attempt)
+        if (askAgain is null || await askAgain() is not { HasError: false, result.data: { socket: not null } ticket } || mine.IsOver)
             return;
         _ticketId = ticket.ticketId;
         await ConnectVlmSocket(ticket);
@@ -305,7 +305,7 @@ public sealed partial class VlmMatchmaking : Component
     private static bool IsHero(string jwt) =>
         JwtParser.GetPayloadAsDictionary(jwt)?.GetValueOrDefault("is_hero") is { } hero && bool.TryParse(Convert.ToString(hero, CultureInfo.InvariantCulture), out var yes) && yes;
 
-    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket, int mine)
+    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket, Latest.Turn mine)
     {
         if (IsConnectSuccess())
         {
@@ -314,7 +314,7 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         await DisconnectSocket();
-        if (mine != attempt)
+        if (mine.IsOver)
             return;
         var hosts = Setting.proxyHostSetting.GetListProxyHost();
         if (hosts.Count == 0)
