@@ -216,9 +216,7 @@ public sealed class HomeMatch : HomePart
 
     private async void NextSeasonCheck(Action? nextseasonAction)
     {
-        var response = await _playfabManager.ApiService.GetFullRankData();
-        if (!this.Exists())
-            return;
+        var response = await this.Still(_playfabManager.ApiService.GetFullRankData());
         if (response.result?.data is not { } rank)
         {
             _dataAdmin.LoadRankData();

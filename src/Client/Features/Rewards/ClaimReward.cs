@@ -83,9 +83,7 @@ public sealed partial class ClaimReward : Component
         }
 
         var patience = _dataAdmin.clientSettingSystemData.setting.technicalSetting.timeoutWaitGameResult;
-        await TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000);
-        if (!this.Exists())
-            return;
+        await this.Still(TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000));
         if (_gameManager.GetMatchResult(_dataAdmin.currentMatchId) is { } brought)
             SetUI(brought);
         else

@@ -93,9 +93,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         _goLoading.SetActive(true);
         try
         {
-            await GetPlayWithFriendRoomList();
-            if (!this.Exists())
-                return;
+            await this.Still(GetPlayWithFriendRoomList());
             InitScroller();
             _enhancedScroller.ReloadData();
         }

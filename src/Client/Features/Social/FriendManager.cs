@@ -50,8 +50,8 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         var mine = session.Current;
         for (var failures = 0; ;)
         {
-            var more = await ReadPage();
-            if (more == false || !this.Exists() || mine.IsOver)
+            var more = await this.Still(ReadPage());
+            if (more == false || mine.IsOver)
                 return;
             failures = more is null ? failures + 1 : 0;
             await Game.Current.Main.Delay(failures > 0 ? WayBack.Pause(failures) : TimeSpan.FromMilliseconds(Setting.delayBetweenFetchedInMs));

@@ -196,8 +196,8 @@ public sealed class InfoClanPopup : BasePopup
 
     private async Task LoadShop()
     {
-        await _clanWorld.GetClanShop();
-        if (!this.Exists() || _currentTab != InfoClanPopupTab.Shop)
+        await this.Still(_clanWorld.GetClanShop());
+        if (_currentTab != InfoClanPopupTab.Shop)
             return;
         _shopClanPopup.Object.SetActive(true);
         _shopClanPopup.Init(_clanWorld.lsClanSkin ?? []);

@@ -60,9 +60,7 @@ public sealed partial class BagPopup
         try
         {
             var calls = _playfabManager.ApiService.Quietly;
-            var response = await Waiting.For(item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false));
-            if (!this.Exists())
-                return;
+            var response = await this.Still(Waiting.For(item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false)));
             if (!response.HasError)
             {
                 cell.UseItem();

@@ -75,8 +75,8 @@ public sealed class ZodiacRewardCell : Component
         claimBtn.Interactable = false;
         try
         {
-            var response = await Waiting.For(managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female"));
-            if (response.HasError || !this.Exists())
+            var response = await this.Still(Waiting.For(managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female")));
+            if (response.HasError)
                 return;
             Notices.Show("CLAIM_SUCCESS");
             SetState();

@@ -19,10 +19,10 @@ public sealed class LeaderboardHistoryPanel : WinnersPanel
             (RewardCategory.Daily, LbTabSub.day, today.AddDays(-1)),
         ];
         var shown = lbTab == LbTab.Clan ? periods[..2] : periods;
-        var boards = await Task.WhenAll(shown.Select(period => LeaderboardUtil.NameOf(lbTab, period.Period)).Select(name => winners.Read(name, dictVersion.GetValueOrDefault(name) - 1)));
+        var boards = await this.Still(Task.WhenAll(shown.Select(period => LeaderboardUtil.NameOf(lbTab, period.Period)).Select(name => winners.Read(name, dictVersion.GetValueOrDefault(name) - 1))));
 
         // the player may have asked for another board meanwhile
-        if (mine.IsOver || !this.Exists())
+        if (mine.IsOver)
             return;
         var rows = new MixedRows();
         foreach (var ((category, _, lastDay), (top, own)) in shown.Zip(boards))

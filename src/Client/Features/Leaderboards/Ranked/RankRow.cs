@@ -26,8 +26,8 @@ public abstract class RankRow : CellView
         _groupNormalStar.SetActive(false);
         _groupMasterStar.SetActive(false);
         var installer = GameInstaller.Instance;
-        var rank = await LeaderboardUtil.GetRankData(installer.GetManager<PlayfabManager>(), installer.GetManager<DataAdmin>(), points, playerId, needReload);
-        if (mine.IsOver || !this.Exists())
+        var rank = await this.Still(LeaderboardUtil.GetRankData(installer.GetManager<PlayfabManager>(), installer.GetManager<DataAdmin>(), points, playerId, needReload));
+        if (mine.IsOver)
             return;
         var name = Utilities.GetLocalize(rank.rank.ToString());
         _rankIcon.Sprite = installer.GetManager<AssetsManager>().GetIcon(rank.rank.ToString());

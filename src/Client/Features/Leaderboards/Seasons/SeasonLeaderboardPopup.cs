@@ -134,10 +134,10 @@ public sealed class SeasonLeaderboardPopup : BasePopup, IReadsAgain
         var mine = load.Next();
         ShowLoading(true);
         ShowDuration(period);
-        var page = await LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0);
+        var page = await this.Still(LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0));
 
         // the player may have gone to another board meanwhile
-        if (mine.IsOver || !this.Exists())
+        if (mine.IsOver)
             return;
         ShowLoading(false);
         for (var i = 0; i < _lsTopPlayer.Count; i++)

@@ -82,8 +82,8 @@ public sealed partial class LoginUiController
     {
         _userSupportController.SetPlayerEmail(email);
         NoteFirstRun("q_first_send_mail_new");
-        var response = await Waiting.For(_playfabManager.ApiService.SendMailOTP(email));
-        if (response.HasError || !this.Exists())
+        var response = await this.Still(Waiting.For(_playfabManager.ApiService.SendMailOTP(email)));
+        if (response.HasError)
             return;
 
         objInputEmail.SetActive(false);

@@ -164,9 +164,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
 
         // what comes in shows after the way to the next VIP level
         _possessions.Hold(this);
-        var isBought = await Waiting.For(IAPManager.Instance.Buy(product, _extraParam));
-        if (!this.Exists())
-            return;
+        var isBought = await this.Still(Waiting.For(IAPManager.Instance.Buy(product, _extraParam)));
         if (isBought)
         {
             Log.Info(TAG, "ConfirmBuyPack SUCCESS " + product);
