@@ -296,12 +296,10 @@ public sealed partial class PWFManager : Component
     {
         var socket = _socketIOService;
         _socketIOService = null;
-        Queue<(string, Dictionary<string, object?>)> words = new(unsaid);
-        unsaid.Clear();
-        if (socket is not null && words.Count > 0)
-            SayLast(socket, words).Forget();
-        else if (socket is not null)
-            await socket.Disconnect();
+        if (socket is null)
+            unsaid.Clear();
+        else
+            await unsaid.Close(socket);
     }
 
     // the party would have done it

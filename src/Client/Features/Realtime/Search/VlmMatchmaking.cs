@@ -29,9 +29,8 @@ public sealed partial class VlmMatchmaking : Component
     private SocketIOService? _socketService;
 
     // lines that nobody may have heard yet
-    private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
+    private readonly Outbox unsaid = new();
     private readonly HashSet<string> read = [];
-    private bool isSaying;
 
     // for another ticket of the search that is under way
     private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
@@ -128,7 +127,7 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>Says something to those who wait for the same match. Without a connection it is said as soon as there is one, also when the search is only about to begin.</summary>
     /// <param name="requestId">With it the line comes back, and however often it is sent, it is said once.</param>
     public void SendChat(string message, string requestId) =>
-        unsaid.Enqueue(("chat", new() { ["msg"] = BadWordFilterManager.FilterBadWords(message), ["req_id"] = requestId }));
+        unsaid.Add("chat", new() { ["msg"] = BadWordFilterManager.FilterBadWords(message), ["req_id"] = requestId });
 
     /// <summary>The chat of those who wait has closed: what they haven't heard isn't for the next ones.</summary>
     public void ForgetChat() => unsaid.Clear();
@@ -148,14 +147,7 @@ public sealed partial class VlmMatchmaking : Component
             await socket.Disconnect();
     }
 
-    protected override async void Tick()
-    {
-        if (isSaying || _socketService is not { } socket || unsaid.Count == 0)
-            return;
-        isSaying = true;
-        await socket.EmitAll(unsaid);
-        isSaying = false;
-    }
+    protected override void Tick() => unsaid.Send(_socketService);
 
     protected override async void OnDestroyed()
     {
