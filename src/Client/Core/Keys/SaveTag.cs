@@ -76,8 +76,6 @@ public static class SaveTag
     public const string OwedVideo = "owed_video";
     public const string RecordQuality = "ScreenRecordSetting.recordQuality";
 
-    /// <summary>What was asked of the service, until its answer is there.</summary>
-    public const string OpenCalls = "open_calls";
     public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
 

@@ -7,8 +7,8 @@ public sealed partial class PWFManager : Component
     private const string PWF_SOCKET_NAME = "events/play_with_friend";
     private const string Key = "PWF-Authorization";
 
-    // by then a try over a broken line has failed
-    private const int TryInMs = 10000;
+    // a room that says nothing for so long isn't there
+    private const int PatienceInMs = 30000;
 
     private SocketIOService? _socketIOService;
     private PWFSaveData _saveData = new();
@@ -57,9 +57,6 @@ public sealed partial class PWFManager : Component
         get => Platform.Current.Data.Secrets.Get(SaveTag.PWF_Save);
         set => Platform.Current.Data.Secrets.Set(SaveTag.PWF_Save, value);
     }
-
-    // a room that says nothing for so long isn't there; over a broken line it is tried again, like every other call
-    private int PatienceInMs => TryInMs + (Setting.technicalSetting.secondsToKeepTrying * 1000);
 
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 

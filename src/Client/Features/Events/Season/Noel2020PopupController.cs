@@ -165,7 +165,7 @@ internal static class Season
         GrantedItemsResult? given = null;
         await EventScreens.Wait(async () => given = await EventScreens.Manager<PlayfabManager>().PlayerService.PurchaseItem(id, 1, price, currency));
         if (given is null)
-            EventScreens.Notice(EventScreens.Manager<PlayfabManager>().ApiService.PurchaseFailure);
+            EventScreens.Notice("BUY_FAILED");
         else
             CurrencyManager.Instance.Consume(currency, price, id);
         return given;
