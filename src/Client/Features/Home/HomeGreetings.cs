@@ -167,7 +167,7 @@ public sealed class HomeGreetings : HomePart
 
     private async Task ShowNewsPopupFirstLogin(Routine routine)
     {
-        _ = Part<HomeUnlocking>().CheckUnlockedFeatureAndShowButton();
+        Part<HomeUnlocking>().CheckUnlockedFeatureAndShowButton().Forget();
         if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
             return;
         await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);

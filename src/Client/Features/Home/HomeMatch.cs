@@ -40,7 +40,7 @@ public sealed class HomeMatch : HomePart
         {
             LoadIconServerMatching();
             await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
-            _ = _playerCountSystem.UpdateCCU();
+            _playerCountSystem.UpdateCCU().Forget();
             _globalChatMenu.Setup();
             await GetPlayerRankAsync();
         }

@@ -275,7 +275,7 @@ public sealed partial class PWFManager
     {
         if (reason == "EXIT_ROOM_FRIEND")
             reason = WhyClosed();
-        _ = CloseSocket();
+        CloseSocket().Forget();
         if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
         {
             (farewell, Saved) = (reason, null);

@@ -29,7 +29,7 @@ public sealed class PlayerCountSystem : Component
         {
             while (true)
             {
-                _ = UpdateCCU();
+                UpdateCCU().Forget();
                 await routine.Seconds(waitTimeForCheckUserOnline);
             }
         });
@@ -72,7 +72,7 @@ public sealed class PlayerCountSystem : Component
     protected override void OnCreate() => this.RegisterListener<ChatControllerReconnect>(signal =>
     {
         if (polling?.Running == true)
-            _ = UpdateCCU();
+            UpdateCCU().Forget();
     });
 
     private async Task TakeSteps(Routine routine)

@@ -263,7 +263,7 @@ public sealed class NotificationBannerManager : Component
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
         _popupManager.Uncover();
-        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }
