@@ -279,9 +279,7 @@ public sealed class HomeMatch : HomePart
         await routine.NextFrame();
         if (saveData.CustomData is not { } rules)
         {
-            var party = LoadPWFPopup();
-            party.CameByItself = true;
-            party.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
             return;
         }
 
