@@ -1,6 +1,6 @@
 using Duskhollow.SoundMaker;
 
-// makes all sounds of a folder of recipes, or only the named ones
+// makes all sounds of a folder of recipes, or only the named ones; what is there already and would be the same is left alone
 if (args.Length < 2)
 {
     Console.Error.WriteLine("SoundMaker RECIPES OUTPUT [NAME...]");
@@ -19,11 +19,14 @@ try
     var mastering = new List<Task>();
     foreach (var sound in all.Where(sound => names.Length == 0 || names.Contains(sound.Name)).OrderByDescending(sound => sound.Loops))
     {
+        var (path, origin) = (Path.Combine(output, sound.Name + ".opus"), Origin.Of(sound));
+        if (OpusFile.Has(path, origin))
+            continue;
         var mix = sound.Play();
         mastering.Add(Task.Run(() =>
         {
             var wave = sound.Master(mix);
-            OpusFile.Write(Path.Combine(output, sound.Name + ".opus"), wave.Left, wave.Right, sound.Loops);
+            OpusFile.Write(path, wave.Left, wave.Right, sound.Loops, origin);
         }));
     }
 
