@@ -104,11 +104,14 @@ public partial class List : Scroll
     public void RefreshActiveCellViews()
     {
         foreach (var cell in live.ToArray())
-            if (cell.Exists())
-                if (owner is ItemRows rows)
-                    rows.Refill(cell);
-                else
-                    cell.RefreshCellView();
+        {
+            if (!cell.Exists())
+                continue;
+            if (owner is ItemRows rows)
+                rows.Refill(cell);
+            else
+                cell.RefreshCellView();
+        }
     }
 
     /// <summary>Shows one row for each item, from a pattern in the list.</summary>

@@ -59,7 +59,7 @@ public partial class Pages : Scroll
     public void Next() => GoTo(loop ? page + 1 : (page + 1) % Math.Max(1, Count));
 
     /// <summary>Turns to the page on which something stands.</summary>
-    public override void Reveal(Box inside, float margin = 0)
+    public override void Reveal(Box inside)
     {
         for (var i = 0; i < Count; i++)
             if (inside.Object.IsIn(Line[i].Object))
