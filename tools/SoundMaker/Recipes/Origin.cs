@@ -5,7 +5,7 @@ using Concentus;
 
 namespace Duskhollow.SoundMaker;
 
-/// <summary>A hash (SHA-256) of all that a sound is made from: its recipe with its instruments, and the maker's own source, which it carries along.</summary>
+/// <summary>A hash (SHA-256) of all that a sound is made from: its recipe with its instruments, and the maker's own source without comments, which it carries along.</summary>
 public static class Origin
 {
     private static readonly byte[] maker = ReadMaker();
@@ -14,11 +14,16 @@ public static class Origin
 
     private static byte[] ReadMaker()
     {
-        var all = new MemoryStream();
-        all.Write(typeof(OpusCodecFactory).Module.ModuleVersionId.ToByteArray());
+        var all = new StringBuilder($"{typeof(OpusCodecFactory).Module.ModuleVersionId}");
         var self = Assembly.GetExecutingAssembly();
         foreach (var name in self.GetManifestResourceNames())
-            self.GetManifestResourceStream(name)!.CopyTo(all);
-        return SHA256.HashData(all.GetBuffer().AsSpan(0, (int)all.Length));
+        {
+            using var source = new StreamReader(self.GetManifestResourceStream(name)!);
+            while (source.ReadLine()?.Trim() is { } line)
+                if (!line.StartsWith("//"))
+                    all.AppendLine(line);
+        }
+
+        return SHA256.HashData(Encoding.UTF8.GetBytes(all.ToString()));
     }
 }
