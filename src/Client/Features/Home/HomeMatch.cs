@@ -40,7 +40,7 @@ public sealed class HomeMatch : HomePart
         {
             LoadIconServerMatching();
             await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
-            _ = _playerCountSystem.UpdateCCU();
+            _playerCountSystem.UpdateCCU().Forget();
             _globalChatMenu.Setup();
             await GetPlayerRankAsync();
         }
@@ -289,9 +289,7 @@ public sealed class HomeMatch : HomePart
         await routine.NextFrame();
         if (saveData.CustomData is not { } rules)
         {
-            var party = LoadPWFPopup();
-            party.CameByItself = true;
-            party.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
             return;
         }
 

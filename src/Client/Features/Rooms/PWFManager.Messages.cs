@@ -30,8 +30,8 @@ public sealed partial class PWFManager
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
-    /// <summary>The room tells something about somebody, as that he doesn't come: the name, and the text's key.</summary>
-    public event Action<string, string>? RoomTells;
+    /// <summary>The host has changed the rules of the room.</summary>
+    public event Action? HostChangesSetting;
 
     /// <summary>The host looks for a match; whether the others will only watch it.</summary>
     public event Action<bool>? HandleHostFindingMatchAction;
@@ -68,22 +68,6 @@ public sealed partial class PWFManager
 
     /// <summary>The others needn't wait any longer for a player who has read the result.</summary>
     public void SayBack() => Tell("member_is_back", []);
-
-    /// <summary>Those of some friends who are in a match now; nobody when the room doesn't answer.</summary>
-    public async Task<IReadOnlyCollection<string>> WhoPlays(IEnumerable<string> friends)
-    {
-        try
-        {
-            await TaskTool.WaitUntil(() => _socketIOService?.GetState() == SocketState.Open, PatienceInMs, 100);
-            var answer = await (_socketIOService?.EmitAck<SocketAckResponse<PlayersInMatch>>("fetch_players_in_match", new { ls_target_player_id = friends }) ?? Task.FromResult<SocketAckResponse<PlayersInMatch>?>(null));
-            return answer?.data?.ls_player_id ?? [];
-        }
-        catch (Exception error)
-        {
-            Log.Info(TAG, $"fetch_players_in_match failed : {error.GetType().Name}");
-            return [];
-        }
-    }
 
     /// <summary>Lets people from the village take the free places.</summary>
     public void InviteVillagers() => Tell("invite_villagers", []);
@@ -243,7 +227,7 @@ public sealed partial class PWFManager
             case "host_cancel_match":
                 HandleHostCancelFindMatchAction?.Invoke();
                 break;
-            case "chat" or "invite_friend" or "decline_invitation" or "player_comes_later" or "host_change_setting":
+            case "chat" or "invite_friend" or "host_change_setting":
                 Hear(content);
                 break;
             case "talk":
@@ -277,14 +261,8 @@ public sealed partial class PWFManager
             case "invite_friend":
                 HandleRoomInviteFriendMessage?.Invoke(Text("inviter_name"), Text("friend_name"));
                 break;
-            case "decline_invitation":
-                RoomTells?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
-                break;
-            case "player_comes_later":
-                RoomTells?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
-                break;
             case "host_change_setting":
-                RoomTells?.Invoke(Utilities.GetLocalize("THE_HOST"), "HAS_CHANGED_ROOM_SETTING");
+                HostChangesSetting?.Invoke();
                 break;
             case "chat":
                 HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
@@ -297,7 +275,7 @@ public sealed partial class PWFManager
     {
         if (reason == "EXIT_ROOM_FRIEND")
             reason = WhyClosed();
-        _ = CloseSocket();
+        CloseSocket().Forget();
         if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
         {
             (farewell, Saved) = (reason, null);
@@ -462,10 +440,5 @@ public sealed partial class PWFManager
         {
             UtilityUI.ShowLoadingWaiting(false);
         }
-    }
-
-    private sealed class PlayersInMatch
-    {
-        public List<string> ls_player_id { get; set; } = [];
     }
 }

@@ -59,16 +59,6 @@ public sealed class InputPasswordPopup : BasePopup
     [FromTemplate] private Field _ipPassword = null!;
     [FromTemplate] private Button _btnJoinRoom = null!;
 
-    /// <summary>Asks whether the player wants to go into a room whose number is known.</summary>
-    public static void Offer(string number)
-    {
-        if (number.Length == 0 || !number.All(char.IsAsciiDigit))
-            return;
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
-        popup._ipRoomId.Value = number;
-        popup.WriteIn(popup._ipPassword);
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -27,11 +27,6 @@ public sealed class RoomSettingPopup : BasePopup
     private RoleDeck deck = null!;
     private int present;
     private bool saving;
-    private bool isSaved;
-    private string rulesBefore = "";
-    private BasePopup? question;
-
-    private string Rules => string.Join('\n', [_ifRoomName.Value, _ifPassword.Value, deck.Seats, _tgUseRandomDeckRole.Chosen, _tgShowRoleWhenDead.Chosen, .. deck.ToTable()]);
 
     private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
 
@@ -54,16 +49,6 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         ShowDeck();
-        rulesBefore = Rules;
-    }
-
-    /// <summary>Whoever has changed something is asked first whether to throw it away.</summary>
-    public override void Hide(Action? onComplete = null)
-    {
-        if (isSaved || Rules == rulesBefore)
-            base.Hide(onComplete);
-        else if (!question.Exists())
-            question = _popupManager.GetPopupGenericConfirm(Utilities.GetLocalize("CONFIRM_DROP_RULES"), () => base.Hide(onComplete), "CONFIRM_DROP_RULES_TITLE");
     }
 
     protected override void OnCreate()
@@ -175,7 +160,6 @@ public sealed class RoomSettingPopup : BasePopup
             UtilityUI.KeepWaiting(this, false);
         }
 
-        isSaved = true;
         Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
         Hide();
     }

@@ -191,12 +191,12 @@ public sealed partial class VlmMatchmaking : Component
                 _ticketId = ticket.ticketId;
                 Log.Info(TAG, $"FindMatch: ticketId={_ticketId}");
                 askAgain = () => ask(_vlmJwt, body);
-                _ = ConnectVlmSocket(ticket);
+                ConnectVlmSocket(ticket).Forget();
                 await EnsureConnected(ticket, false);
                 return true;
             }
 
-            _ = ShowErrorWhenGetMatchingFailed(response, code);
+            ShowErrorWhenGetMatchingFailed(response, code).Forget();
         }
         catch (Exception error)
         {
@@ -228,7 +228,7 @@ public sealed partial class VlmMatchmaking : Component
                 }
 
                 EventFindMatchFinished?.Invoke(true);
-                _ = WatchSocket(mine);
+                WatchSocket(mine).Forget();
                 return;
             }
 
@@ -242,7 +242,7 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         if (mine == attempt)
-            _ = RetryConnectWithProxyHost(ticket, mine);
+            RetryConnectWithProxyHost(ticket, mine).Forget();
     }
 
     // nobody waits in a queue that has lost them
@@ -323,14 +323,14 @@ public sealed partial class VlmMatchmaking : Component
         {
             // when no host answers, mostly the player's own line is broken
             ResetProxy();
-            _ = ConnectVlmSocket(ticket);
+            ConnectVlmSocket(ticket).Forget();
             await WatchSocket(mine, LostAmongHosts);
             return;
         }
 
         Notices.Show("RECONNECTING_LONG", seconds: 4);
         _proxyHostUrl = hosts[_currentProxyIndex];
-        _ = ConnectVlmSocket(ticket);
+        ConnectVlmSocket(ticket).Forget();
         await EnsureConnected(ticket, true);
     }
 

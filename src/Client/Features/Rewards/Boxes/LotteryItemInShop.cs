@@ -59,7 +59,7 @@ public sealed class LotteryItemInShop : Component
 
         if (granted is null)
         {
-            _playfabManager.ApiService.TellPurchaseFailure();
+            Notices.Show("BUY_FAILED", 1.5f);
             return;
         }
 

@@ -129,7 +129,11 @@ public sealed partial class SettingPopup : BasePopup
             _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false).Get<TutorialFirstGame>()!.IsReplay = true;
             closeBtn?.Click();
         };
-        btnReview.Clicked += () => _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+        btnReview.Clicked += () =>
+        {
+            _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+            closeBtn?.Click();
+        };
 
         ShowLanguage();
         btnLanguage.Clicked += () => Utilities.FadeInPanel(panelLanguage.Object, FadeSeconds);

@@ -79,7 +79,7 @@ public sealed partial class PackCell
             if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
             {
                 OnBuyFailed();
-                GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.TellPurchaseFailure();
+                Notices.Show("BUY_FAILED", 1.5f);
                 return;
             }
         }
