@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Calls that wait for their answer, kept beyond the end of the program: the next start asks what has become of them.</summary>
+/// <summary>The outbox of idempotent calls: those that wait for their answer, kept beyond the end of the program; the next start asks what has become of them.</summary>
 public static class OpenCalls
 {
     /// <summary>So many of the last ones are kept.</summary>
