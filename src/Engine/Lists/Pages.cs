@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Children side by side, of which one is in sight. It always comes to rest on a page.</summary>
+/// <summary>A carousel: children side by side, of which one is in sight. It always comes to rest on a page.</summary>
 public partial class Pages : Scroll
 {
     private const float TurnTime = 0.3f;

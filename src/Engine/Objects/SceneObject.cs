@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskhollow.Engine;
 
-/// <summary>One thing in the tree of everything that exists. What it is and does is told by its components.</summary>
+/// <summary>A node of the scene graph: one thing in the tree of everything that exists. What it is and does is told by its components.</summary>
 public sealed class SceneObject
 {
     private static int lastId;

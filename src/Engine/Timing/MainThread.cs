@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Brings everything that arrives from elsewhere (awaits, sockets, pool threads) to the one thread on which the game runs.</summary>
+/// <summary>The synchronisation context of the game: brings everything that arrives from elsewhere (awaits, sockets, pool threads) to the one thread on which the game runs.</summary>
 public sealed class MainThread : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = [];
