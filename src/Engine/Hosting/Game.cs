@@ -116,6 +116,8 @@ public sealed partial class Game : IDisposable
 
     internal void Report(Exception error)
     {
+        if (error is RoutineStopped)
+            return;
         report(error);
         Failed?.Invoke(error);
     }
