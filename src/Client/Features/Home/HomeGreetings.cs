@@ -69,9 +69,7 @@ public sealed class HomeGreetings : HomePart
 
     private async void CheckReadOnlyDataAsync()
     {
-        await LoadReadOnlyData();
-        if (!this.Exists())
-            return;
+        await this.Still(LoadReadOnlyData());
         Part<HomeDay>().CheckQuests();
         CheckReconnectMatchAndShowPopup();
     }

@@ -33,22 +33,14 @@ public sealed class HomeMatch : HomePart
     /// <summary>Whether the player waits for a match.</summary>
     public bool IsSearching => _goMatching.Active || _goMatchingRank.Active;
 
-    public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
+    public void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline) => Waiting.During(nameof(HomeMatch), async () =>
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            LoadIconServerMatching();
-            await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
-            _playerCountSystem.UpdateCCU().Forget();
-            _globalChatMenu.Setup();
-            await GetPlayerRankAsync();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
+        LoadIconServerMatching();
+        await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+        _playerCountSystem.UpdateCCU().Forget();
+        _globalChatMenu.Setup();
+        await GetPlayerRankAsync();
+    }).Forget();
 
     /// <summary>Reads the rank for the chosen server and shows it.</summary>
     public async Task GetPlayerRankAsync()
@@ -224,9 +216,7 @@ public sealed class HomeMatch : HomePart
 
     private async void NextSeasonCheck(Action? nextseasonAction)
     {
-        var response = await _playfabManager.ApiService.GetFullRankData();
-        if (!this.Exists())
-            return;
+        var response = await this.Still(_playfabManager.ApiService.GetFullRankData());
         if (response.result?.data is not { } rank)
         {
             _dataAdmin.LoadRankData();

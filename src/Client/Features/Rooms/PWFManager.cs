@@ -65,19 +65,11 @@ public sealed partial class PWFManager : Component
     /// <summary>Asks for the key to a room by its number, and goes in.</summary>
     public async Task<bool> CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
-            if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
-                return false;
-            JoinPWFCustomRoom(HeadersFor(token));
-            return true;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await Waiting.For(_playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword));
+        if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
+            return false;
+        JoinPWFCustomRoom(HeadersFor(token));
+        return true;
     }
 
     /// <summary>How many custom rooms are open. Asked at most every few seconds.</summary>
@@ -218,19 +210,16 @@ public sealed partial class PWFManager : Component
 
     private async Task WaitForAnswer(SocketIOService socket)
     {
-        UtilityUI.KeepWaiting(socket, true);
-        await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100);
-        UtilityUI.KeepWaiting(socket, false);
+        await Waiting.For(TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100));
         if (!heard && socket == _socketIOService)
             ConnectError(new() { ["error"] = "NETWORK_ERROR" });
     }
 
     private async Task<bool> ConnectRoom(Dictionary<string, string> headers, TypePWF type)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            await CloseSocket();
+            await Waiting.For(CloseSocket());
             heard = false;
             var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
             Listen(socket);
@@ -246,22 +235,16 @@ public sealed partial class PWFManager : Component
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
             return false;
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
     }
 
     private async Task CloseSocket()
     {
         var socket = _socketIOService;
         _socketIOService = null;
-        Queue<(string, Dictionary<string, object?>)> words = new(unsaid);
-        unsaid.Clear();
-        if (socket is not null && words.Count > 0)
-            SayLast(socket, words).Forget();
-        else if (socket is not null)
-            await socket.Disconnect();
+        if (socket is null)
+            unsaid.Clear();
+        else
+            await unsaid.Close(socket);
     }
 
     // the party would have done it

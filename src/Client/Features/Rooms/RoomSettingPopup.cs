@@ -138,11 +138,10 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         saving = true;
-        UtilityUI.KeepWaiting(this, true);
         try
         {
             var party = _gameInstaller.GetManager<PWFManager>();
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
+            var response = await this.Still(Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
             {
                 room_name = name,
                 room_password = _ifPassword.Value.Trim(),
@@ -150,14 +149,13 @@ public sealed class RoomSettingPopup : BasePopup
                 setting_max_player = deck.Seats,
                 dict_role = (isRandom ? RoleDeck.Draw(deck.Seats, Hidden, Random.Shared) : deck).ToTable(),
                 should_reveal_role_on_death = _tgShowRoleWhenDead.Chosen,
-            });
-            if (response.HasError || !this.Exists())
+            })));
+            if (response.HasError)
                 return;
         }
         finally
         {
             saving = false;
-            UtilityUI.KeepWaiting(this, false);
         }
 
         Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");

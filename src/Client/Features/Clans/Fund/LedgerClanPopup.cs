@@ -32,9 +32,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
             return;
         _clanWorld.ReadLedgerAnew();
         ShowFund();
-        await GetLedger();
-        if (!this.Exists())
-            return;
+        await this.Still(GetLedger());
         _pagingScroller.InitScroller(PAGE_SIZE, true);
         _pagingScroller.ReloadData();
         ShowFund();
