@@ -17,7 +17,7 @@ internal static class Waiting
         catch (Exception error)
         {
             Log.Exception(tag, error);
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
         finally
         {

@@ -119,7 +119,7 @@ public abstract class ApiCaller
 
     // log-in and loading screen have words of their own for a broken line
     private bool IsWorthWaiting<T>(HttpResponse<T> response) =>
-        (response.mayBeDone || response.isNeeded) && IsLoggedIn && !GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame();
+        (response.mayBeDone || response.isNeeded) && IsLoggedIn && !Screens.IsLoadingGame();
 
     /// <summary>Waits for the line to come back, so that whatever the player has begun goes on as if it had never been away.</summary>
     private async Task<HttpResponse<ServerResponseData<T>>> KeepTrying<T>(HttpRequest request, HttpResponse<ServerResponseData<T>> failed)

@@ -25,7 +25,7 @@ public sealed class GameBugReport : Component
             return;
         var installer = GameInstaller.Instance;
         var sent = installer.GetManager<UserSupportController>().SendLogToVlmMail(_ipMessageBug.Value);
-        installer.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, sent ? DataSaver.PathOf(UserSupportController.LogFile) : "Gửi thất bại", NoticeSeconds);
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, sent ? DataSaver.PathOf(UserSupportController.LogFile) : "Gửi thất bại", NoticeSeconds);
         _ipMessageBug.Value = "";
         _btnCloseBugReportPanel.Click();
         _goLoading.SetActive(false);

@@ -19,7 +19,7 @@ public sealed class HomeQueue : HomePart
     private bool isWaitingForHome;
 
     // asked back into a match, reading how one ended, choosing or looking for one, or in a room, from where no button of home can be seen: nothing else may lie over or under that
-    private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
+    private bool IsTaken => _lateRewards.IsTelling || _vlmMatchmaking.AsksBack || _vlmMatchmaking.PlaysOn || Screens.IsCurrentScreen(ScreenGame.ChooseGameMode) || Part<HomeMatch>().IsSearching || _pwfManager.IsPWF;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => !_stackPopup.Exists(static waiting => waiting.Exists());
@@ -54,7 +54,7 @@ public sealed class HomeQueue : HomePart
     public void ShowAllPopup()
     {
         _stackPopup.RemoveAll(static waiting => !waiting.Exists());
-        var next = _gameManager.IsCurrentScreen(ScreenGame.Home) && !_lateRewards.IsTelling ? _stackPopup.FirstOrDefault() : null;
+        var next = Screens.IsCurrentScreen(ScreenGame.Home) && !_lateRewards.IsTelling ? _stackPopup.FirstOrDefault() : null;
         _goBlock.SetActive(next is not null);
         if (next is not null)
             Appear(next);
@@ -82,7 +82,7 @@ public sealed class HomeQueue : HomePart
             return;
         }
 
-        var made = _assetsManager.LoadSceneObject(key, parent);
+        var made = Assets.LoadSceneObject(key, parent);
         if (made.Get<BasePopup>() is not { } popup)
         {
             made.Destroy();
@@ -118,7 +118,7 @@ public sealed class HomeQueue : HomePart
         isWaitingForHome = true;
         try
         {
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home) && !IsTaken);
+            await routine.Until(() => Screens.IsCurrentScreen(ScreenGame.Home) && !IsTaken);
         }
         finally
         {
@@ -131,11 +131,11 @@ public sealed class HomeQueue : HomePart
     // one a day: of those that wait, the one that stayed away the longest
     private void MakeOffer()
     {
-        if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
+        if (!_hasGreeted || Screens.HasMadeOffer || !Screens.IsCurrentScreen(ScreenGame.Home))
             return;
         if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == Today)
             return;
-        _gameManager.HasMadeOffer = true;
+        Screens.HasMadeOffer = true;
         DataManager.SetString(SaveTag.OfferDay, Today);
         DataManager.SetString(SaveTag.OfferDay + next, Today);
         _waitingOffers[next]();

@@ -89,7 +89,7 @@ public sealed class HomeShop : HomePart
     {
         foreach (var more in new[] { buyGemBtn, _btnBuyGem, gemBtnInShop })
             more.Clicked += BuyGemBtnClick;
-        _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
+        Admin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
         _iapShopBtn.Clicked += BuyGemBtnClick;
         _monthlyCardBtn.Clicked += () => EnterShop(ShopSectionType.MonthlyCard);
         _zodiacShopBtn.Clicked += ZodiacBtnClick;
@@ -115,10 +115,10 @@ public sealed class HomeShop : HomePart
     protected override void OnDestroyed()
     {
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-        _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
+        Admin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
-        _dataAdmin.StopCheckDiscountEventTime();
+        Admin.StopCheckDiscountEventTime();
     }
 
     // videos that pay wait there
@@ -192,7 +192,7 @@ public sealed class HomeShop : HomePart
 
     private void OnAdsRemoved()
     {
-        _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
+        Admin.clientSettingSystemData.DisableAllowShowAds();
         TrackingService.LogEvent("zRemoveAdsSuccess");
         Notices.Show("BUY_SUCCESS");
         if (this.Exists())
@@ -202,7 +202,7 @@ public sealed class HomeShop : HomePart
     /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
     public async Task GetSpinEndgame()
     {
-        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
+        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await Playfab.ApiService.GetSpinEndgamePlayerData() : null;
         GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
     }
 
@@ -234,12 +234,12 @@ public sealed class HomeShop : HomePart
     // until the first search for a match an offer may open by itself, after everything that greets
     private void ShowActiveEventIAP()
     {
-        if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
+        if (Screens.appLifeState != AppLifeState.Starting || !Screens.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
             return;
         foreach (var (name, button) in _dictActiveBtnEventIAP)
             Part<HomeQueue>().Offer(name, () => Start(async routine =>
             {
-                await routine.Until(() => Part<HomeQueue>().IsEmpty && _gameManager.IsCurrentScreen(ScreenGame.Home));
+                await routine.Until(() => Part<HomeQueue>().IsEmpty && Screens.IsCurrentScreen(ScreenGame.Home));
                 button.Click();
             }));
     }
@@ -257,7 +257,7 @@ public sealed class HomeShop : HomePart
 
     private async Task GetDiscountEventData()
     {
-        var response = await _playfabManager.ApiService.GetDiscountProducts();
+        var response = await Playfab.ApiService.GetDiscountProducts();
         if (!response.HasError)
             GlobalData.Set(response.result?.data is { eventId: not "" } sale ? sale : new DiscountEventData());
     }
@@ -266,8 +266,8 @@ public sealed class HomeShop : HomePart
     {
         if (!this.Exists())
             return;
-        _dataAdmin.UpdateDiscountEventStatus();
-        ShowDiscountUIIfNeeded(_dataAdmin.IsDiscountEvent);
+        Admin.UpdateDiscountEventStatus();
+        ShowDiscountUIIfNeeded(Admin.IsDiscountEvent);
         homeManager.currencyViewController.RefreshPrices();
     }
 

@@ -66,7 +66,7 @@ public static class DailyQuest
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimDailyQuest(id, isBigReward);
+            var response = await Playfab.ApiService.ClaimDailyQuest(id, isBigReward);
             if (!response.HasError && response.result?.status == HttpSpecialCode.SUCCESS)
                 return true;
             Log.Error(tag, $"Claim Daily Quest {id} failed : {response.error} {response.result?.message}");

@@ -7,7 +7,6 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
     private const string SuccessCountKey = "start_record_success_count";
     private const float MegabytesInGigabyte = 1024;
 
-    [Manager] private DataAdmin _dataAdmin = null!;
     private ScreenRecordConfig _screenRecordConfig = new();
     private ScreenRecordService service = null!;
     private DateTime _latestRecordStartTime;
@@ -19,7 +18,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     public bool IsRecording => service.IsRecording;
 
-    private static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
+    private static PopupManager Popups => Managers.Popups;
 
     private static NativePluginService Device => GameInstaller.Instance.GetManager<NativePluginService>();
 
@@ -42,7 +41,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
         }
 
         starting = (OnStartSuccess, OnStartFailed);
-        match = _dataAdmin.currentMatchId ?? "";
+        match = Admin.currentMatchId ?? "";
 
         // whoever comes back to a match has it in one piece
         var begun = match != "" && match == DataManager.GetString(SaveTag.RecordedMatch) ? ScreenRecordHistory.LoadFromPlayerPref().lsItem.MaxBy(static item => item.stopTime) : null;

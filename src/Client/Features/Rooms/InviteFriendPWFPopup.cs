@@ -67,7 +67,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
     {
         if (!this.Exists())
             return;
-        var me = _gameInstaller.GetManager<DataAdmin>().playerData.playerId;
+        var me = Admin.playerData.playerId;
         clan =
         [
             .. members.Where(member => member.playerId != me)
@@ -103,7 +103,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         foreach (var friend in _lsInviteFriend)
             _inviteFriend?.Invoke(friend.Info.FriendPlayFabId, friend.Info.TitleDisplayName ?? "");
         TrackingService.LogEvent(TrackingEventName.PWF_BTN_SEND_INVITE);
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         Hide();
     }
 }

@@ -20,10 +20,6 @@ public sealed partial class PWFManager : Component
     private bool heard;
     private int _roomCount;
     private double _lastGetRoomCountTime;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private SocketEmitAckManager _socketEmitAckManager = null!;
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
 
@@ -61,7 +57,7 @@ public sealed partial class PWFManager : Component
     // a room that says nothing for so long isn't there; over a broken line it is tried again, like every other call
     private int PatienceInMs => TryInMs + (Setting.technicalSetting.secondsToKeepTrying * 1000);
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     public static Dictionary<string, string> HeadersFor(string token) => new() { [Key] = token };
 
@@ -77,7 +73,7 @@ public sealed partial class PWFManager : Component
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await _playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
+            var response = await Playfab.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
             if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
                 return false;
             JoinPWFCustomRoom(HeadersFor(token));
@@ -94,7 +90,7 @@ public sealed partial class PWFManager : Component
     {
         if (Game.Current.Real.Time - _lastGetRoomCountTime < Setting.delayTimeBeforeGetCustomModeRoomCount)
             return _roomCount;
-        var response = await _playfabManager.ApiService.GetPWFCustomRoomCount();
+        var response = await Playfab.ApiService.GetPWFCustomRoomCount();
         if (response.HasError || response.result?.data is not { } rooms)
         {
             Log.Error(TAG, "GetCustomModeRoomCount: error=" + response.error);
@@ -125,7 +121,7 @@ public sealed partial class PWFManager : Component
         {
             SetDataLeavePWF();
             if (reason != "")
-                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
+                Popups.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
         }
 
         if (!IsPWF)
@@ -138,7 +134,7 @@ public sealed partial class PWFManager : Component
     // whom a broken line has kept out of his match is asked back by the room: it goes on, and he would be missed there
     private async void OfferLostMatch()
     {
-        if (_dataAdmin.currentMatchId is not null && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == _dataAdmin.currentMatchId && IsPWF)
+        if (Admin.currentMatchId is not null && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == Admin.currentMatchId && IsPWF)
             Found(match);
     }
 
@@ -148,7 +144,7 @@ public sealed partial class PWFManager : Component
         if (HasRoom)
         {
             // the service takes whoever comes into a room out of the other one; a search wouldn't wait for that
-            former = _gameManager.IsCurrentScreen(ScreenGame.PlayWithFriends) && _saveData.RoomDetail?.search is null ? Saved : null;
+            former = Screens.IsCurrentScreen(ScreenGame.PlayWithFriends) && _saveData.RoomDetail?.search is null ? Saved : null;
             if (former is null)
                 CallQuit();
             GetOut("");
@@ -187,7 +183,7 @@ public sealed partial class PWFManager : Component
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
         // one room at a time, and none during a search or a match
-        if (IsPWF || joining || !_gameManager.IsInMenu())
+        if (IsPWF || joining || !Screens.IsInMenu())
             return;
         joining = true;
         try
@@ -230,11 +226,11 @@ public sealed partial class PWFManager : Component
             }
 
             // meanwhile the player has gone elsewhere
-            if (former is null || !_gameManager.IsInMenu())
+            if (former is null || !Screens.IsInMenu())
                 return;
         }
 
-        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(whyNot));
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize(whyNot));
     }
 
     /// <summary>Goes back into a room without being asked to; false when it is gone or doesn't answer in time.</summary>
@@ -255,7 +251,7 @@ public sealed partial class PWFManager : Component
 
         if (!IsPWF)
             return false;
-        if (!heard || !_gameManager.IsInMenu())
+        if (!heard || !Screens.IsInMenu())
         {
             // nobody has asked for it, so nobody needs to hear that it is gone
             CallQuit();
@@ -287,7 +283,7 @@ public sealed partial class PWFManager : Component
         {
             await CloseSocket();
             heard = false;
-            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+            var socket = _socketIOService = new SocketIOService(Playfab.GetSocket(Constant.PWF_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => Admin.playerAccessToken?.Get() };
             Listen(socket);
             socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;
@@ -298,7 +294,7 @@ public sealed partial class PWFManager : Component
         catch (Exception error)
         {
             Log.Error(TAG, "JoinRoom error: " + error.Message);
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
             return false;
         }
         finally

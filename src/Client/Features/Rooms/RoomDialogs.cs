@@ -17,7 +17,7 @@ public sealed class CreateRoomCustomPopup : BasePopup
 
     private async void HandleCreateRoomAction()
     {
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         var name = _ipRoomName.Value.Trim() is { Length: > 0 } typed ? typed : Utilities.GetLocalize(_ipRoomName.Placeholder).Trim();
         if (name == "")
         {
@@ -30,7 +30,7 @@ public sealed class CreateRoomCustomPopup : BasePopup
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.HostPWFRoom(
+            var response = await Playfab.ApiService.HostPWFRoom(
                 new() { room_name = name, room_password = _ipPassword.Value.Trim(), room_localization = DataAdmin.ServerCode });
             if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
             {
@@ -64,7 +64,7 @@ public sealed class InputPasswordPopup : BasePopup
     {
         if (number.Length == 0 || !number.All(char.IsAsciiDigit))
             return;
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
         popup._ipRoomId.Value = number;
         popup.WriteIn(popup._ipPassword);
     }

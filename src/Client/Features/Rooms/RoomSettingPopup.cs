@@ -21,8 +21,6 @@ public sealed class RoomSettingPopup : BasePopup
     [FromTemplate] private Button _btnLearnRole = null!;
 
     private readonly List<PlayCustomWithFriendRoleCell> _lsRoleCell = [];
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private PWFCustomModeFullData _createRoomInfo = new();
     private RoleDeck deck = null!;
     private int present;
@@ -33,7 +31,7 @@ public sealed class RoomSettingPopup : BasePopup
 
     private string Rules => string.Join('\n', [_ifRoomName.Value, _ifPassword.Value, deck.Seats, _tgUseRandomDeckRole.Chosen, _tgShowRoleWhenDead.Chosen, .. deck.ToTable()]);
 
-    private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
+    private List<RoleCode> Hidden => Admin.clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
 
     /// <param name="players">How many are in the room already and keep their places.</param>
     public void Init(PWFCustomModeFullData room, int players)
@@ -63,7 +61,7 @@ public sealed class RoomSettingPopup : BasePopup
         if (isSaved || Rules == rulesBefore)
             base.Hide(onComplete);
         else if (!question.Exists())
-            question = _popupManager.GetPopupGenericConfirm(Utilities.GetLocalize("CONFIRM_DROP_RULES"), () => base.Hide(onComplete), "CONFIRM_DROP_RULES_TITLE");
+            question = Popups.GetPopupGenericConfirm(Utilities.GetLocalize("CONFIRM_DROP_RULES"), () => base.Hide(onComplete), "CONFIRM_DROP_RULES_TITLE");
     }
 
     protected override void OnCreate()
@@ -72,16 +70,16 @@ public sealed class RoomSettingPopup : BasePopup
         _btnCopyId.Clicked += () => CreateRoomPopup.Copy(_createRoomInfo.room_number);
         _btnSubtractPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(-1);
         _btnAddPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(1);
-        _btnLearnRole.Clicked += _popupManager.ShowViewRolePopup;
+        _btnLearnRole.Clicked += Popups.ShowViewRolePopup;
         _btnSaveNClose.Clicked += HandleSaveRoomSettingAction;
         _tgUseRandomDeckRole.Changed += _ =>
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             ShowDeck();
         };
         _tgShowRoleWhenDead.Changed += _ =>
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Sounds.PlaySound(AUDIOLIST.btn_tap);
             TellOfSecretGraves();
         };
     }
@@ -111,7 +109,7 @@ public sealed class RoomSettingPopup : BasePopup
         var before = deck.Roles.ToDictionary(static other => other, other => deck[other]);
         if (!deck.Change(role, args.changedValue))
         {
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             Notices.Show(deck.WhyNot(role, args.changedValue));
             return;
         }
@@ -157,7 +155,7 @@ public sealed class RoomSettingPopup : BasePopup
         try
         {
             var party = _gameInstaller.GetManager<PWFManager>();
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
+            var response = await Playfab.ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
             {
                 room_name = name,
                 room_password = _ifPassword.Value.Trim(),

@@ -8,9 +8,6 @@ public sealed class LateAnswers : Component
     // a call may give up only when the line is back already, so that no moment is the right one to ask
     private const float SecondsBetween = 3;
 
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     private bool isAsking;
 
     protected override void OnCreate() => Repeat(Ask, SecondsBetween, SecondsBetween);
@@ -22,11 +19,11 @@ public sealed class LateAnswers : Component
         isAsking = true;
         try
         {
-            foreach (var answer in await _playfabManager.ApiService.AskForLostAnswers())
+            foreach (var answer in await Playfab.ApiService.AskForLostAnswers())
                 Tell(answer);
 
             // what greets the player at home comes first
-            if (LateRewards.HasTime && await _playfabManager.ApiService.AskForOpenCalls() is { } late)
+            if (LateRewards.HasTime && await Playfab.ApiService.AskForOpenCalls() is { } late)
                 Tell(late);
         }
         finally
@@ -39,9 +36,9 @@ public sealed class LateAnswers : Component
     {
         PopupManager.StopTelling(LateAnswer.Promise);
         var came = answer.Changed.Where(static thing => thing.came > 0).ToLookup(static thing => CurrencyManager.Instance.IsCurrency(thing.ItemId));
-        if (came.Count > 0 && !_gameManager.IsSceneGame())
+        if (came.Count > 0 && !Screens.IsSceneGame())
         {
-            _popupManager.ShowGrantedReward(new GrantedItemsResult
+            Popups.ShowGrantedReward(new GrantedItemsResult
             {
                 lsGrantedItem = [.. came[false].Select(static thing => new GrandedItem { itemId = thing.ItemId, quantity = thing.came })],
                 lsGrantedCurrency = [.. came[true].Select(static thing => new GrantedCurrency { currencyId = thing.ItemId, quantity = thing.came })],

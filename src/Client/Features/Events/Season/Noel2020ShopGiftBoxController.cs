@@ -171,6 +171,6 @@ public sealed class EventSkinCollectionPopup : BasePopup
     {
         var skins = Season.Data.lsSkinData;
         var wardrobe = _gameInstaller.GetManager<InventoryManager>();
-        _scroller.Show<SkinSetView, int>([.. skins.Select(static skin => skin.set).Distinct().Order()], (row, set) => row.SetData(set, skins, wardrobe, _assetsManager));
+        _scroller.Show<SkinSetView, int>([.. skins.Select(static skin => skin.set).Distinct().Order()], (row, set) => row.SetData(set, skins, wardrobe, Assets));
     }
 }

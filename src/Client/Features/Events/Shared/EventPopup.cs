@@ -92,7 +92,7 @@ public sealed class EventPopup : BasePopup
 
     private SceneObject Open(string key)
     {
-        var screen = _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+        var screen = Assets.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
 
         // what waited in it may have been taken
         Start(async routine =>

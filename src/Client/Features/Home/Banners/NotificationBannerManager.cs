@@ -21,11 +21,8 @@ public sealed class NotificationBannerManager : Component
     private Routine? promised;
 
     private PlayfabPlayerData? _playerData;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
     [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PushNotificationManager _pushNotificationManager = null!;
 
     /// <summary>Whether somebody has asked since the game started, and waits.</summary>
@@ -120,9 +117,9 @@ public sealed class NotificationBannerManager : Component
         _lsPopups.RemoveAll(static popup => !popup.Exists());
         _currentPopup = _lsPopups.FirstOrDefault();
         _currentPopup?.Show();
-        _popupManager.Banner = _currentPopup?.Place;
-        if (_popupManager.Banner is { } place)
-            _popupManager.MakeRoomFor(place);
+        Popups.Banner = _currentPopup?.Place;
+        if (Popups.Banner is { } place)
+            Popups.MakeRoomFor(place);
     }
 
     private void OnFirebaseMessageReceived(PushNotification push)
@@ -182,8 +179,8 @@ public sealed class NotificationBannerManager : Component
             return;
         if (_pWFManager.HasRoom)
         {
-            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(_gameManager.IsSceneGame() ? "JOIN_OTHER_ROOM_LATER" : "JOIN_OTHER_ROOM"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
-            _popupManager.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
+            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(Screens.IsSceneGame() ? "JOIN_OTHER_ROOM_LATER" : "JOIN_OTHER_ROOM"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
+            Popups.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
             return;
         }
 
@@ -193,27 +190,27 @@ public sealed class NotificationBannerManager : Component
     private void Accept(Dictionary<string, string> data, string token)
     {
         // a search is given up for friends, a match isn't
-        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
+        if (Screens.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
         {
             _vlmMatchmaking.StopSearch();
             _ = _vlmMatchmaking.StayOut();
         }
 
-        if (_gameManager.IsInMenu())
+        if (Screens.IsInMenu())
         {
             EnterRoom(data, token);
             return;
         }
 
         Notices.Show("PARTY_WHEN_HOME");
-        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PromisePWFInvitation(token);
+        _ = Playfab.ApiService.PromisePWFInvitation(token);
         promised = Start(async routine =>
         {
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
+            await routine.Until(() => Screens.IsCurrentScreen(ScreenGame.Home));
             await routine.Seconds(SecondsToSettle);
 
             // whoever goes straight into the next match has changed his mind
-            if (_gameManager.IsCurrentScreen(ScreenGame.Home))
+            if (Screens.IsCurrentScreen(ScreenGame.Home))
                 EnterRoom(data, token);
         });
     }
@@ -234,7 +231,7 @@ public sealed class NotificationBannerManager : Component
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
         if (data.TryGetValue("join_token", out var token))
-            _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DeclinePWFInvitation(token);
+            _ = Playfab.ApiService.DeclinePWFInvitation(token);
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }
@@ -290,7 +287,7 @@ public sealed class NotificationBannerManager : Component
 
     private void OnClickFriendChatMessage(string friendId)
     {
-        if (_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.PlayWithFriends))
+        if (Screens.IsInMenu() || Screens.IsCurrentScreen(ScreenGame.PlayWithFriends))
             OnFriendChatMessage?.Invoke(() => OnShowChatFriend(friendId));
     }
 
@@ -306,15 +303,15 @@ public sealed class NotificationBannerManager : Component
         // a host who has been choosing a game doesn't any more
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
-        _popupManager.Uncover();
-        _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        Popups.Uncover();
+        Popups.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }
 
     private void MarkFriends()
     {
-        _gameManager.redNotiDataCenter.UpdateNotiData("friend_update");
+        Screens.redNotiDataCenter.UpdateNotiData("friend_update");
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
@@ -324,7 +321,7 @@ public sealed class NotificationBannerManager : Component
     /// <param name="txtBtnNo">What the refusal is called, for those that ask.</param>
     private NotificationBannerPopup Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
     {
-        var made = _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+        var made = Assets.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
         var popup = made.Get<NotificationBannerPopup>()!;
         popup.SetData(type, message, cbClick, isConfirm: type != NotificationType.ChatFriend, canHide, txtBtnNo);
         popup.Refused = refused;

@@ -6,16 +6,12 @@ public sealed class AnnouncementCenterController : Component
     private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
     private Dictionary<string, AnnouncementSavedData> _dictSavedAnnouncementData = [];
     private int _currentIndex;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     private SceneObject? _rtSpawnPoint;
 
     /// <summary>Reads the announcements anew, and goes on behind those that have run already.</summary>
     public async Task GetAnnounments()
     {
-        var response = await _playfabManager.ApiService.GetAnounments();
+        var response = await Playfab.ApiService.GetAnounments();
         if (response.HasError || response.result?.data is not { } announcements || !this.Exists())
             return;
         var stored = DataManager.GetString(SaveTag.AnnouncementSaveData);
@@ -50,7 +46,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SetActive(IsAtHome);
     }
 
-    private bool IsAtHome => _gameManager.IsCurrentScreen(ScreenGame.Home);
+    private bool IsAtHome => Screens.IsCurrentScreen(ScreenGame.Home);
 
     // it runs only a few times a day, and nobody reads it under something else
     private bool LiesOpen => IsAtHome && !Game.Current.Root.FindAll<BasePopup>().Exists(static popup => popup.IsOpen());
@@ -60,7 +56,7 @@ public sealed class AnnouncementCenterController : Component
 
     private async Task ShowAnnounmentLoop(Routine routine)
     {
-        var setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting;
+        var setting = Admin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting;
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
@@ -87,7 +83,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
         }
 
-        if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)
+        if (Assets.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)
             return;
         made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
         Count(next);

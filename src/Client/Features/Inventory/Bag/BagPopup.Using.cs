@@ -60,21 +60,21 @@ public sealed partial class BagPopup
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var calls = _playfabManager.ApiService.Quietly;
+            var calls = Playfab.ApiService.Quietly;
             var response = await (item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false));
             if (!this.Exists())
                 return;
             if (!response.HasError)
             {
                 cell.UseItem();
-                _playfabManager.InvokeEvent(_dataAdmin.playerData);
+                Playfab.InvokeEvent(Admin.playerData);
                 Notices.Show("equipped_success");
                 return;
             }
 
             var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
             Log.Error(TAG, "Equip badge: " + reason);
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + Utilities.GetLocalize(reason));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + Utilities.GetLocalize(reason));
             cell.Deselect();
         }
         finally

@@ -47,7 +47,7 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
         // that there are none is only known after the answer
         _scroller.Object.SetActive(false);
         _goLoading.SetActive(true);
-        var service = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService;
+        var service = Playfab.ApiService;
         // the list is complete without it
         var points = mode == MatchMakingCode.RankMatch ? service.Quietly.GetHistoryRankMatch() : null;
         var response = await service.GetBasicMatchHistory(mode);
@@ -138,7 +138,7 @@ public sealed class HistoryRankMatchItem : CellView
 
     private void Show(string icon, DateTime time)
     {
-        _rollIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon);
+        _rollIcon.Sprite = Assets.GetIcon(icon);
         _timeTxt.Value = time.ToLocalTime().ToString("dd/MM/yyyy\nHH:mm:ss", CultureInfo.InvariantCulture);
     }
 
@@ -151,7 +151,7 @@ public sealed class HistoryRankMatchItem : CellView
             var stages = _lsStageRecord;
             if (stages is null)
             {
-                var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetListStageRecord(match.matchId ?? "");
+                var response = await Playfab.ApiService.GetListStageRecord(match.matchId ?? "");
                 stages = response.HasError ? null : response.result?.data;
                 // who has left early may ask before the end
                 if (stages is { Count: 0 })
@@ -165,7 +165,7 @@ public sealed class HistoryRankMatchItem : CellView
             }
 
             if (stages is not null)
-                GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
+                Popups.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
         }
         finally
         {

@@ -48,7 +48,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
         StandAbove(room);
         DropHidden();
-        GameInstaller.Instance.GetManager<PopupManager>().MakeRoomFor(OnScreen());
+        Popups.MakeRoomFor(OnScreen());
     }
 
     // the tail hangs down to the speaker; at the right edge it is on the other side
@@ -102,5 +102,5 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private static float Reach(Box box) => Math.Max(0.1f, SKPoint.Distance(box.ToScreen(default), box.ToScreen(new(1, 0))));
 
     protected override void OnCreate() =>
-        _bubbleChatSetting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;
+        _bubbleChatSetting = Admin.clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;
 }

@@ -222,7 +222,7 @@ public sealed partial class InGameEventManager
 
         // the usual way to the end is a message of its own, which may be on its way
         if (pong.currentStage == TimeSystem.Stage.End)
-            await routine.Seconds(_dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeChangeToEndGameBySyncPongInfoInSecond);
+            await routine.Seconds(Admin.clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeChangeToEndGameBySyncPongInfoInSecond);
         await routine.For(Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(null)));
 
         // a stage that has begun meanwhile is newer than this answer
@@ -239,7 +239,7 @@ public sealed partial class InGameEventManager
         if (winner == -1)
             return;
         Start(routine => PlayEventRouletteAnim(routine, winner));
-        if (_ingameDataAdmin.matchingData.eventRewardId == _dataAdmin.playerData.playerId)
+        if (_ingameDataAdmin.matchingData.eventRewardId == Admin.playerData.playerId)
             CurrencyManager.Instance.Earn("PK", 1);
     }
 
@@ -258,7 +258,7 @@ public sealed partial class InGameEventManager
             var winner = _ingameDataAdmin.lsPlayerController[winResult];
             winner?.Gestures.ShowEventSelectFrame(true);
             winner?.Gestures.ShowEventReward(true);
-            _soundManager.PlaySound(AUDIOLIST.pumpkin_spin_reward);
+            Sounds.PlaySound(AUDIOLIST.pumpkin_spin_reward);
             await routine.Seconds(4);
             EverySeat(static seat => seat.Gestures.ShowEventSelectFrame(false));
             winner?.Gestures.ShowEventReward(false);

@@ -17,9 +17,6 @@ public sealed class MatchExit : Component
     [FromTemplate] private SceneObject _goGameplayLoading = null!;
     [FromTemplate] private SceneObject panelLost = null!;
     [FromTemplate] private Button btnLeaveLost = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private ScreenRecordManager recorder = null!;
     [Manager] private TrackingNewUser _tracking = null!;
@@ -48,7 +45,7 @@ public sealed class MatchExit : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
-    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+    private TechnicalSetting Setting => Admin.clientSettingSystemData.setting.technicalSetting;
 
     private bool IsGone => World.realTimeManagerPortal.IsHubServiceTerminated && voices.GetServiceStatus() == LoginStatus.LoggedOut;
 
@@ -70,7 +67,7 @@ public sealed class MatchExit : Component
             }
 
             if (_tracking.IsShouldTrack)
-                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_END_MATCH, _dataAdmin.playerData.TotalMatch + 1);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_END_MATCH, Admin.playerData.TotalMatch + 1);
             World.gameOverController.InvokeViewGameOver();
             return;
         }
@@ -81,7 +78,7 @@ public sealed class MatchExit : Component
         var price = Utilities.GetLocalize(text);
         if (_pwfManager.IsWatched)
             price += "\n" + Utilities.GetLocalize("QUIT_WATCHED");
-        question = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        question = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         question.InitData(
             true, Utilities.GetLocalize(title), price, () => HandleAgreeQuitGameClicked(asked == Stakes.Life, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
     }
@@ -130,7 +127,7 @@ public sealed class MatchExit : Component
         if (errorPopup.Exists())
             return;
         var reason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
-        errorPopup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        errorPopup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         errorPopup.InitData(
             false, Utilities.GetLocalize("NOTICE"), description, () => WaitGameConnectionCleanUpAndBackToHome(reason),
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
@@ -140,7 +137,7 @@ public sealed class MatchExit : Component
     /// <summary>Goes to the menu from a match that can't go on.</summary>
     public async void WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason reason)
     {
-        if (isLeaving || !_gameManager.IsSceneGame())
+        if (isLeaving || !Screens.IsSceneGame())
             return;
         isLeaving = true;
         await Waiting.During(TAG, async () =>
@@ -208,7 +205,7 @@ public sealed class MatchExit : Component
 
     private void TrackingEndGameEvent(bool isSuicide)
     {
-        var player = _dataAdmin.playerData;
+        var player = Admin.playerData;
         if (_tracking.IsShouldTrack)
         {
             var number = player.TotalMatch + 1;
@@ -225,7 +222,7 @@ public sealed class MatchExit : Component
             }
         }
 
-        TrackEndOfMatch(_dataAdmin, Ingame, isSuicide ? "QuitAlive" : "QuitDead");
+        TrackEndOfMatch(Admin, Ingame, isSuicide ? "QuitAlive" : "QuitDead");
     }
 
     /// <summary>Tells how a match has ended for the player.</summary>

@@ -44,8 +44,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     [FromTemplate] private Button _btnTapOut = null!;
 
     private InGameDataAdmin _ingame = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
@@ -128,7 +126,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         Cancel(ShowLoading);
         obj_loading.SetActive(false);
-        ShowStrip(bought ? "BUY_SUCCESS" : GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseFailure);
+        ShowStrip(bought ? "BUY_SUCCESS" : Playfab.ApiService.PurchaseFailure);
         ShowMoney();
         response(item);
     }
@@ -141,7 +139,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, item.price))
         {
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             return;
         }
 
@@ -174,7 +172,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         var known = Model.GetThrowItemsList();
         obj_loading.SetActive(!known);
         if (!known)
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
         _throwItemScroller.Owner = this;
     }
 

@@ -53,7 +53,7 @@ public sealed partial class ChatDataSource : Component
         {
             var installer = GameInstaller.Instance;
             _chatController = installer.GetManager<ChatController>();
-            _dataAdmin = installer.GetManager<DataAdmin>();
+            _dataAdmin = Admin;
             _clanWorld = installer.GetManager<ClanWorld>();
             _chatLocalDatabase = ChatLocalDatabase.Of(_category);
         }

@@ -23,7 +23,6 @@ public sealed class ChatViewController : Component, IListOwner
     [FromTemplate] private Pattern<ChatMessageCellView> bottomCellViewOther = null!;
 
     private ChatDataSource? dataSource;
-    [Manager] private DataAdmin dataAdmin = null!;
     private string receiverId = "";
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
@@ -45,7 +44,7 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>Shows while messages are fetched.</summary>
     public SceneObject? loadingObj { get; set; }
 
-    private ChatMessageRowSetting Colours => dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings;
+    private ChatMessageRowSetting Colours => Admin.clientSettingSystemData.setting.chatMessageRowSettings;
 
     /// <summary>Says what is shown and how; before <see cref="Init()"/>.</summary>
     /// <param name="receiverId">The friend, in a chat of two.</param>
@@ -227,7 +226,7 @@ public sealed class ChatViewController : Component, IListOwner
     private void LayOut(ChatMessageData message, int index)
     {
         var (first, last) = (!Together(Message(index - 1), message), !Together(message, Message(index + 1)));
-        var mine = message.playerId == dataAdmin.playerData.playerId;
+        var mine = message.playerId == Admin.playerData.playerId;
         var look = message.cellViewPropeties;
         look.cellCategory = (mine, first, last) switch
         {

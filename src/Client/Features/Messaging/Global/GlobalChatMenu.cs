@@ -19,7 +19,7 @@ public sealed class GlobalChatMenu : Component
 
     private static GlobalChatManager _globalChatManager => GameInstaller.Instance.GetManager<GlobalChatManager>();
 
-    private static DataAdmin _dataAdmin => GameInstaller.Instance.GetManager<DataAdmin>();
+    private static DataAdmin _dataAdmin => Admin;
 
     /// <summary>Shows the chat of the player's server, if there is one for them.</summary>
     public void Setup()
@@ -43,7 +43,7 @@ public sealed class GlobalChatMenu : Component
     public void OpenGlobalChat()
     {
         TrackingService.LogEvent(TrackingEventName.BTN_CHAT_GLOBAL);
-        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
+        var made = Assets.LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
         made.Get<GlobalChatPopup>()!.SetupInputFieldNative(UtilityUI.LowPopupContainerTf!, _dataAdmin.clientSettingSystemData.setting.allNativeKeyboardSetting.global);
         _notiObj.SetActive(false);
         _globalChatManager.ClearNumberNewMsg();

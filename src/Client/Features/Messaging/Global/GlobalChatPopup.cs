@@ -15,7 +15,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
     // the player has sent what is written, and only the pause keeps it here
     private bool isSent;
 
-    private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     protected override void OnCreate()
     {
@@ -37,7 +37,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        gameManager.Cover(ScreenGame.ChatWithFriend, this);
+        Screens.Cover(ScreenGame.ChatWithFriend, this);
     }
 
     protected override void OnDestroyed()
@@ -83,7 +83,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
         TakeBack(text, requestId);
     }
 
-    private void OnHomeDestroy(OnHomeDestroySignal signal) => assetsManager.UnloadSceneObject(Object);
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Assets.UnloadSceneObject(Object);
 
     private void OnUpdateDelayChat()
     {

@@ -18,7 +18,7 @@ public sealed class InboxModel
     /// <summary>Must come before all else.</summary>
     public void Init()
     {
-        playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
+        playfabManager = Playfab;
         reportWorld = GameInstaller.Instance.GetManager<ReportWorld>();
     }
 

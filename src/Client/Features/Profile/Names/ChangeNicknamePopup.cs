@@ -52,7 +52,7 @@ public sealed class ChangeNicknamePopup : BasePopup
         UtilityUI.KeepWaiting(this, true);
         try
         {
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ChangeNickname(nickname);
+            var response = await Playfab.ApiService.ChangeNickname(nickname);
             if (response.HasError)
             {
                 Log.Error(TAG, $"Change nickname {nickname} failed with code {response.responseCode} - msg {response.error}");

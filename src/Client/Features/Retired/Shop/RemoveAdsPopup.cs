@@ -23,14 +23,14 @@ public sealed class RemoveAdsPopup : BasePopup
 
     private async void Buy()
     {
-        Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), _btnBuy);
+        Utilities.FxButtonPress(Sounds, _btnBuy);
         var isBought = await IAPManager.Instance.Buy(Constant.remove_ads_offer);
         if (!isBought)
             return;
         Notices.Show("BUY_SUCCESS");
 
         // the bag says that there are no adverts any more
-        _ = _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        _ = Playfab.PlayerService.GetInventoryData();
         if (this.Exists())
             Hide();
     }

@@ -36,7 +36,7 @@ public sealed partial class LoginUiController
             Start(ResendCode);
         };
         btnChatWithAdmin.Clicked += () =>
-            OutsideLink.Open(_dataAdmin.clientSettingSystemData.setting.communityLinkSetting.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
+            OutsideLink.Open(Admin.clientSettingSystemData.setting.communityLinkSetting.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
     }
 
@@ -52,7 +52,7 @@ public sealed partial class LoginUiController
     private void StartLoginWithEmail()
     {
         SetLoginButtonsActive(false);
-        _gameManager.SetCurrentScene(ScreenGame.LoggingEmail);
+        Screens.SetCurrentScene(ScreenGame.LoggingEmail);
         objInputEmail.SetActive(true);
         inputEmail.Focus();
         NoteFirstRun("q_first_input_mail_new");
@@ -72,7 +72,7 @@ public sealed partial class LoginUiController
     }
 
     /// <summary>Looks at the address, asks whether a probable slip of the pen should be put right, and sends the code.</summary>
-    private void AskForCode(string email) => EmailCheck.Run(_popupManager, email, address =>
+    private void AskForCode(string email) => EmailCheck.Run(Popups, email, address =>
     {
         inputEmail.Value = address;
         _ = SendEmail(address);
@@ -85,7 +85,7 @@ public sealed partial class LoginUiController
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await _playfabManager.ApiService.SendMailOTP(email);
+            var response = await Playfab.ApiService.SendMailOTP(email);
             if (response.HasError || !this.Exists())
                 return;
         }
@@ -126,7 +126,7 @@ public sealed partial class LoginUiController
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
+            var response = await Playfab.ApiService.VerifyCodeOTP(code, email);
             if (!this.Exists())
                 return;
             if (response.HasError)
@@ -136,12 +136,12 @@ public sealed partial class LoginUiController
                 return;
             }
 
-            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
+            await Admin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
         }
         catch (Exception error) when (this.Exists())
         {
             Log.Error(TAG, $"log-in by mail failed: {error.Message}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             return;
         }
         finally

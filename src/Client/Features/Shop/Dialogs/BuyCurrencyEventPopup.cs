@@ -12,7 +12,7 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
     public void SetData(string eventId, int convertAmount, Action<int>? onBuyFinished)
     {
         (_eventId, _cbBuyFinished) = (eventId, onBuyFinished);
-        Sell(convertAmount, Dice, _assetsManager.GetIcon(Dice));
+        Sell(convertAmount, Dice, Assets.GetIcon(Dice));
     }
 
     protected override async void Buy(int quantity)
@@ -22,7 +22,7 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
         HttpResponse<ServerResponseData<ExchangeBigEventCurrencyResponse>> response;
         try
         {
-            response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity);
+            response = await Playfab.ApiService.ExchangeBigEventCurrency(_eventId, quantity);
         }
         finally
         {

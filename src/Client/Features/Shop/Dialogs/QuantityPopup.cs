@@ -20,7 +20,6 @@ public abstract class QuantityPopup : BasePopup
     private int _convertAmount;
     private int _maxAmount;
     private int _currentBuyQuantity = 1;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>What the chosen quantity costs.</summary>
     protected int Price => _currentBuyQuantity * _convertAmount;
@@ -42,7 +41,7 @@ public abstract class QuantityPopup : BasePopup
     /// <summary>The player wants so many, and can pay for them.</summary>
     protected abstract void Buy(int quantity);
 
-    protected void Notice(string key) => _popupManager.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+    protected void Notice(string key) => Popups.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     protected override void OnCreate()
     {

@@ -21,7 +21,6 @@ public sealed class BtnEventIAP : Component
     private EventIAPData _eventIAPData = new();
     private string _bundleKeyName = "";
     [Manager] private AddressableDownloadManager downloads = null!;
-    [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private EventIAPController _eventIAPController = null!;
 
     public void SetData(EventIAPData? eventIAPData)
@@ -73,8 +72,8 @@ public sealed class BtnEventIAP : Component
         if (label != _bundleKeyName || downloads.GetDownloadStatus(label) != DownloadStatusEnum.Success)
             return;
         _goLoading.SetActive(false);
-        _imgIcon.Sprite = _assetsManager.GetIcon(_eventIAPData.eventTheme + "_icon");
-        _imgBackground.Sprite = _assetsManager.GetIcon(_eventIAPData.eventTheme + "_background");
+        _imgIcon.Sprite = Assets.GetIcon(_eventIAPData.eventTheme + "_icon");
+        _imgBackground.Sprite = Assets.GetIcon(_eventIAPData.eventTheme + "_background");
         _imgIcon.Object.SetActive(true);
         _goStarFx.SetActive(true);
         _goLightFx.SetActive(true);
@@ -112,7 +111,7 @@ public sealed class BtnEventIAP : Component
         };
         try
         {
-            var popup = _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            var popup = Assets.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
             popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
         }
         catch (Exception error)

@@ -11,8 +11,8 @@ public sealed partial class PackCell
             return;
         }
 
-        Utilities.FxButtonPress(_soundManager, Box, false);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Utilities.FxButtonPress(Sounds, Box, false);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         if (IsForMoney)
             BuyIAPPackPopup.Open(_item, OnBuySuccess, _goDeal.ActiveSelf, _discountProductId);
         else
@@ -57,7 +57,7 @@ public sealed partial class PackCell
         if (store is not null && await store.RequestFreeReward(Uid))
         {
             if (store.LatestGrant is { } granted)
-                _popupManager.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
+                Popups.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
             OnBuySuccess();
         }
         else if (this.Exists())
@@ -76,10 +76,10 @@ public sealed partial class PackCell
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
+            if (await Playfab.PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
             {
                 OnBuyFailed();
-                GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.TellPurchaseFailure();
+                Playfab.ApiService.TellPurchaseFailure();
                 return;
             }
         }

@@ -11,7 +11,7 @@ public sealed class TutorialSkipPopupViewer : Component
     [FromTemplate] private Button _btnNo = null!;
     [FromTemplate] private Button _btnClose = null!;
 
-    private static SoundManager Sounds => GameInstaller.Instance.GetManager<SoundManager>();
+    private static SoundManager Sounds => Managers.Sounds;
 
     public void SetupPopup(Action onLeaveTutorial)
     {
