@@ -70,8 +70,6 @@ public abstract partial class BaseIAPService
         return false;
     }
 
-    private protected static PopupManager Popups => Managers.Popups;
-
     /// <summary>Remembers from which offer a product is bought, until its payment is closed. A later run may have to claim it.</summary>
     private protected static void RememberExtra(string productId, IReadOnlyDictionary<string, object>? extra)
     {

@@ -29,8 +29,6 @@ public sealed class PlayerInfoView : Component
     private Action? _onShowChangeAvatarPopup;
     private AvatarView picture = null!;
 
-    private static GameManager Games => Screens;
-
     /// <param name="cacheAvatar">The picture, when the caller has it already.</param>
     /// <param name="checkRefreshTokenAction">Called when something has changed that the access token tells.</param>
     /// <param name="onShowChangeAvatarPopup">Lets the player choose another picture.</param>
@@ -132,12 +130,12 @@ public sealed class PlayerInfoView : Component
             return;
         }
 
-        if (Games.IsCurrentScreen(ScreenGame.InGame) || _onShowChangeAvatarPopup is null)
+        if (Screens.IsCurrentScreen(ScreenGame.InGame) || _onShowChangeAvatarPopup is null)
             return;
         _goNotifyAvatar.SetActive(false);
         DataManager.SetBool(SaveTag.avatar_notice, true);
         DataManager.SetBool(SaveTag.avatar_notice_in, true);
-        Games.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.PLAYER_AVATAR);
+        Screens.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.PLAYER_AVATAR);
         this.PostEvent(new RedNotiDataHaveUpdatedSignal());
         _onShowChangeAvatarPopup();
     }

@@ -18,8 +18,6 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     public bool IsRecording => service.IsRecording;
 
-    private static PopupManager Popups => Managers.Popups;
-
     private static NativePluginService Device => GameInstaller.Instance.GetManager<NativePluginService>();
 
     public bool IsFeatureEnable() => _screenRecordConfig.isFeatureEnable;

@@ -109,7 +109,7 @@ public sealed class PlayerState : Component
         {
             // the others go by the service's time, and by its season
             if (kinds.Contains(Day))
-                await Task.WhenAll(Try(() => Players.GetDailyLoginAsync(null)), Try(() => Manager<DataAdmin>().FollowSeason(ReadTables)));
+                await Task.WhenAll(Try(() => Players.GetDailyLoginAsync(null)), Try(() => Admin.FollowSeason(ReadTables)));
             await Task.WhenAll(Readers.Where(reader => kinds.Overlaps(reader.Kinds)).Select(static reader => Try(reader.Read)));
         }
         finally

@@ -114,7 +114,7 @@ public sealed class ClanSupportPackPopup : BasePopup
     private void Ask(ClanGiftBoxSetting box)
     {
         if (CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
-            ClanScreens.Popups.AskToSpend(box.price, () => _ = ClanScreens.Wait(() => OnBuyPack(box)));
+            Popups.AskToSpend(box.price, () => _ = ClanScreens.Wait(() => OnBuyPack(box)));
         else
             Notices.Show("NOT_ENOUGH_GEM");
     }
@@ -152,7 +152,7 @@ public sealed class ClanSupportPackViewController : Component
         (this.clanV2Setting, this.supportPackSetting, this.playerClanDailyData) = (clanV2Setting, supportPackSetting, playerClanDailyData);
         _txtName.Value = Utilities.GetLocalize(supportPackSetting.giftId);
         _txtReward.Value = supportPackSetting.actionPoint.ToString("N0", CultureInfo.CurrentCulture);
-        _imgIcon.Sprite = ClanScreens.Assets.GetIcon(supportPackSetting.giftId);
+        _imgIcon.Sprite = Assets.GetIcon(supportPackSetting.giftId);
         _txtPrice.Value = Utilities.FormatNumberWithCommas(supportPackSetting.price);
     }
 

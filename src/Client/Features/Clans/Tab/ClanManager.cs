@@ -68,7 +68,7 @@ public sealed class ClanManager : Component
     /// <summary>Opens a clan's page.</summary>
     /// <param name="callbackWhenClosePopup">Gets the player's clan when the page closes.</param>
     public void ShowPopupClanInfo(string clanId, Action<Clan>? callbackWhenClosePopup) =>
-        ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(
+        Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(
             clanId, RefreshMyClanAfterCreate, LeaveAndDisconnectVivox, ClearAllChatWhenLeaveClan, GetServerMyClanAndRefreshUI, callbackWhenClosePopup, isShowInfoOnly: false);
 
     /// <summary>The player comes to this tab.</summary>
@@ -86,7 +86,7 @@ public sealed class ClanManager : Component
     protected override void OnCreate()
     {
         _clanWorld = ClanScreens.World;
-        _soundManager = ClanScreens.Manager<SoundManager>();
+        _soundManager = Sounds;
         createClanBtn.Clicked += CreateClanClicked;
         searchClanBtn.Clicked += SearchClanClicked;
         chatClanBtn.Clicked += ChatClanClicked;
@@ -145,7 +145,7 @@ public sealed class ClanManager : Component
             // the clan is still the player's, it only can't be read now
             _isRetry = false;
             loadingObj.SetActive(false);
-            ClanScreens.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("GET_CLAN_INFO_FAILED")}\n{Utilities.GetLocalize(error)}", cbOK: () =>
+            Popups.ShowPopupGenericError($"{Utilities.GetLocalize("GET_CLAN_INFO_FAILED")}\n{Utilities.GetLocalize(error)}", cbOK: () =>
             {
                 if (this.Exists())
                     GetClanInfo(isCreate);
@@ -179,7 +179,7 @@ public sealed class ClanManager : Component
 
         _isRetry = false;
         loadingObj.SetActive(false);
-        ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_CLAN_INFO_FAILED"));
+        Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_CLAN_INFO_FAILED"));
     }
 
     private void RefreshUITabClan(bool isJoinClan, ClanRole clanRole)
@@ -191,7 +191,7 @@ public sealed class ClanManager : Component
         (isJoinClan ? chatClanBtn : createClanBtn).Choose(true);
         Show(isJoinClan ? ClanTab.Chat : ClanTab.Create);
         // a break would keep them from whoever has only come
-        if (ClanScreens.Manager<GameManager>().IsCurrentScreen(ScreenGame.Clan))
+        if (Screens.IsCurrentScreen(ScreenGame.Clan))
             _clanWorld.controllerClan.SeeNews();
     }
 

@@ -43,7 +43,7 @@ public sealed class BigEventMenuView : Component
         else if (NewBigEventMenuController.IsExpired)
             EventScreens.Notice("event_expired");
         else
-            EventScreens.Popups.ShowPopup<BigEventShopPopup>($"{_eventId}/{Constant.PATH_BIG_EVENT_SHOP_POPUP}", UtilityUI.canvasOverlayTf!).SetData(SetShopData);
+            Popups.ShowPopup<BigEventShopPopup>($"{_eventId}/{Constant.PATH_BIG_EVENT_SHOP_POPUP}", UtilityUI.canvasOverlayTf!).SetData(SetShopData);
     }
 }
 
@@ -61,7 +61,7 @@ public sealed class BigEventPlayTab : Component
 
     public void SetData(string eventId, GenderSkin gender, BigEventGameData data, Func<string, Task> cbGetBigEvent, Action<GenderSkin> cbPlayClicked)
     {
-        var assets = EventScreens.Assets;
+        var assets = Assets;
         List<string> prizes = [.. data.rewards.SelectMany(static round => round.rewards).Select(static prize => prize.itemId)];
         var figure = Utilities.ConvertListToSkinCharacter(prizes.Where(IsSkinItem).Concat(_isUseCustomSkin ? [_skinId] : []));
         figure.gender = gender;

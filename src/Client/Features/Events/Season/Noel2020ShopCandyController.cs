@@ -38,7 +38,7 @@ public sealed class Noel2020ProductCandyCellController : Component
     public void SetData(Noel2020.ProductCandyData product, string currency)
     {
         (_product, _currency) = (product, currency);
-        var assets = EventScreens.Assets;
+        var assets = Assets;
         var size = product.packId.Split('_').ElementAtOrDefault(FrameSize - 1) ?? "";
         _imgBg.Sprite = assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
         _imgCandyPack.Sprite = IsFrame ? assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
@@ -55,7 +55,7 @@ public sealed class Noel2020ProductCandyCellController : Component
 
     protected override void OnCreate() => _btnBuy.Clicked += () =>
     {
-        var popup = EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(IsFrame ? _product.frame : _currency, Price.Currency, Price.Price, true, HandleBuyPack);
     };
 

@@ -18,7 +18,7 @@ public sealed class SmallEventRewardItem : Component
     /// <param name="gender">For whom it is.</param>
     public void SetData(string cellIcon, string icon, int quantity, Action? cbReview = null, GenderSkin gender = GenderSkin.both)
     {
-        var assets = EventScreens.Assets;
+        var assets = Assets;
         _imgCell.Sprite = assets.GetIcon(cellIcon);
         var id = icon.ToLowerInvariant();
         var isSkin = Utilities.IsSkinReward(icon) && !icon.Contains("frame_");

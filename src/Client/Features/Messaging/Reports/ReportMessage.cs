@@ -11,8 +11,6 @@ public sealed class ReportMessage(ReportWorld world)
     /// <summary>There is new mail, or less than before.</summary>
     public event Action? OnReceiveMail;
 
-    private static PopupManager Popups => Managers.Popups;
-
     /// <summary>Sends a report and takes the ticket for it. When it doesn't arrive, nothing is taken.</summary>
     /// <param name="matchId">Empty for a report from a profile.</param>
     /// <param name="reason">One of <see cref="ReportReason"/>.</param>

@@ -25,8 +25,6 @@ public abstract class ChoosePicturePopup : BasePopup
     /// <summary>What can be chosen: own ones first, and without any, an empty place that invites to one.</summary>
     protected List<AvatarInfo> Choices { get; private set; } = [];
 
-    protected PopupManager Popups => Managers.Popups;
-
     protected PlayfabApiService Api => Playfab.ApiService;
 
     /// <summary>The record of whoever gets the picture.</summary>

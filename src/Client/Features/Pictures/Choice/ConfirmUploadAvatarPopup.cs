@@ -20,8 +20,6 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     private string _currencyType = Currency.GEM;
     private int clanGems;
 
-    private DataAdmin Admin => Managers.Admin;
-
     private int GemPrice => Admin.clientSettingSystemData.setting.changeAvatarGemPrice;
 
     private static int ClanPrice => GlobalData.Get<ClanV2Setting>()?.changeAvatarPrice ?? new ClanV2Setting().changeAvatarPrice;

@@ -5,8 +5,6 @@ internal static class FestivalDoors
 {
     private static readonly string[] outfits = ["f_hat_011", "m_hat_011", "f_outfit_010", "m_outfit_010", "pet_008"];
 
-    private static AssetsManager Assets => Managers.Assets;
-
     [DeveloperDoor("Festivals: New Year wheel")]
     private static void NewYear()
     {
