@@ -60,8 +60,6 @@ public partial class PopupManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 
-    private AssetsManager Assets => Managers.Assets ?? throw new InvalidOperationException("the game hasn't started yet");
-
     /// <summary>Opens a template and hands out its component.</summary>
     private T Open<T>(string key, Box? parent = null, bool popIn = true)
         where T : Component

@@ -26,11 +26,8 @@ public sealed class RewardCellView : Component
     [FromTemplate] private CharacterPrefab _characterView = null!;
 
     private readonly CancellationTokenSource gone = new();
-    private AssetsManager? _assetsManager;
     private AvatarView? avatar;
     private SkinPicture? picture;
-
-    private AssetsManager Assets => _assetsManager ??= Managers.Assets;
 
     /// <summary>A currency or an item; a single one shows no number.</summary>
     public void SetData(string currency, int quantity, string? bg = null)
@@ -73,7 +70,7 @@ public sealed class RewardCellView : Component
         if (sign is null)
             return;
         sign.Object.SetActive(skinId.StartsWith("m_", StringComparison.Ordinal) || skinId.StartsWith("f_", StringComparison.Ordinal));
-        sign.Sprite = Managers.Assets.GetIcon((skinId.StartsWith('m') ? GenderSkin.male : GenderSkin.female).ToString());
+        sign.Sprite = Assets.GetIcon((skinId.StartsWith('m') ? GenderSkin.male : GenderSkin.female).ToString());
     }
 
     /// <summary>A skin on the ground of its rarity.</summary>

@@ -35,7 +35,6 @@ public sealed class ClanManager : Component
     [FromTemplate] private Button _btnClosePreview = null!;
 
     private ClanWorld _clanWorld = null!;
-    private SoundManager _soundManager = null!;
     private int _nbRetryRefresh;
     private bool _isRetry;
 
@@ -75,7 +74,7 @@ public sealed class ClanManager : Component
     public void PlayChangeTabEffectForCreateButton()
     {
         if (createClanTab.Object.Active)
-            Utilities.FxButtonPressSmall(_soundManager, createClanTab, isSoundTap: false);
+            Utilities.FxButtonPressSmall(Sounds, createClanTab, isSoundTap: false);
         ClosePreviewCover();
     }
 
@@ -86,7 +85,6 @@ public sealed class ClanManager : Component
     protected override void OnCreate()
     {
         _clanWorld = ClanScreens.World;
-        _soundManager = Sounds;
         createClanBtn.Clicked += CreateClanClicked;
         searchClanBtn.Clicked += SearchClanClicked;
         chatClanBtn.Clicked += ChatClanClicked;
@@ -232,7 +230,7 @@ public sealed class ClanManager : Component
 
     private void Open(ClanTab tab)
     {
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
         Show(tab);
     }
 

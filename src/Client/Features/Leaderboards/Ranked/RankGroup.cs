@@ -19,9 +19,6 @@ public sealed partial class RankGroup : Component
     [FromTemplate] private SceneObject _groupMasterStar = null!;
     [FromTemplate] private Button _hideRankBtn = null!;
 
-    private PlayfabManager _playfabManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
     private bool _isInit;
     private bool _isBigIcon;
 
@@ -34,9 +31,6 @@ public sealed partial class RankGroup : Component
         if (_isInit)
             return;
         _isInit = true;
-        _playfabManager = Playfab;
-        _assetsManager = Assets;
-        _dataAdmin = Admin;
         _hideRankBtn.Clicked += static () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("des_no_rank"));
         Log.Info(TAG, "Init");
     }
@@ -52,8 +46,8 @@ public sealed partial class RankGroup : Component
         _isBigIcon = isBigIcon;
         try
         {
-            var old = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, old_point, playerId, true);
-            var now = rank_point == old_point ? old : await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, rank_point, "", true);
+            var old = await LeaderboardUtil.GetRankData(Playfab, Admin, old_point, playerId, true);
+            var now = rank_point == old_point ? old : await LeaderboardUtil.GetRankData(Playfab, Admin, rank_point, "", true);
             if (mine != request || !this.Exists())
                 return;
             SetUIRank(old, isShowBg: isShowBg);
@@ -84,8 +78,8 @@ public sealed partial class RankGroup : Component
             SetActiveStarInGroup(isNeedActiveAllStar);
         if (needSave)
         {
-            _dataAdmin.playerRank.other_rank = rankData;
-            _dataAdmin.SaveRankData();
+            Admin.playerRank.other_rank = rankData;
+            Admin.SaveRankData();
         }
 
         _rankIcon.Sprite = GetIconRank(rankData.rank.ToString());
@@ -129,7 +123,7 @@ public sealed partial class RankGroup : Component
     private (List<SceneObject> Stars, SceneObject Group) Stars(RankType rank) =>
         rank <= RankType.silver ? (_lsStar4, _groupNormalStar4) : (_lsStar, _groupNormalStar);
 
-    private string GetIconRank(string rank) => _assetsManager.GetIcon(_isBigIcon ? rank + "_big" : rank);
+    private string GetIconRank(string rank) => Assets.GetIcon(_isBigIcon ? rank + "_big" : rank);
 
     private void SetActiveStarInGroup(bool active)
     {
