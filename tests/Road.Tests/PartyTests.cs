@@ -306,6 +306,7 @@ public sealed class PartyTests(ITestOutputHelper output)
 
         void Say(string line)
         {
+            player.Until(() => !player.Game.Shows("_loadingChat"), "the player may write again");
             player.Bed.Type(line);
             player.Bed.Press(Key.Return);
         }
@@ -431,13 +432,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var lobby = player.Wait(SocketLine.Open(player.Link.Target!.ToString().TrimEnd('/'), "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
         var found = player.Wait(lobby.Expect("MatchFoundMessage"));
 
-        // the button to send still rests when the room closes
-        foreach (var line in (string[])["Good luck!", "Have fun", "and win", "for us"])
-        {
-            player.Bed.Type(line);
-            player.Bed.Press(Key.Return);
-        }
-
+        player.Bed.Type("Good luck!");
+        player.Bed.Press(Key.Return);
         player.Bed.Type("Then we");
         _ = party.Ask("host_found_match", new { host_id = mira.Id, match_found_message = new { } });
         player.See("RankMatchDelayPopup");
@@ -472,7 +468,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Bed.Press(Key.Return);
         player.See("PlayWithFriendRoomPopup");
         player.Until(() => player.Reads("Mira"), "the party is together again");
-        player.Until(() => player.Reads("</b> for us"), "all that was sent has been heard");
+        player.Until(() => player.Reads("</b> Good luck!"), "what was sent has been heard");
         Assert.Equal("Then we play one", player.Game.Root.Find<PlayWithFriendChatController>()!.Object.Find<Field>()!.Value);
         Assert.Empty(player.Bed.Failures);
     }

@@ -51,6 +51,21 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void What_a_forgotten_task_throws_is_reported()
+    {
+        Break().Forget();
+        for (var i = 0; i < 3; i++)
+            game.Frame(0.1);
+        Assert.Equal("broken", Assert.Single(errors).Message);
+
+        static async Task Break()
+        {
+            await Game.Current.Main.Delay(TimeSpan.FromSeconds(0.1));
+            throw new InvalidOperationException("broken");
+        }
+    }
+
+    [Fact]
     public void Delayed_calls_come_in_their_time_and_end_with_their_component()
     {
         var probe = new SceneObject("probe", game.Root).Add<Probe>();

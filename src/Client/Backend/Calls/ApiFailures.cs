@@ -83,7 +83,7 @@ public static class ApiFailures
 
             // this window's session is over: all that is left to do here is to log in again
             if (errorCode == HttpSpecialCode.CONFLICTED && api.Player.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn)
-                callback ??= () => _ = Waiting.During("ApiService", api.Player.Logout);
+                callback ??= () => Waiting.During("ApiService", api.Player.Logout).Forget();
             var (text, hasLink) = errorCode switch
             {
                 HttpSpecialCode.BANNED => ("BANNED_FOREVER", true),
@@ -118,6 +118,6 @@ public static class ApiFailures
             .Replace("{ts_deletion_schedule}", left);
         if (PopupManager.IsTelling(text))
             return;
-        api.Popups.ShowPopupGenericConfirm(text, () => _ = api.RequestRestoreAccount(playerId, callback), "NOTICE", callback);
+        api.Popups.ShowPopupGenericConfirm(text, () => api.RequestRestoreAccount(playerId, callback).Forget(), "NOTICE", callback);
     }
 }

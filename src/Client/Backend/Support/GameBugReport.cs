@@ -35,7 +35,7 @@ public sealed class GameBugReport : Component
     {
         _btnShowBugReportPanel.Clicked += () => _goBugReport.SetActive(true);
         _btnCloseBugReportPanel.Clicked += () => _goBugReport.SetActive(false);
-        _btnSendEmail.Clicked += () => _ = SendMailLogClicked();
+        _btnSendEmail.Clicked += () => SendMailLogClicked().Forget();
     }
 
     protected override void Tick()

@@ -91,7 +91,7 @@ public sealed partial class BattlePassController
             .Replace("{0}", _battlePassResponse.requiredTicketsForActivePremium.ToString(CultureInfo.CurrentCulture))
             .Replace("{1}", Tickets.Quantity.ToString(CultureInfo.CurrentCulture));
         var popup = Popups.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(question, () => _ = UseTickets());
+        popup.SetData(question, () => UseTickets().Forget());
     }
 
     private async Task UseTickets()

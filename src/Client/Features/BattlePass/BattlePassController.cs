@@ -71,7 +71,7 @@ public sealed partial class BattlePassController : Component
             GlobalData.Set(list);
         }
 
-        _ = GetBattlePass(Admin.GetCurrentUnlockBattlePassSeasonId(), true);
+        GetBattlePass(Admin.GetCurrentUnlockBattlePassSeasonId(), true).Forget();
     }
 
     /// <summary>Reads a season and shows it.</summary>
@@ -107,7 +107,7 @@ public sealed partial class BattlePassController : Component
         if (season.SeasonId == _battlePassResponse.Season)
             return;
         _banner.Object.SetActive(false);
-        _ = GetBattlePass(season.SeasonId, isUpdate);
+        GetBattlePass(season.SeasonId, isUpdate).Forget();
     }
 
     /// <summary>The row at which a player stands: the last one whose free reward is open; -1 before the first.</summary>
@@ -223,7 +223,7 @@ public sealed partial class BattlePassController : Component
     private void Tap(ItemRewardBattlePass reward, int level, string track, string ground, string description)
     {
         if (reward is { CanClaim: true, IsClaim: false })
-            _ = ClaimBattlePassReward(level, track);
+            ClaimBattlePassReward(level, track).Forget();
         else if (!reward.CanClaim && PassReward.GroundOf(reward.Currency) is var kind && (reward.Currency.Contains("frag") || (kind == "Common_bg" && !Utilities.IsSkinReward(reward.Currency))))
             Popups.ShowNotice(UtilityUI.canvasOverlayTf, description, NoticeSeconds);
         else if (!reward.CanClaim)

@@ -50,7 +50,7 @@ public sealed class HomeDay : HomePart
     protected override void OnCreate()
     {
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
-        _ = GetReportTicketAsync();
+        GetReportTicketAsync().Forget();
     }
 
     protected override void OnFirstFrame()

@@ -39,7 +39,7 @@ public sealed class HomeMatch : HomePart
         {
             LoadIconServerMatching();
             await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
-            _ = _playerCountSystem.UpdateCCU();
+            _playerCountSystem.UpdateCCU().Forget();
             _globalChatMenu.Setup();
             await GetPlayerRankAsync();
         }

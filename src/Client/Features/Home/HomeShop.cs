@@ -108,8 +108,8 @@ public sealed class HomeShop : HomePart
         GetDiscountEventDataIfNeeded();
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
-        _ = EventPacks.GetDataFromServer(false);
-        _ = GetSpinEndgame();
+        EventPacks.GetDataFromServer(false).Forget();
+        GetSpinEndgame().Forget();
     }
 
     protected override void OnDestroyed()

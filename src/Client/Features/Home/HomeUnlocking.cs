@@ -96,8 +96,8 @@ public sealed class HomeUnlocking : HomePart
             return;
         level = player.levelData.level;
         _globalChatMenu.Setup();
-        _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
-        _ = CheckUnlockedFeatureAndShowButton();
+        GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true).Forget();
+        CheckUnlockedFeatureAndShowButton().Forget();
     }
 
     private void ShowButtons()

@@ -40,7 +40,7 @@ public sealed partial class ChatController : Component
     }
 
     /// <summary>Makes a new connection, with what the service now knows about the player.</summary>
-    public void Reconnect() => _ = ForceReConnect();
+    public void Reconnect() => ForceReConnect().Forget();
 
     public async Task ForceReConnect()
     {
@@ -62,7 +62,7 @@ public sealed partial class ChatController : Component
     protected override void OnDestroyed()
     {
         SaveWaiting();
-        _ = _socketService?.Disconnect();
+        _socketService?.Disconnect().Forget();
     }
 
     private void ConnectAsync()
@@ -175,6 +175,6 @@ public sealed partial class ChatController : Component
         SaveWaiting();
         waiting.Clear();
         Drafts.Clear();
-        _ = Disconnect();
+        Disconnect().Forget();
     }
 }

@@ -53,7 +53,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
     {
         lastPageCursor = 0;
         lsRoomPlayWithFriend.Clear();
-        _ = FetchListLobby();
+        FetchListLobby().Forget();
     }
 
     /// <summary>The player comes back from a room, which may be closed by now.</summary>
@@ -80,7 +80,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("CUSTOM_MODE_INFO_DES"));
         _btnRefreshRoomList.Clicked += HandleRefreshRoomListAction;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
-        _ = FetchListLobby();
+        FetchListLobby().Forget();
     }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => base.Hide();

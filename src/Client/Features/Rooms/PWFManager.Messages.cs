@@ -297,7 +297,7 @@ public sealed partial class PWFManager
     {
         if (reason == "EXIT_ROOM_FRIEND")
             reason = WhyClosed();
-        _ = CloseSocket();
+        CloseSocket().Forget();
         if (HandleHostLeaveAction is null && Screens.IsSceneGame())
         {
             (farewell, Saved) = (reason, null);

@@ -178,7 +178,7 @@ public sealed partial class PWFManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    protected override void OnDestroyed() => _ = CloseSocket();
+    protected override void OnDestroyed() => CloseSocket().Forget();
 
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
@@ -310,13 +310,13 @@ public sealed partial class PWFManager : Component
         Queue<(string, Dictionary<string, object?>)> words = new(unsaid);
         unsaid.Clear();
         if (socket is not null && words.Count > 0)
-            _ = SayLast(socket, words);
+            SayLast(socket, words).Forget();
         else if (socket is not null)
             await socket.Disconnect();
     }
 
     // the party would have done it
-    private void AskBackIntoMatch() => _ = _vlmMatchmaking.CheckReconnectMatch(null);
+    private void AskBackIntoMatch() => _vlmMatchmaking.CheckReconnectMatch(null).Forget();
 
     private void SetDataLeavePWF()
     {
@@ -344,6 +344,6 @@ public sealed partial class PWFManager : Component
         former = null;
         CallQuit();
         SetDataLeavePWF();
-        _ = CloseSocket();
+        CloseSocket().Forget();
     }
 }

@@ -26,13 +26,9 @@ public sealed class PlayWithFriendChatController : Component
     public void SendChat()
     {
         var text = _inputField.Value;
+        if (text == "" || pause.Running)
+            return;
         _inputField.Value = "";
-        if (text != "")
-            pause.Send(text, Say);
-    }
-
-    private void Say(string text)
-    {
         var line = new OwnLine();
         onTheirWay.Enqueue(line);
         Start(async routine =>
@@ -82,8 +78,6 @@ public sealed class PlayWithFriendChatController : Component
         pause.Clear();
         ScrollDown();
     }
-
-    protected override void OnDeactivated() => pause.SendRest(_pwfManager.SendChat);
 
     private Field? FieldFor(string text)
     {

@@ -37,7 +37,7 @@ public sealed class PlayerCountSystem : Component
         {
             while (true)
             {
-                _ = UpdateCCU();
+                UpdateCCU().Forget();
                 await routine.Seconds(waitTimeForCheckUserOnline);
             }
         });
@@ -81,7 +81,7 @@ public sealed class PlayerCountSystem : Component
     protected override void OnCreate() => this.RegisterListener<ChatControllerReconnect>(signal =>
     {
         if (polling?.Running == true)
-            _ = UpdateCCU();
+            UpdateCCU().Forget();
     });
 
     private async Task TakeSteps(Routine routine)

@@ -64,7 +64,7 @@ public sealed class InfoClanPopup : BasePopup
         _isLoadMyClan = clanId == _clanWorld.MyClanId;
         if (!_isLoadMyClan || isShowInfoOnly)
             HideTabs();
-        _ = _isLoadMyClan ? LoadMyClan(isShowInfoOnly) : LoadOtherClan(clanId);
+        (_isLoadMyClan ? LoadMyClan(isShowInfoOnly) : LoadOtherClan(clanId)).Forget();
     }
 
     /// <summary>Turns to a page, as a tap on its tab does.</summary>
@@ -129,7 +129,7 @@ public sealed class InfoClanPopup : BasePopup
             return;
         }
 
-        _ = _clanWorld.GetClanShop();
+        _clanWorld.GetClanShop().Forget();
         if (_currentTab != InfoClanPopupTab.GeneralInfo)
             return;
         _generalInfoViewController.Object.SetActive(true);
@@ -170,7 +170,7 @@ public sealed class InfoClanPopup : BasePopup
         switch (_currentTab)
         {
             case InfoClanPopupTab.GeneralInfo:
-                _ = LoadMyClan(false);
+                LoadMyClan(false).Forget();
                 break;
             case InfoClanPopupTab.Members:
                 _memberViewController.SetData(_clanWorld.clanMembers, clan);
@@ -188,7 +188,7 @@ public sealed class InfoClanPopup : BasePopup
                 _spinViewController.SetData(clan, GlobalData.Get<ClanSpinV2Setting>() ?? new());
                 break;
             case InfoClanPopupTab.Shop:
-                _ = ClanScreens.Wait(LoadShop);
+                ClanScreens.Wait(LoadShop).Forget();
                 break;
             case InfoClanPopupTab.LevelInfo:
                 _clanLevelInfoPopup.SetData();

@@ -33,10 +33,10 @@ public sealed class ClanSearchViewController : Component, IReadsAgain
             return;
         searchClanBtn.Interactable = false;
         Later(Unlock, DELAY_PRESS_TIME);
-        _ = Search(keySearchIp.Value.Trim());
+        Search(keySearchIp.Value.Trim()).Forget();
     }
 
-    public void ReadAgain() => _ = Search(keySearchIp.Value.Trim());
+    public void ReadAgain() => Search(keySearchIp.Value.Trim()).Forget();
 
     protected override void OnCreate() => searchClanBtn.Clicked += SearchClanClicked;
 

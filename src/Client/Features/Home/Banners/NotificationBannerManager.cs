@@ -193,7 +193,7 @@ public sealed class NotificationBannerManager : Component
         if (Screens.IsCurrentScreen(ScreenGame.Matching) && _vlmMatchmaking.matchingStatus != MatchingStatus.MatchFound)
         {
             _vlmMatchmaking.StopSearch();
-            _ = _vlmMatchmaking.StayOut();
+            _vlmMatchmaking.StayOut().Forget();
         }
 
         if (Screens.IsInMenu())
@@ -203,7 +203,7 @@ public sealed class NotificationBannerManager : Component
         }
 
         Notices.Show("PARTY_WHEN_HOME");
-        _ = Playfab.ApiService.PromisePWFInvitation(token);
+        Playfab.ApiService.PromisePWFInvitation(token).Forget();
         promised = Start(async routine =>
         {
             await routine.Until(() => Screens.IsCurrentScreen(ScreenGame.Home));
@@ -231,7 +231,7 @@ public sealed class NotificationBannerManager : Component
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
         if (data.TryGetValue("join_token", out var token))
-            _ = Playfab.ApiService.DeclinePWFInvitation(token);
+            Playfab.ApiService.DeclinePWFInvitation(token).Forget();
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }
@@ -304,7 +304,7 @@ public sealed class NotificationBannerManager : Component
         if (UtilityUI.canvasOverlayTf!.Object.Find<ChooseGameModePopup>() is not null)
             _pWFManager.HostCancelMatch();
         Popups.Uncover();
-        Popups.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)), null, null);
+        Popups.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => Waiting.For(friends.RemoveFriend(gone.Info.FriendPlayFabId)).Forget(), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }

@@ -45,6 +45,6 @@ public sealed class JoinGroupPopup : BasePopup
         if (DataManager.GetString(key) == "1")
             return;
         DataManager.SetString(key, "1");
-        _ = Playfab.PlayerService.UpdateUserPublishData(new() { [key] = "1" }, UserDataPermission.Public);
+        Playfab.PlayerService.UpdateUserPublishData(new() { [key] = "1" }, UserDataPermission.Public).Forget();
     }
 }

@@ -27,11 +27,11 @@ public sealed partial class InventoryManager
         foreach (var skin in skins)
             UnlockSkinById(skin.item_id);
         if (currency is Currency.GOLD or Currency.GEM)
-            _ = Playfab.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
+            Playfab.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
             {
                 ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
                 ["action_number"] = 1,
-            });
+            }).Forget();
         return true;
     }
 

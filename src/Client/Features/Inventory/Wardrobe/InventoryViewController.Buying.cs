@@ -36,7 +36,7 @@ public sealed partial class InventoryViewController
             return;
         }
 
-        Popups.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => _ = Buy([itemSkin], callback), _buyStrategy);
+        Popups.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => Buy([itemSkin], callback).Forget(), _buyStrategy);
         Sounds.PlaySound(AUDIOLIST.popup_show);
     }
 

@@ -100,7 +100,7 @@ public sealed class MatchExit : Component
 
             // when the link is down, the service learns it by the other way
             if (!Ingame.IsRealtimeConnectionEstablished())
-                _ = _vlmMatchmaking.CancelReconnectMatch(null);
+                _vlmMatchmaking.CancelReconnectMatch(null).Forget();
             await Game.Current.Main.Delay(farewell);
             if (isSuicide)
                 GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();

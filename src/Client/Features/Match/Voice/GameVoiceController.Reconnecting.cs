@@ -24,7 +24,7 @@ public sealed partial class GameVoiceController
         if (_voice.GetServiceStatus() == LoginStatus.LoggedIn)
             await DisconnectVivox();
         else
-            _ = StartReconnectVivoxProgress();
+            StartReconnectVivoxProgress().Forget();
         await TaskTool.WaitUntil(() => !this.Exists() || !_ingame.isReconnectingVivox, Setting.vivoxConnectAllChannelAudioTimeOut, Step);
         if (this.Exists() && _ingame.isReconnectingVivox)
             HandleReconnectTimeout();

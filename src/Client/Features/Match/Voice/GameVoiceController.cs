@@ -202,6 +202,6 @@ public sealed partial class GameVoiceController : Component
         if (!hasMissedChannels || _ingame.isQuitting)
             return;
         PopupManager.StopTelling(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"));
-        _ = EnterChannels();
+        EnterChannels().Forget();
     }
 }

@@ -42,7 +42,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         ShowFriend();
         ShowOnline(friend.IsOnline);
         // what this machine has kept shows meanwhile
-        _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
+        chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId).Forget();
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, Admin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
         chatViewController.Init(_friendChatManager.RoomWith(friend.Info.FriendPlayFabId));
         KeepDraft(RoomType.Friend, friend.Info.FriendPlayFabId);

@@ -80,7 +80,7 @@ public sealed class HeroFindMatchPopup : Component
     private void CleanUp()
     {
         if (_status != HeroFindMatchStatus.NotStarted)
-            _ = _vlmMatchmaking.CancelMatchmakingTicket(null);
+            _vlmMatchmaking.CancelMatchmakingTicket(null).Forget();
         _status = HeroFindMatchStatus.NotStarted;
     }
 

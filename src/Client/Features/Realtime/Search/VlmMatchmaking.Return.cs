@@ -124,7 +124,7 @@ public sealed partial class VlmMatchmaking
     /// <summary>Gives a search up at once: the player goes elsewhere.</summary>
     public void StopSearch()
     {
-        _ = ResetMatching();
+        ResetMatching().Forget();
         BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
     }
 

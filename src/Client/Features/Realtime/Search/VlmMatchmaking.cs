@@ -187,12 +187,12 @@ public sealed partial class VlmMatchmaking : Component
                 _ticketId = ticket.ticketId;
                 Log.Info(TAG, $"FindMatch: ticketId={_ticketId}");
                 askAgain = () => ask(_vlmJwt, body);
-                _ = ConnectVlmSocket(ticket);
+                ConnectVlmSocket(ticket).Forget();
                 await EnsureConnected(ticket, false);
                 return true;
             }
 
-            _ = ShowErrorWhenGetMatchingFailed(response, code);
+            ShowErrorWhenGetMatchingFailed(response, code).Forget();
         }
         catch (Exception error)
         {
@@ -224,7 +224,7 @@ public sealed partial class VlmMatchmaking : Component
                 }
 
                 EventFindMatchFinished?.Invoke(true);
-                _ = WatchSocket(mine);
+                WatchSocket(mine).Forget();
                 return;
             }
 
@@ -238,7 +238,7 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         if (mine == attempt)
-            _ = RetryConnectWithProxyHost(ticket, mine);
+            RetryConnectWithProxyHost(ticket, mine).Forget();
     }
 
     // nobody waits in a queue that has lost them
@@ -319,14 +319,14 @@ public sealed partial class VlmMatchmaking : Component
         {
             // when no host answers, mostly the player's own line is broken
             ResetProxy();
-            _ = ConnectVlmSocket(ticket);
+            ConnectVlmSocket(ticket).Forget();
             await WatchSocket(mine, LostAmongHosts);
             return;
         }
 
         Notices.Show("RECONNECTING_LONG", seconds: 4);
         _proxyHostUrl = hosts[_currentProxyIndex];
-        _ = ConnectVlmSocket(ticket);
+        ConnectVlmSocket(ticket).Forget();
         await EnsureConnected(ticket, true);
     }
 

@@ -113,7 +113,7 @@ public abstract class MatchingPanel : Component
         switch (Search.matchingStatus)
         {
             case MatchingStatus.Matching:
-                _ = Search.CancelMatchmakingTicket(() => Start(CheckCancelMatchSuccess));
+                Search.CancelMatchmakingTicket(() => Start(CheckCancelMatchSuccess)).Forget();
                 break;
             case MatchingStatus.NotMaching or MatchingStatus.MatchFailed:
                 goLoading.SetActive(false);
@@ -176,7 +176,7 @@ public abstract class MatchingPanel : Component
 
         Party.HostCancelMatch();
         CloseMatchingPanel();
-        _ = Search.StayOut();
+        Search.StayOut().Forget();
     }
 
     private async void CloseMatchingPanel()

@@ -9,6 +9,7 @@ public sealed class AskForTutorial : BasePopup
     /// <summary>Goes on to the first match, and remembers that the player has come so far.</summary>
     public static async void OpenTutorialChooseServer()
     {
+        var installer = GameInstaller.Instance;
         Assets.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false);
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
         await Remember(PlayFabEquipmentKey.TutorialChoose);
@@ -25,7 +26,7 @@ public sealed class AskForTutorial : BasePopup
 
     private void PlayTutorial()
     {
-        _ = Remember(PlayFabEquipmentKey.Tutorial);
+        Remember(PlayFabEquipmentKey.Tutorial).Forget();
         Assets.LoadSceneObject(Constant.PATH_TUTORIAL_POPUP, UtilityUI.canvasOverlayTf!);
         Hide();
     }

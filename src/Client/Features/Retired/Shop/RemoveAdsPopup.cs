@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>Ends all adverts for less than usual.</summary>
 public sealed class RemoveAdsPopup : BasePopup
 {
-
     [FromTemplate] private Text _txtOldPrice = null!;
     [FromTemplate] private Text _txtOfferPrice = null!;
     [FromTemplate] private Text _txtGemPrice = null!;
@@ -30,7 +29,7 @@ public sealed class RemoveAdsPopup : BasePopup
         Notices.Show("BUY_SUCCESS");
 
         // the bag says that there are no adverts any more
-        _ = Playfab.PlayerService.GetInventoryData();
+        Playfab.PlayerService.GetInventoryData().Forget();
         if (this.Exists())
             Hide();
     }

@@ -47,7 +47,7 @@ public sealed partial class SceneLoadingManager : Component
         Screens.SetCurrentScene(ScreenGame.Loading);
         PlayFakeLoading();
         waitsSince = Game.Current.Real.Time;
-        _ = FriendManager.Instance.InitGetFriendData();
+        FriendManager.Instance.InitGetFriendData().Forget();
         LoadAllAction();
     }
 
@@ -158,7 +158,7 @@ public sealed partial class SceneLoadingManager : Component
 
         var installer = GameInstaller.Instance;
         installer.GetManager<FriendChatManager>().LoadFriendChat();
-        _ = installer.GetManager<ChatController>().Connect();
+        installer.GetManager<ChatController>().Connect().Forget();
         await installer.GetManager<PushNotificationManager>().Connect();
         var newcomers = installer.GetManager<TrackingNewUser>();
         newcomers.TrackNewUserEvent(TrackingEventName.Z_EXIT_LOADING);

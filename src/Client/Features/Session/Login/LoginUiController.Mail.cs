@@ -27,12 +27,12 @@ public sealed partial class LoginUiController
         btnSendEmail.Clicked += () => AskForCode(inputEmail.Value);
         inputEmail.Submitted += AskForCode;
         btnCancelLoginWithEmail.Clicked += CancelLoginWithEmail;
-        btnVerifyAndLogin.Clicked += () => _ = VerifyCodeAndLogin(inputCode.Value, inputEmail.Value);
-        inputCode.Submitted += code => _ = VerifyCodeAndLogin(code, inputEmail.Value);
+        btnVerifyAndLogin.Clicked += () => VerifyCodeAndLogin(inputCode.Value, inputEmail.Value).Forget();
+        inputCode.Submitted += code => VerifyCodeAndLogin(code, inputEmail.Value).Forget();
         btnBackToEmailPanel.Clicked += BackToEmailPanel;
         btnResendCode.Clicked += () =>
         {
-            _ = SendEmail(inputEmail.Value);
+            SendEmail(inputEmail.Value).Forget();
             Start(ResendCode);
         };
         btnChatWithAdmin.Clicked += () =>
@@ -75,7 +75,7 @@ public sealed partial class LoginUiController
     private void AskForCode(string email) => EmailCheck.Run(Popups, email, address =>
     {
         inputEmail.Value = address;
-        _ = SendEmail(address);
+        SendEmail(address).Forget();
     });
 
     private async Task SendEmail(string email)

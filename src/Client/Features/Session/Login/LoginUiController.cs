@@ -41,7 +41,7 @@ public sealed partial class LoginUiController : Component
     public void GuestLogin()
     {
         Screens.SetCurrentScene(ScreenGame.LoggingGuest);
-        _ = Admin.Login(LoginSystem.Data.LoginMethod.Guest, OnLoginCompleted, null, OnLoginFailed);
+        Admin.Login(LoginSystem.Data.LoginMethod.Guest, OnLoginCompleted, null, OnLoginFailed).Forget();
     }
 
     protected override void OnCreate()
@@ -92,7 +92,7 @@ public sealed partial class LoginUiController : Component
                 break;
             case LoginSystem.Data.LoginMethod.Guest or LoginSystem.Data.LoginMethod.Email:
                 goLoading.SetActive(true);
-                _ = Admin.Login(_loginData.loginMethod, OnLoginCompleted, null, OnLoginFailed);
+                Admin.Login(_loginData.loginMethod, OnLoginCompleted, null, OnLoginFailed).Forget();
                 break;
             default:
                 // also for ways in that only other editions know

@@ -62,7 +62,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     {
         TrackingService.LogTutorialComplete();
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
-        _ = Playfab.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+        Playfab.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public).Forget();
     }
 
     /// <summary>Tells how far the player is in the lesson, unless it is only seen again.</summary>

@@ -193,7 +193,7 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public void Dispose()
     {
-        _ = Close();
+        Close().Forget();
         input.Dispose();
     }
 
@@ -219,7 +219,7 @@ public sealed class VivoxVoiceService : IVoiceService
             Lost = () => main.Post(() =>
             {
                 if (line == opening && IsLoggedIn)
-                    _ = Recover();
+                    Recover().Forget();
             }),
         };
         try
