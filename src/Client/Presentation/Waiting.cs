@@ -13,7 +13,7 @@ internal static class Waiting
         {
             await For(work());
         }
-        catch (Exception error)
+        catch (Exception error) when (error is not RoutineStopped)
         {
             Log.Exception(tag, error);
             Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));

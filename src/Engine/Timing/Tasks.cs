@@ -1,8 +1,23 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Tasks that nobody awaits.</summary>
+/// <summary>Ways to wait for a task, and not to.</summary>
 public static class Tasks
 {
+    /// <summary>Waits for a task on behalf of a component. When that is gone by then, the method ends here, with its finally blocks, like a routine.</summary>
+    public static async Task Still(this Component component, Task task)
+    {
+        await task;
+        if (!component.Exists())
+            throw new RoutineStopped();
+    }
+
+    /// <inheritdoc cref="Still(Component, Task)"/>
+    public static async Task<T> Still<T>(this Component component, Task<T> task)
+    {
+        await component.Still((Task)task);
+        return task.Result;
+    }
+
     /// <summary>Lets a task run on by itself (fire and forget). What it throws is reported as if a callback of the game had thrown it.</summary>
     public static async void Forget(this Task task)
     {

@@ -44,19 +44,13 @@ public static class ApiFailures
                         break;
                     if (isAnswer)
                         api.Popups.ShowPopupGenericError(message);
-                    else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
-                        api.Popups.ShowPopupGenericError(trouble.ToString());
-                    else if (response.responseResult == ResponseResult.ConnectionError && response.mayBeDone)
-                    {
-                        response.isPromised = true;
-                        api.Popups.ShowPopupGenericError(LateAnswer.Promise);
-                    }
-                    else if (response.responseResult == ResponseResult.ConnectionError && !response.isNeeded)
-                        Notices.Show(message);
-                    else if (response.responseResult == ResponseResult.ConnectionError)
-                        api.Popups.ShowPopupGenericError(message);
                     else
-                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
+                    {
+                        // a full disk isn't the internet
+                        var trouble = response.responseResult == ResponseResult.ConnectionError ? VillageTrouble.Now : null;
+                        api.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{trouble?.ToString() ?? message} ({response.error})");
+                    }
+
                     break;
             }
         }

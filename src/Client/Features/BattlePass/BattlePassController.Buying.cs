@@ -36,18 +36,21 @@ public sealed partial class BattlePassController
         if (isChanging)
             return false;
         isChanging = true;
-        UtilityUI.ShowLoadingWaiting(true);
         try
+        {
+            return await Waiting.For(Send());
+        }
+        finally
+        {
+            isChanging = false;
+        }
+
+        async Task<bool> Send()
         {
             if (!await call())
                 return false;
             await GetBattlePass(Season, true);
             return true;
-        }
-        finally
-        {
-            isChanging = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 

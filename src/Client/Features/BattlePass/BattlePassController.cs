@@ -44,7 +44,7 @@ public sealed partial class BattlePassController : Component
     private Action? _getBattlePassAction;
     private PassProgress progress = null!;
     private bool _isFirstLoad = true;
-    private int reads;
+    private readonly Latest reads = new();
     private Routine? countDown;
 
     private static TickedBattlePassData Tickets => GlobalData.Get<TickedBattlePassData>() ?? new();
@@ -78,26 +78,18 @@ public sealed partial class BattlePassController : Component
     /// <param name="isUpdate">Whether it becomes the one that the rest of the game knows.</param>
     public async Task<bool> GetBattlePass(int season, bool isUpdate)
     {
-        var read = ++reads;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await Playfab.ApiService.GetBattlePass(season);
-            if (response.HasError || response.result?.data is not { } pass)
-                return false;
-            if (isUpdate)
-                GlobalData.Set(pass);
+        var mine = reads.Next();
+        var response = await Waiting.For(Playfab.ApiService.GetBattlePass(season));
+        if (response.HasError || response.result?.data is not { } pass)
+            return false;
+        if (isUpdate)
+            GlobalData.Set(pass);
 
-            // another season may have been chosen meanwhile
-            if (this.Exists() && read == reads && pass != _battlePassResponse)
-                SetData(pass);
-            _getBattlePassAction?.Invoke();
-            return true;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        // another season may have been chosen meanwhile
+        if (this.Exists() && !mine.IsOver && pass != _battlePassResponse)
+            SetData(pass);
+        _getBattlePassAction?.Invoke();
+        return true;
     }
 
     /// <summary>Looks at another season.</summary>

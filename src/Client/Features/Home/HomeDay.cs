@@ -32,6 +32,7 @@ public sealed class HomeDay : HomePart
         }
 
         Ping();
+        Utilities.SetActive(_goDragonSpinnerNotice, false);
         Assets.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
     }
 

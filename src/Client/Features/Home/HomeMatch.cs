@@ -32,22 +32,14 @@ public sealed class HomeMatch : HomePart
     /// <summary>Whether the player waits for a match.</summary>
     public bool IsSearching => _goMatching.Active || _goMatchingRank.Active;
 
-    public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
+    public void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline) => Waiting.During(nameof(HomeMatch), async () =>
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            LoadIconServerMatching();
-            await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
-            _playerCountSystem.UpdateCCU().Forget();
-            _globalChatMenu.Setup();
-            await GetPlayerRankAsync();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
+        LoadIconServerMatching();
+        await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+        _playerCountSystem.UpdateCCU().Forget();
+        _globalChatMenu.Setup();
+        await GetPlayerRankAsync();
+    }).Forget();
 
     /// <summary>Reads the rank for the chosen server and shows it.</summary>
     public async Task GetPlayerRankAsync()
@@ -223,9 +215,7 @@ public sealed class HomeMatch : HomePart
 
     private async void NextSeasonCheck(Action? nextseasonAction)
     {
-        var response = await Playfab.ApiService.GetFullRankData();
-        if (!this.Exists())
-            return;
+        var response = await this.Still(Playfab.ApiService.GetFullRankData());
         if (response.result?.data is not { } rank)
         {
             Admin.LoadRankData();
@@ -288,9 +278,7 @@ public sealed class HomeMatch : HomePart
         await routine.NextFrame();
         if (saveData.CustomData is not { } rules)
         {
-            var party = LoadPWFPopup();
-            party.CameByItself = true;
-            party.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
             return;
         }
 

@@ -48,8 +48,6 @@ public sealed class HomeUnlocking : HomePart
 
         if (news.Count == 0)
             return;
-        if (news.Contains(Feature.FreeGemAds))
-            Part<HomeShop>().PointToVideos();
         homeManager.panelMenu.ExpandAllPanels();
         if (news.Exists(static feature => feature is Feature.Bag or Feature.QBT))
             homeManager.panelMenu.OpenShelf();

@@ -78,9 +78,7 @@ public sealed partial class ClaimReward : Component
         }
 
         var patience = Admin.clientSettingSystemData.setting.technicalSetting.timeoutWaitGameResult;
-        await TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000);
-        if (!this.Exists())
-            return;
+        await this.Still(TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000));
         if (Screens.GetMatchResult(Admin.currentMatchId) is { } brought)
             SetUI(brought);
         else
@@ -155,18 +153,7 @@ public sealed partial class ClaimReward : Component
         await routine.Seconds(pause);
 
         if (!before.IsCompleted)
-        {
-            UtilityUI.ShowLoadingWaiting(true);
-            try
-            {
-                await routine.For(before);
-            }
-            finally
-            {
-                UtilityUI.ShowLoadingWaiting(false);
-            }
-        }
-
+            await Waiting.For(routine.For(before));
         await routine.For(rising);
 
         btn_claim_reward.Object.SetActive(true);
@@ -230,12 +217,11 @@ public sealed partial class ClaimReward : Component
         if (isLeaving)
             return;
         isLeaving = true;
-        UtilityUI.ShowLoadingWaiting(true);
         if (MatchNumber <= FirstMatches + 1)
             _tracking.TrackNewUserRepeatEvent(trackingEvent, MatchNumber);
         try
         {
-            await Playfab.PlayerService.LoadDataAdmin();
+            await Waiting.For(Playfab.PlayerService.LoadDataAdmin());
         }
         catch (Exception error)
         {
@@ -258,7 +244,7 @@ public sealed partial class ClaimReward : Component
     {
         if (rated)
         {
-            await Playfab.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null);
+            await Waiting.For(Playfab.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null));
             Admin.playerData.isHasShowRatingPopup = true;
         }
 
@@ -270,7 +256,6 @@ public sealed partial class ClaimReward : Component
         if (_pwfManager.IsPWF && !_pwfManager.IsPlayCustom())
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
         _pwfManager.MemberLeaveMatch();
-        UtilityUI.ShowLoadingWaiting(false);
         EndMatchAdvert.Show(() => GoHome(reason));
     }
 }

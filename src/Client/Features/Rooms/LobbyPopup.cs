@@ -92,9 +92,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
         _goLoading.SetActive(true);
         try
         {
-            await GetPlayWithFriendRoomList();
-            if (!this.Exists())
-                return;
+            await this.Still(GetPlayWithFriendRoomList());
             InitScroller();
             _enhancedScroller.ReloadData();
         }
@@ -130,10 +128,8 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate, IReadsAgain
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
         _enhancedScroller.ReloadData();
-        await Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds));
-        UtilityUI.ShowLoadingWaiting(false);
+        await Waiting.For(Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds)));
     }
 }
 

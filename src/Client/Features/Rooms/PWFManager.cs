@@ -7,16 +7,13 @@ public sealed partial class PWFManager : Component
     private const string PWF_SOCKET_NAME = "events/play_with_friend";
     private const string Key = "PWF-Authorization";
 
-    // by then a try over a broken line has failed
-    private const int TryInMs = 10000;
+    // a room that says nothing for so long isn't there
+    private const int PatienceInMs = 30000;
 
     private SocketIOService? _socketIOService;
     private PWFSaveData _saveData = new();
     private string _ownerId = "";
     private bool joining;
-
-    // the way back into the room from which the player has gone to a friend's, until that one has them
-    private string? former;
     private bool heard;
     private int _roomCount;
     private double _lastGetRoomCountTime;
@@ -35,9 +32,6 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
-    /// <summary>Whether the player would leave a room for another one. One that closes during a match is gone, though the party still plays on.</summary>
-    public bool HasRoom => IsPWF && farewell is null;
-
     /// <summary>What has gone on in the room.</summary>
     public RoomTalk Talk { get; private set; } = new();
 
@@ -54,9 +48,6 @@ public sealed partial class PWFManager : Component
         set => Platform.Current.Data.Secrets.Set(SaveTag.PWF_Save, value);
     }
 
-    // a room that says nothing for so long isn't there; over a broken line it is tried again, like every other call
-    private int PatienceInMs => TryInMs + (Setting.technicalSetting.secondsToKeepTrying * 1000);
-
     private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     public static Dictionary<string, string> HeadersFor(string token) => new() { [Key] = token };
@@ -70,19 +61,11 @@ public sealed partial class PWFManager : Component
     /// <summary>Asks for the key to a room by its number, and goes in.</summary>
     public async Task<bool> CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await Playfab.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
-            if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
-                return false;
-            JoinPWFCustomRoom(HeadersFor(token));
-            return true;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await Waiting.For(Playfab.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword));
+        if (response.HasError || response.result?.data is not { join_token: { Length: > 0 } token })
+            return false;
+        JoinPWFCustomRoom(HeadersFor(token));
+        return true;
     }
 
     /// <summary>How many custom rooms are open. Asked at most every few seconds.</summary>
@@ -109,7 +92,7 @@ public sealed partial class PWFManager : Component
         if (Utilities.DeserializeObject<PWFSaveData>(text) is not { DictHead.Count: > 0 } saved)
             return;
         Talk = RoomTalk.Saved();
-        if (!await ComeBack(saved, PatienceInMs))
+        if (!await ComeBack(saved))
             AskBackIntoMatch();
     }
 
@@ -136,26 +119,6 @@ public sealed partial class PWFManager : Component
     {
         if (Admin.currentMatchId is not null && await _vlmMatchmaking.FindRunning() is { } match && match.matchInstance!.Id == Admin.currentMatchId && IsPWF)
             Found(match);
-    }
-
-    /// <summary>Leaves the room, if there still is one, for that of somebody else.</summary>
-    public void LeaveFor(Action enter)
-    {
-        if (HasRoom)
-        {
-            // the service takes whoever comes into a room out of the other one; a search wouldn't wait for that
-            former = Screens.IsCurrentScreen(ScreenGame.PlayWithFriends) && _saveData.RoomDetail?.search is null ? Saved : null;
-            if (former is null)
-                CallQuit();
-            GetOut("");
-        }
-        else if (IsPWF)
-        {
-            // whoever is expected elsewhere needn't read at home that the old one is gone
-            farewell = "";
-        }
-
-        enter();
     }
 
     /// <summary>Tells the others that the player leaves for good.</summary>
@@ -205,36 +168,10 @@ public sealed partial class PWFManager : Component
 
         if (IsPWF)
             await WaitForAnswer(_socketIOService!);
-        if (!IsPWF && former is not null)
-            await FindPlace(new PWFSaveData { DictHead = headers, Type = type });
-        former = null;
-    }
-
-    // The service takes the player out of the own room as soon as it hears of the friend's, also when the line breaks before it can say so.
-    // Only one of the two still knows him; which one is known when the line is there again, however long that takes.
-    private async Task FindPlace(PWFSaveData friends)
-    {
-        _saveData = Utilities.DeserializeObject<PWFSaveData>(former!)!;
-        var whyNot = WhyClosed();
-        foreach (var room in new[] { _saveData, friends })
-        {
-            if (await ComeBack(room, int.MaxValue))
-            {
-                PopupManager.StopTelling(Utilities.GetLocalize("NETWORK_ERROR"));
-                Notices.Show(GetOwnerId() == Me ? "ROOM_IS_OWN" : Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_IS_OF_HOST"), HostName));
-                return;
-            }
-
-            // meanwhile the player has gone elsewhere
-            if (former is null || !Screens.IsInMenu())
-                return;
-        }
-
-        Popups.ShowPopupGenericInfo(Utilities.GetLocalize(whyNot));
     }
 
     /// <summary>Goes back into a room without being asked to; false when it is gone or doesn't answer in time.</summary>
-    private async Task<bool> ComeBack(PWFSaveData saved, int patienceInMs)
+    private async Task<bool> ComeBack(PWFSaveData saved)
     {
         _saveData = saved;
         joining = true;
@@ -242,7 +179,7 @@ public sealed partial class PWFManager : Component
         {
             IsPWF = await ConnectRoom(saved.DictHead!, saved.Type);
             if (IsPWF)
-                await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, patienceInMs, 100);
+                await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, PatienceInMs, 100);
         }
         finally
         {
@@ -269,19 +206,16 @@ public sealed partial class PWFManager : Component
 
     private async Task WaitForAnswer(SocketIOService socket)
     {
-        UtilityUI.KeepWaiting(socket, true);
-        await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100);
-        UtilityUI.KeepWaiting(socket, false);
+        await Waiting.For(TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket.IsTurnedAway, PatienceInMs, 100));
         if (!heard && socket == _socketIOService)
             ConnectError(new() { ["error"] = "NETWORK_ERROR" });
     }
 
     private async Task<bool> ConnectRoom(Dictionary<string, string> headers, TypePWF type)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            await CloseSocket();
+            await Waiting.For(CloseSocket());
             heard = false;
             var socket = _socketIOService = new SocketIOService(Playfab.GetSocket(Constant.PWF_SOCKET_KEY), Admin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => Admin.playerAccessToken?.Get() };
             Listen(socket);
@@ -297,22 +231,16 @@ public sealed partial class PWFManager : Component
             Popups.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
             return false;
         }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
     }
 
     private async Task CloseSocket()
     {
         var socket = _socketIOService;
         _socketIOService = null;
-        Queue<(string, Dictionary<string, object?>)> words = new(unsaid);
-        unsaid.Clear();
-        if (socket is not null && words.Count > 0)
-            SayLast(socket, words).Forget();
-        else if (socket is not null)
-            await socket.Disconnect();
+        if (socket is null)
+            unsaid.Clear();
+        else
+            await unsaid.Close(socket);
     }
 
     // the party would have done it
@@ -341,7 +269,6 @@ public sealed partial class PWFManager : Component
 
     private void OnLogout(LogoutSignal signal)
     {
-        former = null;
         CallQuit();
         SetDataLeavePWF();
         CloseSocket().Forget();

@@ -116,11 +116,9 @@ public sealed class InfoClanPopup : BasePopup
 
     private async Task LoadMyClan(bool isShowInfoOnly)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         var done = new TaskCompletionSource<bool>();
         _clanWorld.GetInfoClan(() => done.TrySetResult(true), _ => done.TrySetResult(false), null, isGetMemberData: true);
-        var isKnown = await done.Task;
-        UtilityUI.ShowLoadingWaiting(false);
+        var isKnown = await Waiting.For(done.Task);
         if (!this.Exists())
             return;
         if (!isKnown || _clanWorld.clanInfo is not { } clan)
@@ -198,8 +196,8 @@ public sealed class InfoClanPopup : BasePopup
 
     private async Task LoadShop()
     {
-        await _clanWorld.GetClanShop();
-        if (!this.Exists() || _currentTab != InfoClanPopupTab.Shop)
+        await this.Still(_clanWorld.GetClanShop());
+        if (_currentTab != InfoClanPopupTab.Shop)
             return;
         _shopClanPopup.Object.SetActive(true);
         _shopClanPopup.Init(_clanWorld.lsClanSkin ?? []);

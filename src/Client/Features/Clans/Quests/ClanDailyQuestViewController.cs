@@ -32,9 +32,7 @@ public sealed partial class ClanDailyQuestViewController : Component
         var player = Admin.playerData;
         picture.Show(player.playerId, player.avatar.currentAvatar);
         UpdateUI();
-        await ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest);
-        if (!this.Exists())
-            return;
+        await this.Still(ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest));
         UpdateUI();
         Cancel(CountDownRemainingTime);
         Repeat(CountDownRemainingTime, 1, 1);

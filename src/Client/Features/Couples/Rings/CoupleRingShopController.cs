@@ -44,17 +44,7 @@ public sealed class CoupleRingShopController : Component
 
     private async void Buy(CoupleRingItem ring)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        GrantedItemsResult? granted;
-        try
-        {
-            granted = await Playfab.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var granted = await Waiting.For(Playfab.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM));
         if (granted is null)
         {
             Notice("ERROR_FROM_SERVER");
@@ -115,12 +105,13 @@ public sealed class CoupleRingItemCellView : Component
     public void SetData(CoupleRingItem coupleRingItem, Action<CoupleRingItem> cbBuyRing)
     {
         (_coupleRingItem, _cbBuyRing) = (coupleRingItem, cbBuyRing);
+        var assets = Assets;
         _txtName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
         _txtName.Color = GetColorByRarity(coupleRingItem.rarity);
         _txtDescription.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");
         _txtPrice.Value = Utilities.FormatNumberWithCommas(coupleRingItem.price);
-        _imgBg.Sprite = Assets.GetIcon("frame_big_" + coupleRingItem.rarity);
-        _imgIcon.Sprite = Assets.GetIcon(coupleRingItem.ringId);
+        _imgBg.Sprite = assets.GetIcon("frame_big_" + coupleRingItem.rarity);
+        _imgIcon.Sprite = assets.GetIcon(coupleRingItem.ringId);
     }
 
     public SKColor GetColorByRarity(Rarity rarity) => rarity switch

@@ -50,9 +50,7 @@ public sealed partial class BagPopup : BasePopup
     private async void GetBag()
     {
         _goLoading.SetActive(true);
-        var answer = await Playfab.PlayerService.GetInventoryData();
-        if (!this.Exists())
-            return;
+        var answer = await this.Still(Playfab.PlayerService.GetInventoryData());
         _goLoading.SetActive(false);
         if (answer != "ok")
         {

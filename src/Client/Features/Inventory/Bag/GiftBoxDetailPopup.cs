@@ -46,18 +46,8 @@ public sealed class GiftBoxDetailPopup : BasePopup
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
         var before = Prizes();
-        List<string>? granted;
-        try
-        {
-            granted = await Playfab.PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap"));
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var granted = await Waiting.For(Playfab.PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap")));
         if (granted is null)
         {
             Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"));

@@ -18,7 +18,7 @@ public sealed partial class InventoryManager
             if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL)
                 bought = !(await Waiting.For(Playfab.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
             if (!bought)
-                Playfab.ApiService.TellPurchaseFailure();
+                Notices.Show("BUY_FAILED", 1.5f);
         }
 
         if (!bought)

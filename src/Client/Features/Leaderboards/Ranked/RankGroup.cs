@@ -19,11 +19,14 @@ public sealed partial class RankGroup : Component
     [FromTemplate] private SceneObject _groupMasterStar = null!;
     [FromTemplate] private Button _hideRankBtn = null!;
 
+    private PlayfabManager _playfabManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private DataAdmin _dataAdmin = null!;
     private bool _isInit;
     private bool _isBigIcon;
 
     // only the newest request draws
-    private int request;
+    private readonly Latest request = new();
 
     /// <summary>Makes it ready; owners may need that before it wakes.</summary>
     public void Init()
@@ -31,6 +34,10 @@ public sealed partial class RankGroup : Component
         if (_isInit)
             return;
         _isInit = true;
+        var installer = GameInstaller.Instance;
+        _playfabManager = Playfab;
+        _assetsManager = Assets;
+        _dataAdmin = Admin;
         _hideRankBtn.Clicked += static () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize("des_no_rank"));
         Log.Info(TAG, "Init");
     }
@@ -40,15 +47,15 @@ public sealed partial class RankGroup : Component
     /// <param name="isShowBg">With the ground and the stars.</param>
     public async void UpdateRankUI(int rank_point, int old_point, string playerId, bool isBigIcon, bool isShowBg)
     {
-        var mine = ++request;
+        var mine = request.Next();
         Log.Info(TAG, "UpdateRankUI");
         _hideRankBtn.Object.SetActive(false);
         _isBigIcon = isBigIcon;
         try
         {
-            var old = await LeaderboardUtil.GetRankData(Playfab, Admin, old_point, playerId, true);
-            var now = rank_point == old_point ? old : await LeaderboardUtil.GetRankData(Playfab, Admin, rank_point, "", true);
-            if (mine != request || !this.Exists())
+            var old = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, old_point, playerId, true);
+            var now = rank_point == old_point ? old : await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, rank_point, "", true);
+            if (mine.IsOver || !this.Exists())
                 return;
             SetUIRank(old, isShowBg: isShowBg);
             if (old_point != rank_point && Object.Active)
@@ -78,8 +85,8 @@ public sealed partial class RankGroup : Component
             SetActiveStarInGroup(isNeedActiveAllStar);
         if (needSave)
         {
-            Admin.playerRank.other_rank = rankData;
-            Admin.SaveRankData();
+            _dataAdmin.playerRank.other_rank = rankData;
+            _dataAdmin.SaveRankData();
         }
 
         _rankIcon.Sprite = GetIconRank(rankData.rank.ToString());
@@ -101,7 +108,7 @@ public sealed partial class RankGroup : Component
     /// <summary>For players who keep their rank to themselves, or have none yet.</summary>
     public void HideRank()
     {
-        request++;
+        request.Next();
         HideStars();
         _hideRankBtn.Object.SetActive(true);
         _imgRankBg.Object.SetActive(false);
@@ -123,7 +130,7 @@ public sealed partial class RankGroup : Component
     private (List<SceneObject> Stars, SceneObject Group) Stars(RankType rank) =>
         rank <= RankType.silver ? (_lsStar4, _groupNormalStar4) : (_lsStar, _groupNormalStar);
 
-    private string GetIconRank(string rank) => Assets.GetIcon(_isBigIcon ? rank + "_big" : rank);
+    private string GetIconRank(string rank) => _assetsManager.GetIcon(_isBigIcon ? rank + "_big" : rank);
 
     private void SetActiveStarInGroup(bool active)
     {

@@ -8,6 +8,8 @@ public sealed class MatchExit : Component
     private const int MatchesCounted = 20;
     private const int WaitStep = 100;
 
+    private const float SecondsToFollow = 3;
+
     // nobody has to look at a spinner for longer than this
     private const float LostSeconds = 8;
 
@@ -146,6 +148,34 @@ public sealed class MatchExit : Component
             await TaskTool.WaitUntil(() => IsGone, Setting.timeoutWaitGameResult * 1000);
         });
         _vlmMatchmaking.BackToMenuScene(reason, true);
+    }
+
+    /// <summary>The party plays again while the player still reads the result: he goes after it, over the room.</summary>
+    public void FollowParty()
+    {
+        Notices.Show("PARTY_GOES_ON", SecondsToFollow);
+        Later(() =>
+        {
+            if (!_pwfManager.HasWaitingMatch)
+                return;
+            TakeRewards();
+            WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
+        }, SecondsToFollow);
+    }
+
+    // they are the player's, whether the screen with them was read or not
+    private async void TakeRewards()
+    {
+        var gold = Screens.GetMatchResult(Admin.currentMatchId)?.gold ?? 0;
+        try
+        {
+            await Playfab.PlayerService.LoadDataAdmin();
+            Admin.playerData.goldBattleToday.received += gold;
+        }
+        catch (InvalidOperationException error)
+        {
+            Log.Warning(TAG, error.Message);
+        }
     }
 
     /// <summary>Ends what belongs to the match: its dialogs, the recording, the microphone, the voices and the link. Whoever has asked for it waits for the last two.</summary>

@@ -15,9 +15,7 @@ public sealed partial class GameVoiceController
 
         _ingame.isReconnectingVivox = true;
         GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(true);
-        await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect));
-        if (!this.Exists())
-            return;
+        await this.Still(Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect)));
 
         // a first login that was just ending has taken the mark away
         _ingame.isReconnectingVivox = true;

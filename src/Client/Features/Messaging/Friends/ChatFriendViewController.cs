@@ -140,9 +140,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         groupBtnContainObj.SetActive(false);
         Sounds.PlaySound(AUDIOLIST.popup_show);
-        var isPartner = await Waiting.For(gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId));
-        if (!this.Exists())
-            return;
+        var isPartner = await this.Still(Waiting.For(gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId)));
         var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isPartner ? "REMOVE_PARTNER" : "REMOVE_FRIEND"), PlayerText.Clean(friendData.Info.TitleDisplayName));
         Popups.ShowPopupGenericConfirm(question, RemoveFriend, "NOTICE");
     }

@@ -94,22 +94,14 @@ public sealed partial class ChangeAvatarPopup
     private async void Wear(AvatarTab tab, string id, bool isRemove)
     {
         var api = Playfab.ApiService;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
+        var response = await Waiting.For(tab switch
         {
-            var response = await (tab switch
-            {
-                AvatarTab.ProfileTag => isRemove ? api.UnequipProfileTag(id) : api.EquipProfileTag(id),
-                AvatarTab.Charm => isRemove ? api.UnequipCharm(id) : api.EquipCharm(id),
-                _ => api.EquipAccessory(id, isRemove),
-            });
-            if (response.HasError)
-                return;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+            AvatarTab.ProfileTag => isRemove ? api.UnequipProfileTag(id) : api.EquipProfileTag(id),
+            AvatarTab.Charm => isRemove ? api.UnequipCharm(id) : api.EquipCharm(id),
+            _ => api.EquipAccessory(id, isRemove),
+        });
+        if (response.HasError)
+            return;
 
         // the record may be a copy that a profile has read
         PutOn(_playerData, tab, isRemove ? "" : id);
@@ -146,11 +138,11 @@ public sealed partial class ChangeAvatarPopup
         if (IsRankBadge(item.itemId))
         {
             var end = item.itemId.LastIndexOf('_');
-            Managers.Popups.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize(item.itemId[..end] + "_info"), item.itemId[(end + 1)..]));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize(item.itemId[..end] + "_info"), item.itemId[(end + 1)..]));
             return;
         }
 
         var about = Array.Exists(badgeFamilies, item.itemId.Contains) ? $"badge_{item.itemId.Split('_')[1]}" : item.itemId;
-        Managers.Popups.ShowPopupGenericInfo(Utilities.GetLocalize(about + "_info"));
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize(about + "_info"));
     }
 }

@@ -65,15 +65,13 @@ public sealed class ChangeInfoPopup : BasePopup
         }
 
         _btnChangeName.Interactable = false;
-        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            if (!(await Playfab.ApiService.ChangeUsername(name)).HasError)
+            if (!(await Waiting.For(Playfab.ApiService.ChangeUsername(name))).HasError)
                 Take(name);
         }
         finally
         {
-            UtilityUI.ShowLoadingWaiting(false);
             if (this.Exists())
                 _btnChangeName.Interactable = true;
         }

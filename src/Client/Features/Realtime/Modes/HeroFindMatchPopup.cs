@@ -86,8 +86,16 @@ public sealed class HeroFindMatchPopup : Component
 
     private async void OnHeroRequestFindMatch(string gameModes, Action done)
     {
-        UtilityUI.ShowLoadingWaiting(true);
         try
+        {
+            await Waiting.For(Find());
+        }
+        finally
+        {
+            done();
+        }
+
+        async Task Find()
         {
             if (gameModes.Contains(nameof(MatchMakingCode.QuickMatch), StringComparison.Ordinal) || gameModes.Contains(nameof(MatchMakingCode.RankMatch), StringComparison.Ordinal))
                 await ChooseGameModePopup.TryRequestPermissionForVoiceMode();
@@ -98,11 +106,6 @@ public sealed class HeroFindMatchPopup : Component
                 _status = HeroFindMatchStatus.Finding;
                 Show(heroFindingMatch);
             }
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-            done();
         }
     }
 

@@ -42,21 +42,19 @@ public sealed class LotteryItemInShop : Component
         if (isBuying)
             return;
         isBuying = true;
-        UtilityUI.ShowLoadingWaiting(true);
         GrantedItemsResult? granted;
         try
         {
-            granted = await Playfab.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM);
+            granted = await Waiting.For(Playfab.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM));
         }
         finally
         {
             isBuying = false;
-            UtilityUI.ShowLoadingWaiting(false);
         }
 
         if (granted is null)
         {
-            Playfab.ApiService.TellPurchaseFailure();
+            Notices.Show("BUY_FAILED", 1.5f);
             return;
         }
 

@@ -39,9 +39,7 @@ public sealed class InputLoginPanel : Component
         btnStart.Interactable = false;
         if (GlobalData.Get<SkinCollection>() is { } skins)
             skins.gender = (GenderSkin)gender;
-        var taken = await Admin.UpdatePlayerProfile(name, gender);
-        if (!this.Exists())
-            return;
+        var taken = await this.Still(Admin.UpdatePlayerProfile(name, gender));
         btnStart.Interactable = true;
         OnCompleteCallback?.Invoke(taken);
     }

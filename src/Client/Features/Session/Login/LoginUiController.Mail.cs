@@ -82,17 +82,9 @@ public sealed partial class LoginUiController
     {
         _userSupportController.SetPlayerEmail(email);
         NoteFirstRun("q_first_send_mail_new");
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await Playfab.ApiService.SendMailOTP(email);
-            if (response.HasError || !this.Exists())
-                return;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await this.Still(Waiting.For(Playfab.ApiService.SendMailOTP(email)));
+        if (response.HasError)
+            return;
 
         objInputEmail.SetActive(false);
         objInputCode.SetActive(true);
@@ -115,6 +107,31 @@ public sealed partial class LoginUiController
         btnResendCode.Interactable = true;
     }
 
+    private async Task<bool> BeginSession(string code, string email)
+    {
+        try
+        {
+            var response = await Playfab.ApiService.VerifyCodeOTP(code, email);
+            if (!this.Exists())
+                return false;
+            if (response.HasError)
+            {
+                // once is a slip, twice needs help
+                btnChatWithAdmin.Object.SetActive(++numberTimeEnterWrongVerifyCode >= 2);
+                return false;
+            }
+
+            await Admin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
+            return true;
+        }
+        catch (Exception error) when (this.Exists())
+        {
+            Log.Error(TAG, $"log-in by mail failed: {error.Message}");
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            return false;
+        }
+    }
+
     private async Task VerifyCodeAndLogin(string code, string email)
     {
         if (code == "")
@@ -123,31 +140,8 @@ public sealed partial class LoginUiController
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await Playfab.ApiService.VerifyCodeOTP(code, email);
-            if (!this.Exists())
-                return;
-            if (response.HasError)
-            {
-                // once is a slip, twice needs help
-                btnChatWithAdmin.Object.SetActive(++numberTimeEnterWrongVerifyCode >= 2);
-                return;
-            }
-
-            await Admin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
-        }
-        catch (Exception error) when (this.Exists())
-        {
-            Log.Error(TAG, $"log-in by mail failed: {error.Message}");
-            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        if (!await Waiting.For(BeginSession(code, email)))
             return;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
 
         DataManager.SetBool(SaveTag.AutoLoginEmail, toggleSaveLogin.Chosen);
         DataManager.SetString(SaveTag.RegisteredEmail, email);

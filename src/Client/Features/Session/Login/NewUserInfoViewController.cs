@@ -32,8 +32,8 @@ public sealed class NewUserInfoViewController : Component
     private async void BtnRandomUserName_OnClicked()
     {
         var drawn = ipUserName.Value = suggested = Utilities.RandomName();
-        var free = await PlayerName.Free(drawn);
-        if (!this.Exists() || suggested != drawn)
+        var free = await this.Still(PlayerName.Free(drawn));
+        if (suggested != drawn)
             return;
         suggested = free;
         if (ipUserName.Value == drawn)
@@ -61,9 +61,7 @@ public sealed class NewUserInfoViewController : Component
             if (await PlayerName.Check(Popups, ipUserName.Value == "" ? suggested : ipUserName.Value) is not { } name)
                 return;
             goLoading.SetActive(true);
-            var error = await Admin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins());
-            if (!this.Exists())
-                return;
+            var error = await this.Still(Admin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins()));
             if (error == "")
             {
                 isReady = true;

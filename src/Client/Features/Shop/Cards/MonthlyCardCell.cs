@@ -61,17 +61,7 @@ public sealed class MonthlyCardCell : Component
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        HttpResponse<ServerResponseData<MonthlyCardClaimRewardResponse>> response;
-        try
-        {
-            response = await Playfab.ApiService.ClaimMonthlyCard(card.ItemId);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var response = await Waiting.For(Playfab.ApiService.ClaimMonthlyCard(card.ItemId));
         if (response.HasError)
             return;
         cbBuySuccess?.Invoke();

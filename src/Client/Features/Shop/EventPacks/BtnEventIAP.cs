@@ -20,8 +20,12 @@ public sealed class BtnEventIAP : Component
 
     private EventIAPData _eventIAPData = new();
     private string _bundleKeyName = "";
+    private SceneObject? popup;
     [Manager] private AddressableDownloadManager downloads = null!;
     [Manager] private EventIAPController _eventIAPController = null!;
+
+    /// <summary>Whether the offer shows just now.</summary>
+    public bool IsOpen => popup.Exists();
 
     public void SetData(EventIAPData? eventIAPData)
     {
@@ -111,7 +115,7 @@ public sealed class BtnEventIAP : Component
         };
         try
         {
-            var popup = Assets.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            popup = Assets.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
             popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
         }
         catch (Exception error)

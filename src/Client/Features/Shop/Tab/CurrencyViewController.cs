@@ -152,9 +152,7 @@ public sealed partial class CurrencyViewController : Component
 
     private async void OnBuyMonthlyCardSuccess()
     {
-        await Screens.GetDataMonthlyCard(true);
-        if (!this.Exists())
-            return;
+        await this.Still(Screens.GetDataMonthlyCard(true));
         LoadMonthlyCard();
         OnBuyIapSuccess();
     }
