@@ -108,19 +108,17 @@ public sealed class ClanSupportPackPopup : BasePopup
     {
         base.OnCreate();
         foreach (var pack in _lsSupportPack)
-            pack.OnBuyPack += Ask;
-    }
-
-    private void Ask(ClanGiftBoxSetting box)
-    {
-        if (CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
-            ClanScreens.Popups.AskToSpend(box.price, () => _ = ClanScreens.Wait(() => OnBuyPack(box)));
-        else
-            Notices.Show("NOT_ENOUGH_GEM");
+            pack.OnBuyPack += box => _ = ClanScreens.Wait(() => OnBuyPack(box));
     }
 
     private async Task OnBuyPack(ClanGiftBoxSetting box)
     {
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
+        {
+            Notices.Show("NOT_ENOUGH_GEM");
+            return;
+        }
+
         if ((await ClanScreens.Api.SendClanGift(box.giftId)).HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, box.price, "BuyClanSupportPack");

@@ -14,15 +14,13 @@ public sealed class CoupleRingShopController : Component
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
 
-    private static bool IsTaken => GameInstaller.Instance.GetManager<CoupleController>().CoupleId != "";
-
     /// <summary>Shows rings, the cheapest first.</summary>
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
 
     protected override void OnCreate() => _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
 
-    private void OnBuyRing(CoupleRingItem ring)
+    private async void OnBuyRing(CoupleRingItem ring)
     {
         if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < level)
         {
@@ -36,43 +34,14 @@ public sealed class CoupleRingShopController : Component
             return;
         }
 
-        // rings are dear, and the shop is scrolled over them
-        _popupManager.AskToSpend(ring.price, () => Buy(ring), WhatForbidsToPropose());
-    }
-
-    private static string WhatForbidsToPropose() =>
-        IsTaken ? Utilities.GetLocalize("COUPLE_TAKEN")
-        : SendProposalPopup.CloseFriends.Count == 0 ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_NOBODY_CLOSE"), $"{SendProposalPopup.Closeness}")
-        : "";
-
-    private async void Buy(CoupleRingItem ring)
-    {
-        UtilityUI.ShowLoadingWaiting(true);
-        GrantedItemsResult? granted;
-        try
-        {
-            granted = await _playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
-        if (granted is null)
+        if (await Waiting.For(_playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM)) is not { } granted)
         {
             Notice("ERROR_FROM_SERVER");
             return;
         }
 
         CurrencyManager.Instance.Consume(Currency.GEM, ring.price, "");
-        _popupManager.ShowGrantedReward(granted, () => Offer(ring));
-    }
-
-    // whoever has a ring and somebody for it needn't look for it in the bag
-    private void Offer(CoupleRingItem ring)
-    {
-        if (!IsTaken && SendProposalPopup.CloseFriends.Count > 0)
-            _popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!).SetData(ring, null);
+        _popupManager.ShowGrantedReward(granted);
     }
 
     private void Notice(string key, string? value = null) =>
