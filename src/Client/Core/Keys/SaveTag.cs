@@ -159,7 +159,6 @@ public static class SaveTag
     public const string CoupleRingItem = "couple_ring_item";
     public const string CoupleSetting = "couple_setting";
     public const string AnnouncementSaveData = "AnnouncementData";
-    public const string HideWinRate = "hide_win_rate";
 
     // not keys: what is assumed when nothing is stored
     public const string LANGUAGE_DEFAULT = "VI";

@@ -63,8 +63,6 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
         _userId = id;
         isOverChat = _popupManager.IsShowPopupChatFriend;
-        _btnSendAttractiveGift.Object.SetActive(!_isMine);
-        _btnReportProfile.Object.SetActive(!_isMine);
         ShowFriendship();
         var service = _playfabManager.PlayerService;
         var payload = (await service.GetUserCombinedData(id, true, true, true))?.InfoResultPayload;

@@ -17,7 +17,7 @@ public static class FriendRequest
         return true;
     }
 
-    /// <summary>The same from a profile. The request then stands among the others. Who has asked first is a friend at once.</summary>
+    /// <summary>The same from a profile. The request then stands among the others.</summary>
     public static async Task<bool> Send(PlayfabPlayerData player)
     {
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
@@ -25,8 +25,6 @@ public static class FriendRequest
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            if (friends.IsFriend(player.playerId))
-                return await friends.AcceptFriendRequest(player.playerId);
             friend = new FriendData
             {
                 Info = new()
