@@ -65,7 +65,7 @@ public sealed class ClanLevelUpPopup : BasePopup
         else if (currentLevelSetting.skinRequired >= 1 && !ClanScreens.World.IsClanBoughtAllSkin(currentLevelSetting.skinRequired))
             Notices.Show("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
         else
-            _ = ClanScreens.Wait(LevelUp);
+            ClanScreens.Wait(LevelUp).Forget();
     }
 
     private async Task LevelUp()
@@ -108,7 +108,7 @@ public sealed class ClanSupportPackPopup : BasePopup
     {
         base.OnCreate();
         foreach (var pack in _lsSupportPack)
-            pack.OnBuyPack += box => _ = ClanScreens.Wait(() => OnBuyPack(box));
+            pack.OnBuyPack += box => ClanScreens.Wait(() => OnBuyPack(box)).Forget();
     }
 
     private async Task OnBuyPack(ClanGiftBoxSetting box)

@@ -19,9 +19,7 @@ public sealed class ViewOtherCouplePopup : BasePopup
         goLoading.SetActive(true);
         btnSendGift.Interactable = false;
         couple = await controller.GetCoupleDataFromServer(coupleId, false);
-        gifts = couple is null ? null : await controller.GetGiftCollectionFromServer(coupleId);
-        if (!this.Exists())
-            return;
+        gifts = couple is null ? null : await this.Still(controller.GetGiftCollectionFromServer(coupleId));
         if (couple is null || gifts is null)
         {
             Hide();
