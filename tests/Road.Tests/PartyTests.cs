@@ -60,11 +60,10 @@ public sealed class PartyTests(ITestOutputHelper output)
 
             // the friends would wait here while their host sits in another room
             Assert.False(player.Game.Shows("btnCustomMode"));
-            player.Tap("btnTextMode");
 
             // the quick service finds a match before anybody could look at the search
             player.Link.Delay = 100;
-            player.Tap("btnStart");
+            player.Tap("btnTextMode");
             player.See("_goMatching");
 
             // the room would lie over it, and over the button that stops it
@@ -270,7 +269,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = Lead(player, mira);
         player.Tap("_btnStartGame");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.Wait(party.Expect("room_update", static update => Searching(update) > 0));
         player.StopSearch();
         player.Wait(party.Expect("room_update", static update => Searching(update) is null));
@@ -353,7 +351,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
-        player.Tap("btnStart");
         player.Tap("_btnCellClickAction", "Under the owl");
         player.Until(() => player.Reads("has joined") && player.Game.AtRest, "the player is in the room");
         player.Wait(host.Ask("leave", new { }));
@@ -382,7 +379,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
-        player.Tap("btnStart");
         player.Tap("_btnCellClickAction");
         player.Until(() => player.Reads("I'm ready"), "the room asks");
         player.Until(() => player.Game.AtRest, "the room is at rest");
@@ -516,7 +512,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnCheckSpectator");
         player.Tap("_btnStartGame");
         player.Tap("btnTextMode");
-        player.Tap("btnStart");
         player.Until(() => player.Reads("Night 1"), "the match begins");
         AskToLeave(player, "ends for the friends who watch you");
         player.Photograph("question");
@@ -720,7 +715,6 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnCustomMode2");
-        player.Tap("btnStart");
         player.Until(() => player.Game.Root.FindAll<LobbyCell>().Count > 2, "there are rooms");
         player.Tap("_btnCreateRoom");
         player.Write("_ipRoomName", "Fog over the mill");

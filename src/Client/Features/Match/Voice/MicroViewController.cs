@@ -145,8 +145,7 @@ public sealed class MicroViewController : Component
 
     private void Refuse(string key)
     {
-        // by the time it has been read, the microphone may be open again
-        Notices.Show(key);
+        Notices.Show(key, 5);
         _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
