@@ -478,7 +478,7 @@ public sealed class ChatTests
         chat.OnChangeStage(TimeSystem.Stage.Day);
         chat.OnChangeStage(TimeSystem.Stage.Voting);
         match.Bed.Run(1);
-        Assert.Equal([InGameLogChatType.welcomeChanel, InGameLogChatType.stage], chat.Lines.TakeLast(2).Select(static line => line.typeChatLog));
+        Assert.Equal([InGameLogChatType.stage, InGameLogChatType.welcomeChanel], chat.Lines.TakeLast(2).Select(static line => line.typeChatLog));
         Assert.Single(chat.Lines, static line => line.typeChatLog == InGameLogChatType.stage);
     }
 

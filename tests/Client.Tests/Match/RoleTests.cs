@@ -23,12 +23,12 @@ public sealed class RoleTests : IDisposable
         Bodyguard: choose 123457: BodyguardProtect 1, BodyguardProtect 2 | rest | rest
         Jailer: cast: JailerShoot 1 | offer 123457: JailerJail 1 | offer 123457: JailerJail 1
         Mayor: rest | cast: MayorAppear 0 | cast: MayorAppear 0
-        Cursed: rest | rest | rest
+        Cursed: - | - | -
         Medium: choose 6: MediumRevival 6 | rest | rest
         MoonLady: rest | offer 123457: MoonLadyInvite 1 | offer 123457: MoonLadyInvite 1
         ZazovudaShaman: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaShamanCurse 1 | offer 123457: ZazovudaShamanCurse 1
         Priest: rest | offer 123457: PriestThrowHolyWater 1 | offer 123457: PriestThrowHolyWater 1
-        Villager: rest | rest | rest
+        Villager: - | - | -
         ZazovudaRevenge: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaRevengeChooseTarget 1 | offer 123457: ZazovudaRevengeChooseTarget 1
         Detective: choose 123457: DetectiveCheckSameSide 1 2 | rest | rest
         Witch: offer 123457: WitchRevival 1, WitchRevival 2 | offer 123457: WitchKill 1 | offer 123457: WitchKill 1
