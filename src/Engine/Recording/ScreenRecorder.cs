@@ -5,8 +5,8 @@ namespace Duskhollow.Engine;
 
 /// <summary>Films what the screen shows and the loudspeaker plays, from its first frame until <see cref="Finish"/>. The file appears under its name when it is whole.</summary>
 /// <param name="height">Of the pictures; their width follows the window's.</param>
-/// <param name="step">How coarse they are, from 1 to 31.</param>
-public sealed class ScreenRecorder(string path, int height = 800, int step = 4) : Component
+/// <param name="quantiser">How coarse they are, from 1 to 31.</param>
+public sealed class ScreenRecorder(string path, int height = 800, int quantiser = 4) : Component
 {
     /// <summary>Pictures a second.</summary>
     public const int FrameRate = 12;
@@ -47,7 +47,7 @@ public sealed class ScreenRecorder(string path, int height = 800, int step = 4) 
         // the format wants even numbers
         size = new SKSizeI((int)(height * canvas.Width / canvas.Height) & ~1, height);
         begin = Game.Current.Real.Time;
-        var film = new VideoWriter(draft, size, FrameRate, step);
+        var film = new VideoWriter(draft, size, FrameRate, quantiser);
         Game.Current.Mixer.Mixed += Hear;
         writing = Task.Run(() => Write(film));
         var main = Game.Current.Main;

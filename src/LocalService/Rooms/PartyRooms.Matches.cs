@@ -218,14 +218,6 @@ internal sealed partial class PartyRooms
         Send(member.Id, Update, Farewell(reason));
     }
 
-    /// <summary>Those of a player's friends who are in a match now.</summary>
-    private SocketAnswer TellWhoPlays(SocketClient client, JsonObject data)
-    {
-        var asked = (data["ls_target_player_id"] as JsonArray ?? []).Take(200).Select(static id => id?.ToString() ?? "").Distinct().ToArray();
-        var near = store.Run(() => asked.Where(id => friends.AreFriends(client.PlayerId, id) || friends.AreInOneClan(client.PlayerId, id)).ToArray());
-        return SocketAnswer.Ok(new JsonObject { ["ls_player_id"] = new JsonArray([.. near.Where(id => matches.PlaceOf(id) == AtTable.Playing)]) });
-    }
-
     private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)
     {
         Put(member, isInMatch);

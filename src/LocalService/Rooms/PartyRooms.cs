@@ -57,7 +57,6 @@ internal sealed partial class PartyRooms : SocketNamespace
         On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
         On("member_is_back", [], (client, _) => Do(client, ComeBack));
-        On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name", "request_id"], (client, data) => Once(client, data, () => Invite(client.PlayerId, data.Text("friend_id"))), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
@@ -433,7 +432,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private SocketAnswer Invite(string playerId, string friendId)
     {
-        if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId) || friends.AreInOneClan(playerId, friendId)))
+        if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId)))
             return SocketAnswer.Refuse("404");
         PartyRoom? room;
         string token;

@@ -105,6 +105,26 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void The_mark_of_a_long_sound_beats_and_doesnt_grow()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Begin(TimeSystem.Stage.Day);
+        var mark = match.World.Object.FindAll<PlayerTalkingIndicatorViewController>()[1].Object.Named("_rtIndicator")!.Box!;
+        var sizes = new List<float>();
+        for (var time = 0f; time < 10; time += 0.1f)
+        {
+            match.World.PostEvent(new AudioEnergyUpdatedSignal("p1", match.World.gameVoiceController.GetTransmittingChannel() + "-m1", 0.5f));
+            match.Bed.Run(0.1);
+            sizes.Add(mark.Scale.Y);
+        }
+
+        Assert.True(mark.Object.Active);
+        Assert.InRange(sizes.Min(), 0.9f, 1.1f);
+        Assert.InRange(sizes.Max(), 1.2f, 1.4f);
+    }
+
+    [Fact]
     public void Who_cant_be_silenced_without_voices_isnt_left_as_he_was_without_a_word()
     {
         using var match = new StagedMatch(battleType: BattleType.Normal);

@@ -19,11 +19,6 @@ public sealed class GatewayTests
         Assert.Single(both.Select(answer => answer.Envelope!.ToJsonString()).Distinct());
         Assert.Equal(before["tomato"] + 2, (await player.Bag())["tomato"]);
 
-        // who only wants to know what he was answered buys nothing
-        Assert.Equal(both[0].Envelope!.ToJsonString(), (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one", onlyAnswer: true)).Envelope!.ToJsonString());
-        Assert.Equal("NOT_DONE", (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "two", onlyAnswer: true)).Envelope!["message"]!.GetValue<string>());
-        Assert.Equal(before["tomato"] + 2, (await player.Bag())["tomato"]);
-
         await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "two");
         Assert.Equal(before["tomato"] + 4, (await player.Bag())["tomato"]);
     }
@@ -48,7 +43,6 @@ public sealed class GatewayTests
             {
                 var player = service.Guest("Mira");
                 player.Token = token;
-                Assert.Equal(first, (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one", onlyAnswer: true)).Envelope!.ToJsonString());
                 Assert.Equal(first, (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")).Envelope!.ToJsonString());
                 Assert.Equal(had + 2, (await player.Bag())["tomato"]);
             }

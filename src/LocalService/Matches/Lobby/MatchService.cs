@@ -220,7 +220,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };
-        var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
+        var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: true));
         matches[runner.Id] = runner;
         runner.Ended += End;
         CallComputers(runner);

@@ -55,8 +55,8 @@ public sealed class SmallEventPopup : BasePopup
 
     /// <summary>Whether something waits in an event: a gift, a ticket, or a pack for a video.</summary>
     /// <param name="withVideos">Whether such packs count.</param>
-    public static bool HasNews(SmallEventData data, bool withVideos) =>
-        (withVideos && HasFreePack(data.shopData)) || HasGift(data.checkinData) || data.spinData.ticket > 0;
+    public static bool HasNews(SmallEventData data) =>
+        HasFreePack(data.shopData) || HasGift(data.checkinData) || data.spinData.ticket > 0;
 
     public void AddCurrency(int amount) => Change(amount, 0);
 

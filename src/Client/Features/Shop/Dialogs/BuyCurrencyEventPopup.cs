@@ -18,17 +18,7 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
     protected override async void Buy(int quantity)
     {
         var price = Price;
-        UtilityUI.ShowLoadingWaiting(true);
-        HttpResponse<ServerResponseData<ExchangeBigEventCurrencyResponse>> response;
-        try
-        {
-            response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
+        var response = await Waiting.For(_gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity));
         if (response.HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, price, "");

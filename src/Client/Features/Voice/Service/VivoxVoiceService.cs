@@ -21,7 +21,7 @@ public sealed class VivoxVoiceService : IVoiceService
     private string[] transmitting = [];
     private bool inputMuted;
     private int inputVolume;
-    private int logins;
+    private readonly Latest logins = new();
 
     // how long the fastest news took, by two clocks that needn't agree
     private double quickest = double.MaxValue;
@@ -81,12 +81,12 @@ public sealed class VivoxVoiceService : IVoiceService
         this.loginData = loginData;
         quickest = double.MaxValue;
         isRefused = false;
-        var (login, giveUp) = (++logins, Environment.TickCount64 + (long)patience.TotalMilliseconds);
+        var (mine, giveUp) = (logins.Next(), Environment.TickCount64 + (long)patience.TotalMilliseconds);
 
         // the player's own line may be down for a moment
-        for (var tries = 0; !await Connect(() => login == logins); tries++)
+        for (var tries = 0; !await Connect(() => !mine.IsOver); tries++)
         {
-            if (isRefused || login != logins || Environment.TickCount64 >= giveUp)
+            if (isRefused || mine.IsOver || Environment.TickCount64 >= giveUp)
                 return VoiceCode.Failed;
             await main.Delay(WayBack.Pause(tries));
         }
@@ -97,7 +97,7 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public async Task<int> Logout()
     {
-        logins++;
+        logins.Next();
         if (!IsLoggedIn)
             return VoiceCode.Done;
         await Close();
@@ -196,7 +196,7 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public void Dispose()
     {
-        _ = Close();
+        Close().Forget();
         input.Dispose();
     }
 
@@ -222,7 +222,7 @@ public sealed class VivoxVoiceService : IVoiceService
             Lost = () => main.Post(() =>
             {
                 if (line == opening && IsLoggedIn)
-                    _ = Recover();
+                    Recover().Forget();
             }),
         };
         try
