@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Work that waits for frames, seconds or conditions and belongs to a component. When it is stopped, the wait throws, so finally blocks run.</summary>
+/// <summary>A coroutine: work that waits for frames, seconds or conditions and belongs to a component. When it is stopped, the wait throws, so finally blocks run.</summary>
 public sealed class Routine
 {
     private readonly Component owner;
