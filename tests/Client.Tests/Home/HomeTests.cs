@@ -293,16 +293,17 @@ public sealed class HomeTests : IDisposable
 
         IEnumerable<string> Greet(int count)
         {
-            var met = new List<string>();
+            var (met, packs) = (new List<string>(), 0);
             session.Begin().See("Menu");
             // the game's seconds fly by, but the service takes real ones to say what is on offer
             var begun = Stopwatch.StartNew();
-            for (var seconds = 0; seconds < 8 || (met.Count < count && begun.Elapsed.TotalSeconds < 30); seconds++)
+            for (var seconds = 0; seconds < 8 || ((met.Count < count || packs == 0) && begun.Elapsed.TotalSeconds < 30); seconds++)
             {
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
                 {
                     Assert.InRange(greetings.Count(Bed.Game.Shows), 0, 1);
                     met.AddRange(greetings.Where(Bed.Game.Shows));
+                    packs += Bed.Game.Root.FindAll<EventPacksPopup>().Count;
                     Rest();
                     Bed.Tap("closeBtn");
                 }
@@ -310,6 +311,8 @@ public sealed class HomeTests : IDisposable
                 Bed.Run(1);
             }
 
+            var offers = GameInstaller.Instance.GetManager<EventIAPController>();
+            Assert.Equal(offers.GetListEventIAP().Count(offer => !offers.IsEventEnded(offer.eventName) && !offers.IsPlayerClaimedAllPacks(offer.eventName)), packs);
             return met.Order();
         }
     }
