@@ -155,7 +155,7 @@ public sealed class ComebackTests
     {
         using var player = new Traveller(stage: 60);
         player.ComeHome();
-        var matches = player.Village.GetRequiredService<IMatchmaking>();
+        var matches = player.Village.GetRequiredService<MatchService>();
         player.StopSearchTooLate("_btnGameMode");
         player.Until(() => matches.PlaceOf(player.Id) != AtTable.Playing, "the match goes on without the player");
         player.Bed.Run(2);

@@ -214,7 +214,7 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Link.Cut();
         player.Until(() => player.Reads("Night 1"), "the host comes along");
         player.Bed.Run(2);
-        Assert.Equal(AtTable.Playing, player.Village.GetRequiredService<IMatchmaking>().PlaceOf(player.Id));
+        Assert.Equal(AtTable.Playing, player.Village.GetRequiredService<MatchService>().PlaceOf(player.Id));
 
         // nobody is told that he still chooses what to play
         _ = party.Tell("chat", new { message = "Here we are" });

@@ -260,7 +260,7 @@ internal sealed class Traveller : IDisposable
         Until(() => lobbies.IsOnline(Id), "the player waits among others");
         (Link.Held, Link.Delay) = (true, 0);
         StopSearch();
-        Until(() => Village.GetRequiredService<IMatchmaking>().PlaceOf(Id) == AtTable.Playing, "the service has found a match");
+        Until(() => Village.GetRequiredService<MatchService>().PlaceOf(Id) == AtTable.Playing, "the service has found a match");
         Link.Held = false;
     }
 

@@ -59,29 +59,6 @@ public sealed class StageEvent
         AugurCollectStar = 3,
     }
 
-    private enum WinReason
-    {
-        Unknown = 1,
-        None = 2,
-        LastPlayerAlive = 3,
-        LastGangAlive = 4,
-        FoolHangByVillagers = 5,
-        HeadHunterTargetDead = 6,
-        ArmorManCollectEnoughScar = 7,
-        ZazovudasBecomeMajority = 8,
-        VillagerWinReason = 9,
-        AugurPredictCorrect = 10,
-    }
-
-    private enum DrawReason
-    {
-        Unknown = 1,
-        None = 2,
-        NoOneAlive = 3,
-        NoOneDieInALongTime = 4,
-        ThoseRemainingCannotEliminateEachOther = 5,
-    }
-
     public string localizeKey { get; set; } = "";
     public Dictionary<string, object?> dictLocalizeKeyValue { get; set; } = [];
 

@@ -11,10 +11,9 @@ public sealed class VivoxVoiceService : IVoiceService
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly MainThread main = Game.Current.Main;
-    private readonly VoiceInput input = new();
+    private readonly VoiceInput input;
     private readonly ConcurrentDictionary<string, Room> rooms = new();
     private readonly HashSet<string> muted = [];
-    private readonly Action<ReadOnlySpan<byte>, float> speak;
     private VoiceConfigData config = new();
     private VoiceLoginData loginData = new();
     private VoiceLine? line;
@@ -29,7 +28,7 @@ public sealed class VivoxVoiceService : IVoiceService
     // the match is over, or its service knows nothing of it any more
     private bool isRefused;
 
-    public VivoxVoiceService() => speak = Speak;
+    public VivoxVoiceService() => input = new VoiceInput(Speak);
 
     public event Action<ChannelEventCallbackData>? OnChannelConnectionStateUpdated;
     public event Action<ChannelMemberPropertyEventData>? OnChannelMemberPropertyUpdated;
@@ -188,7 +187,14 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public void Listen(int most, Action<float[]> heard)
     {
-        input.Read(most, heard, speak);
+        input.LookAfter();
+        for (; most > 0 && input.Take() is var (block, loudness); most--)
+        {
+            foreach (var name in transmitting)
+                Energy(name, loginData.userId, loudness);
+            heard(block);
+        }
+
         foreach (var (name, room) in rooms)
             while (room.WhoFellSilent() is { } member)
                 Energy(name, member, 0, now: true);
@@ -202,13 +208,11 @@ public sealed class VivoxVoiceService : IVoiceService
 
     private void OpenInput() => input.Open = transmitting.Length > 0 && !inputMuted;
 
-    private void Speak(ReadOnlySpan<byte> packet, float loudness)
+    // on the microphone's thread
+    private void Speak(ReadOnlySpan<byte> packet)
     {
         foreach (var name in transmitting)
-        {
             line?.Speak(name, packet);
-            Energy(name, loginData.userId, loudness);
-        }
     }
 
     /// <param name="isWanted">Whether the player still waits for it when it stands.</param>
