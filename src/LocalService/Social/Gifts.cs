@@ -34,7 +34,7 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers, IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
+internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, MatchService matches, Villagers villagers, IEnumerable<IGiftWatcher> watchers) : ICalls, IFactSource
 {
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 

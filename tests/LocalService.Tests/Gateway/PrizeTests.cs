@@ -240,8 +240,8 @@ public sealed class PrizeTests
         service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Store>().Of<QuestRecord>(player.Id).PiggyVipPoints = 20);
         var receipt = (await player.Post("v1/api/test-store/pay", new { product_id = "iap_piggy_bank" }))["receipt"]!.GetValue<string>();
         await player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 2, receipt });
-        var first = service.Parts.GetRequiredService<GameData>().Title("Vip").AsArray().OfType<JsonObject>().Single(static level => level.Number("level") == 1);
-        Assert.Contains(first.Text("frame"), (await player.Bag()).Keys);
+        var first = service.Parts.GetRequiredService<GameData>().Vip.Single(static level => level.Level == 1);
+        Assert.Contains(first.Frame, (await player.Bag()).Keys);
     }
 
     [Fact]
