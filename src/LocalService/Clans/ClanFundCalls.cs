@@ -40,7 +40,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>The day's offer of clan gems.</summary>
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
     {
-        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan)
+        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan || clan.Members[buyer.Id].HasBoughtOffer)
             return false;
         clans.Book(clan, buyer.Id, "SHOP", offer.Number("gem_clan") + offer.Number("gem_clan_plus"));
         clans.Change(clan, buyer.Id, member => member with { HasBoughtOffer = true });
@@ -63,8 +63,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         if (name.Split('_') is not ["clan", var matter, var length])
             return null;
-        var current = Boards.Period(length, calendar.Today);
-        var period = version is > 0 && version < current ? version : current;
+        var period = Boards.Asked(length, version, calendar.Today);
         var rows = matter == "trophy" ? clans.Rank(clan => clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)) : clans.Active(length, period);
         return (rows.Select(row => new BoardRow(row.Clan.Id, place => new JsonObject
         {
@@ -307,7 +306,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply BuyAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
-            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{settings.Number("unlock_change_avatar_level")}" });
         var path = call.Text("path");
         if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
@@ -323,7 +322,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply ChangeAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
-            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{settings.Number("unlock_change_avatar_level")}" });
         var (path, name) = (call.Text("path"), call.Text("avatar_id"));
         if (path.Length > 0 ? path != clan.OwnAvatar : !BuiltInAvatar().IsMatch(name))
             return Reply.Refuse("NO_AVATAR_UPLOADED");

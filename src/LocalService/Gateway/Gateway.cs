@@ -103,7 +103,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
                 return null;
             }
 
-            if (body is null || body.HasTextAbove(LongestText))
+            if (body is null || !body.IsReadable(LongestText))
             {
                 context.Response.StatusCode = StatusCodes.Status400BadRequest;
                 return null;
@@ -146,6 +146,10 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         {
             // the game asks again, and finds the next service
             return new Answer(StatusCodes.Status502BadGateway, []) { IsWorthKeeping = false };
+        }
+        catch (Exception error) when (entry.OnlyLooks && DiskTrouble.Of(error) == "DISK_FULL")
+        {
+            return store.Run(() => Work(entry, call), static _ => false).Answer with { IsWorthKeeping = false };
         }
         catch (Exception error) when (DiskTrouble.Of(error) is { } trouble)
         {

@@ -159,9 +159,6 @@ internal sealed partial class PartyRooms
         PartyRoom? led = null;
         lock (gate)
         {
-            if (!isInMatch)
-                foreach (var other in rooms.Where(room => room.Coming.ContainsKey(playerId)))
-                    options.Follow(StopExpecting(other, playerId));
             if (RoomOf(playerId) is not { } room)
                 return;
             if (isInMatch && room.HostId == playerId && room.Rules is null)
@@ -177,17 +174,6 @@ internal sealed partial class PartyRooms
 
         if (led is not null)
             Lead(led, led.Watches);
-    }
-
-    /// <summary>His match is over; whoever wanted to come then has come soon, or has changed his mind.</summary>
-    private async Task StopExpecting(PartyRoom room, string playerId)
-    {
-        await Task.Delay(options.PartyPatience);
-        lock (gate)
-        {
-            if (room.Coming.Remove(playerId))
-                ShowMembers(room, "remove_player");
-        }
     }
 
     private SocketAnswer ComeFromMatch(SocketClient client, string matchId)

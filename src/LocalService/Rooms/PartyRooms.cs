@@ -119,26 +119,6 @@ internal sealed partial class PartyRooms : SocketNamespace
         }
     }
 
-    /// <summary>Tells a room that somebody who was invited doesn't come, or not before his match is over.</summary>
-    public void Answer(string playerId, string token, bool comesLater)
-    {
-        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId || players.Find(playerId) is not { } card)
-            return;
-        lock (gate)
-        {
-            if (rooms.Find(room => room.Id == key.Text("room")) is not { } room || room.Find(playerId) is not null)
-                return;
-            room.Coming.Remove(playerId);
-            if (comesLater)
-            {
-                room.Coming.Add(playerId, new PartyMember(card));
-                room.Coming[playerId].Come();
-            }
-
-            Note(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
-        }
-    }
-
     /// <summary>Changes the settings of the player's own room; false when it isn't his or can't be.</summary>
     public bool Change(string hostId, JsonObject wish)
     {
@@ -318,7 +298,6 @@ internal sealed partial class PartyRooms : SocketNamespace
             room.Members.Remove(Yielding(room).OrderByDescending(other => other.Names.Intersect(member.Names, StringComparer.OrdinalIgnoreCase).Any()).First());
         member.Come();
         room.Members.Add(member);
-        room.Coming.Remove(card.PlayerId);
         room.Unheard.Remove(card.PlayerId);
         ShowMembers(room, "add_player");
     }

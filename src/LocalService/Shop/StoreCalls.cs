@@ -93,7 +93,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         if (product.Id == "iap_piggy_bank")
         {
             var isFull = quests.BreakPiggy(player, haul, out var saved);
-            vipPoints += saved;
+            vipPoints = saved;
             return isFull;
         }
 
@@ -107,9 +107,9 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
             foreach (var (currency, amount) in product.BundledMoney)
                 rewards.Give(player.Id, currency, amount * times, haul);
         }
-        else if (!product.BundledItems.Any() && product.Class == "SpecialOffer")
+        else if (!product.BundledItems.Any() && product.Class is "SpecialOffer" or "ClanOffer")
         {
-            // these are only worth something while their event runs
+            // these are only worth something while their event runs, or in a clan
             return false;
         }
         else
@@ -140,12 +140,14 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     {
         var before = players.VipOf(player);
         player.VipPoints += points;
-        foreach (var level in data.Title("Vip").AsArray().OfType<JsonObject>().Where(level => level.Number("level") > before && level.Number("level") <= players.VipOf(player)))
+        foreach (var level in data.Vip.Where(level => level.Level > before && level.Level <= players.VipOf(player)))
         {
             rewards.Give(player.Id,
             [
-                .. new[] { "fragCommon", "fragRare", "fragEpic" }.Select(id => KeyValuePair.Create(id, level.Number(id))),
-                .. level.Text("frame") is { Length: > 0 } frame ? [KeyValuePair.Create(frame, 1)] : Array.Empty<KeyValuePair<string, int>>(),
+                KeyValuePair.Create("fragCommon", level.FragCommon),
+                KeyValuePair.Create("fragRare", level.FragRare),
+                KeyValuePair.Create("fragEpic", level.FragEpic),
+                .. level.Frame.Length > 0 ? [KeyValuePair.Create(level.Frame, 1)] : Array.Empty<KeyValuePair<string, int>>(),
             ]);
         }
     }

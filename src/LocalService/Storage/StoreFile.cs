@@ -6,8 +6,8 @@ namespace Duskhollow.LocalService;
 internal sealed record Loss(DateTimeOffset? CopyFrom);
 
 /// <summary>
-/// The database in the service's folder, with its last good copy beside it. One that can't be read is set aside, and the
-/// copy takes its place.
+/// The database in the service's folder, with its last good copy beside it. When it can't be read, is empty or is gone, what
+/// is left of it is set aside, and the copy takes its place.
 /// </summary>
 internal sealed class StoreFile(string folder)
 {
@@ -16,12 +16,17 @@ internal sealed class StoreFile(string folder)
 
     private const string Unreadable = ".unreadable";
 
-    private static readonly TimeSpan CopyEvery = TimeSpan.FromHours(1);
+    private const int PageSize = 4096;
+
+    /// <summary>The pause between two copies, in milliseconds, and how many times as long as the copying itself it is at least: large villages are copied more seldom.</summary>
+    private const int ShortestPause = 60_000;
+    private const int LeastPauses = 200;
 
     private readonly Lock copying = new();
     private readonly string path = Path.Combine(folder, "service.db");
     private readonly string copy = Path.Combine(folder, "service.copy.db");
-    private long? copied;
+    private long nextCopy;
+    private bool isCopyDue;
     private bool isClosed;
 
     /// <summary>What was lost when it was opened; null when all was well.</summary>
@@ -33,22 +38,30 @@ internal sealed class StoreFile(string folder)
     public SQLiteConnection Open()
     {
         PrivateFolder.Make(folder);
+
+        // beside a file without a byte SQLite throws the journal away, and that may hold all that there was
+        if (SizeOf(path) == 0 && SizeOf(path + "-wal") > 0)
+            File.WriteAllBytes(path, new byte[PageSize]);
         if (OpenSound(path, "WAL") is { } database)
-            return database;
+        {
+            if (!File.Exists(copy) || database.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") > 0)
+                return database;
+            database.Dispose();
+            File.Delete(path);
+        }
+
         Restore();
         return OpenSound(path, "WAL") ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "The disk damages what is written to it.");
     }
 
-    /// <summary>Makes a new copy when the last one is old, while the work goes on.</summary>
+    /// <summary>Something has changed: makes a new copy as soon as the last one is old enough, while the work goes on.</summary>
     public void KeepCopy()
     {
-        if (copied is { } last && Environment.TickCount64 - last < CopyEvery.TotalMilliseconds)
-            return;
-        copied = Environment.TickCount64;
-        _ = Task.Run(Copy);
+        if (!Interlocked.Exchange(ref isCopyDue, true))
+            _ = Task.Run(CopyInTime);
     }
 
-    /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one.</summary>
+    /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one, nor does one without players that of one with some.</summary>
     public void Copy()
     {
         var beside = copy + ".new";
@@ -63,7 +76,7 @@ internal sealed class StoreFile(string folder)
                     source.Backup(beside);
                 bool isGood;
                 using (var made = OpenSound(beside, "DELETE"))
-                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0;
+                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0 && (HasPlayers(made) || !HasPlayers());
                 if (isGood)
                     File.Move(beside, copy, overwrite: true);
                 else
@@ -94,6 +107,28 @@ internal sealed class StoreFile(string folder)
         using var good = new SQLiteConnection(copy, SQLiteOpenFlags.ReadOnly);
         return good.ExecuteScalar<string?>("SELECT body FROM entity WHERE kind = ? AND id = ?", kind, id);
     }
+
+    private async Task CopyInTime()
+    {
+        await Task.Delay(TimeSpan.FromMilliseconds(Math.Max(0, nextCopy - Environment.TickCount64)));
+        var start = Environment.TickCount64;
+        nextCopy = start + ShortestPause;
+        Volatile.Write(ref isCopyDue, false);
+        Copy();
+        nextCopy += (Environment.TickCount64 - start) * LeastPauses;
+    }
+
+    private static long SizeOf(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
+
+    /// <summary>Whether the last copy knows anybody.</summary>
+    private bool HasPlayers()
+    {
+        using var last = File.Exists(copy) ? OpenSound(copy, "DELETE") : null;
+        return last is not null && HasPlayers(last);
+    }
+
+    private static bool HasPlayers(SQLiteConnection books) =>
+        books.ExecuteScalar<int>($"SELECT count(*) FROM entity WHERE kind = ? AND json_extract(body, '$.{nameof(Player.IsVillager)}') = 0", nameof(Player)) > 0;
 
     /// <summary>Opens a database; null when it's damaged.</summary>
     private static SQLiteConnection? OpenSound(string path, string journal)

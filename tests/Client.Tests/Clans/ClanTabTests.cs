@@ -74,7 +74,7 @@ public sealed class ClanTabTests : IDisposable
         session.See("infoBtn");
         Rest();
         var found = Bed.Game.Root.FindAll<ClanInfoSearchRow>().ToDictionary(static row => row.clanSearch!.id, static row => row.Object.Named("badgeImg")!.Get<Image>()!.Sprite);
-        Assert.Equal(("avatar_clan_2", "badge_7"), (found["clan2"], found[clan]));
+        Assert.Equal(("badge_4", "badge_7"), (found["clan2"], found[clan]));
         Bed.Tap("keySearchIp");
         Bed.Type("quiet");
         Bed.Tap("searchClanBtn");

@@ -104,6 +104,28 @@ public sealed class VoiceTests
         Assert.False(match.Bed.Game.Shows("chanelsNoMic"));
     }
 
+    [Theory]
+    [InlineData(15)]
+    [InlineData(8)]
+    public void Figures_grow_and_shrink_with_their_seats(int players)
+    {
+        using var match = new StagedMatch(players, BattleType.Normal);
+        match.Seat();
+        foreach (var (width, height) in new[] { (1080, 2800), (1920, 1080), (1080, 1920) })
+        {
+            match.Bed.Game.Resize(width, height);
+            match.Bed.Run(0.5);
+            Assert.All(match.Match.Seats(), static seat =>
+            {
+                var (place, figure) = (OnScreen(seat.Box), OnScreen(seat.Figure!.Box));
+                // as high as its place allows, or as wide
+                Assert.Equal(1, Math.Max(figure.Y / place.Y / 1.35f, figure.X / place.X / 1.06f), 0.05f);
+            });
+        }
+
+        static SkiaSharp.SKPoint OnScreen(Box box) => box.ToScreen(new(box.Width, box.Height)) - box.ToScreen(default);
+    }
+
     [Fact]
     public void The_mark_of_a_long_sound_beats_and_doesnt_grow()
     {
@@ -202,4 +224,11 @@ public sealed class VoiceTests
     [InlineData(VoiceChannel.Type.None, RoleCode.Villager, false, null, false)]
     public void One_speaks_only_where_one_is_heard(VoiceChannel.Type channel, RoleCode role, bool isDead, bool? isNamed, bool hasMark) =>
         Assert.Equal(isNamed is { } named ? (named, hasMark) : ((bool, bool)?)null, MicroViewController.PlaceIn(channel, role, isDead));
+
+    [Theory]
+    [InlineData(0, -50)]
+    [InlineData(0.1f, -20)]
+    [InlineData(0.5f, -7)]
+    [InlineData(1, 25)]
+    public void A_gain_has_its_volume(float gain, int volume) => Assert.Equal(volume, VoiceVolume.ToVolume(gain));
 }

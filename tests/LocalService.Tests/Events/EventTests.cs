@@ -103,7 +103,8 @@ public sealed partial class EventTests
         Assert.Single(turns, answer => answer.Envelope?["data"]?["ls_spin_result"] is JsonArray);
 
         // "Spin a wheel" means any of them
-        Assert.Equal(51, service.Parts.GetRequiredService<Store>().Find<Player>(player.Id)!.Deeds["LuckySpin"]);
+        var store = service.Parts.GetRequiredService<Store>();
+        Assert.Equal(51, store.Run(() => store.Find<Player>(player.Id)!.Deeds["LuckySpin"]));
     }
 
     [Fact]
@@ -246,7 +247,7 @@ public sealed partial class EventTests
         Assert.Equal([], await PrizesAfter(1));
 
         // away until the season after this one
-        Assert.EndsWith(" frame_008 60", Assert.Single(await PrizesAfter(90)), StringComparison.Ordinal);
+        Assert.EndsWith(" frame_008 75", Assert.Single(await PrizesAfter(90)), StringComparison.Ordinal);
         Assert.Equal([], await PrizesAfter(1));
 
         async Task<List<string>> PrizesAfter(int days)

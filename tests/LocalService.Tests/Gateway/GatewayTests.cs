@@ -123,6 +123,10 @@ public sealed class GatewayTests
     [InlineData("p/ex/Client/GrantEverything", "{}", "404", true)]
     [InlineData("p/ex/Client/GetUserInventory", """{"a":""", "400")]
     [InlineData("p/ex/Client/GetUserInventory", "[]", "400")]
+    [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"Nora\ud800"}""", "400")]
+    [InlineData("p/ex/Client/GetLeaderboard", """{"StatisticName":"EN_Rich_month","StartPosition":0,"MaxResultsCount":50,"Version":1}""", "")]
+    [InlineData("v1/api/pf/roi_spinner/spin", """{"quantity":1,"currency_id":"GM","spinner_id":"clan_member_spin"}""", "PLAYER_NOT_IN_CLAN")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"support_gift_clan_1","ItemQuantity":1,"VirtualCurrency":"GM"}]}""", "PLAYER_NOT_IN_CLAN")]
     public async Task Nonsense_is_refused_and_changes_nothing(string path, string body, string refusal, bool isUnknown = false)
     {
         await using var service = await Village.Start();

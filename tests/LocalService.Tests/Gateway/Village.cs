@@ -59,10 +59,7 @@ internal sealed class Village : IAsyncDisposable
     /// <summary>Lets a player call without the gateway, who lets nobody ask for more than twenty things a second.</summary>
     public Visitor InAHurry(Visitor player)
     {
-        var table = new CallTable();
-        foreach (var calls in Parts.GetServices<ICalls>())
-            calls.Register(table);
-        var entries = table.Entries.ToLookup(static entry => $"{entry.Verb} {entry.Path}");
+        var entries = Parts.GetRequiredService<CallTable>().Entries.ToLookup(static entry => $"{entry.Verb} {entry.Path}");
         player.Straight = (verb, path, body) =>
         {
             var question = path.IndexOf('?', StringComparison.Ordinal);

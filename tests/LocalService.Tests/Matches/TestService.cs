@@ -26,7 +26,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public string Address => host.Address;
 
-    public IMatchmaking Matches => host.Services.GetRequiredService<IMatchmaking>();
+    public MatchService Matches => host.Services.GetRequiredService<MatchService>();
 
     public Villagers Villagers => host.Services.GetRequiredService<Villagers>();
 
@@ -92,7 +92,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         return true;
     }
 
-    public void EndStake(string playerId, bool matchCame) => Settled.Enqueue((playerId, matchCame));
+    public void EndStake(string playerId, int gold, bool matchCame) => Settled.Enqueue((playerId, matchCame));
 
     public void GiveStakesBack()
     {

@@ -110,8 +110,6 @@ internal static class Endpoints
     public static readonly Endpoint<PWFRoomCountData> GetPWFCustomRoomCount = new(GET, API_GET_CUSTOM_MODE_ROOM_COUNT, Api, "play-with-friend/room-count", Rooms);
     public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms, "host_id", "custom_mode_data");
     public static readonly Endpoint<PWFJoinRoomResponseData> JoinPWFCustomRoom = new(POST, API_PWF_JOIN_ROOM, Api, "play-with-friend/join-with-room-number", Rooms, "target_room_number", "target_room_password");
-    public static readonly Endpoint<object> DeclinePWFInvitation = new(POST, API_PWF_DECLINE_INVITATION, Api, "play-with-friend/decline-invitation", Rooms | Quiet, "join_token");
-    public static readonly Endpoint<object> PromisePWFInvitation = new(POST, API_PWF_PROMISE_INVITATION, Api, "play-with-friend/come-later", Rooms | Quiet, "join_token");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboard = new(POST, API_GET_LEADERBOARD, Client, "Client/GetLeaderboard");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboardAroundPlayer = new(POST, API_GET_LEADERBOARD_AROUND_PLAYER, Client, "Client/GetLeaderboardAroundPlayer");
     public static readonly Endpoint<GetListQuestionUnlockVoice> GetListQuestionUnlockVoiceMode = new(GET, API_GET_LIST_QUESTION_VOICE_QUIZ, Api, "question/get_list_question_unlock_voice");

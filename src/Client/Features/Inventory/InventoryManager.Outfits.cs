@@ -71,9 +71,6 @@ public sealed partial class InventoryManager
     /// <summary>Whether a tap on the skin takes it off.</summary>
     public bool CheckRemoveItem(ItemSkin skin, GenderSkin gender) => IsRemovable(skin.item_type) && GetSkinCharacter(gender)[skin.item_type] == skin.item_id;
 
-    /// <summary>Whether the figure wears nothing there, or only what everybody begins with. Hair, face and clothes were chosen in any case.</summary>
-    public bool HasPlaceFor(ItemSkin skin) => skin.item_type is not (TypeSkin.hat or TypeSkin.face or TypeSkin.outfit) && GetSkinCharacter(skin.gender == GenderSkin.both ? gender : skin.gender)[skin.item_type] is null or "" or [.., '_', '0', '0', '0'];
-
     /// <summary>Puts a skin on, or takes it off when it is worn.</summary>
     public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender)
     {

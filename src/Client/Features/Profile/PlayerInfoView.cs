@@ -48,6 +48,7 @@ public sealed class PlayerInfoView : Component
         SetProfileTag();
         SetPlayerRank(playerRankData);
         _btnChangeName.Object.SetActive(isMine);
+        _btnChangeNickname.Object.SetActive(isMine);
         _goNotifyAvatar.SetActive(isMine && onShowChangeAvatarPopup is not null && !DataManager.GetBool(SaveTag.avatar_notice_in));
         LoadCrown();
     }
@@ -85,10 +86,9 @@ public sealed class PlayerInfoView : Component
 
     private void ShowFrame() => _rtAvatarFrame.ShowFrame(_playerData.avatar, _playerData.vipData.vipLevel, _isPrivateInfoInMatch);
 
-    // without one, the word stands beside the pencil that gives one, once
+    // without one, the word stands beside the pencil that gives one
     private void ShowNickname(string nickname)
     {
-        _btnChangeNickname.Object.SetActive(_isMine && nickname == "");
         _txtPlayerNickname.Value = nickname == "" ? (_isMine ? Utilities.GetLocalize("nickname") : "") : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
     }
 

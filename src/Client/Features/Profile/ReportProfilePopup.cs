@@ -24,8 +24,8 @@ public sealed class ReportProfilePopup : BasePopup
     private AvatarView avatar = null!;
     private PlayerData _reporteePlayerData = new();
 
-    // as the toggles stand at first
-    private string _report_Reason = "cheat";
+    // until one is chosen
+    private string _report_Reason = "insult";
     private string _ticketType = Report.DailyTicket;
 
     private PlayfabPlayerReportTicket? Tickets => Admin.playerData.reportTicket;
@@ -55,7 +55,7 @@ public sealed class ReportProfilePopup : BasePopup
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    // one of them is always on
+    // what was chosen last stays on
     private static void LetChoose((string Word, Toggle Toggle)[] choices, Action<string> chosen)
     {
         foreach (var (word, toggle) in choices)

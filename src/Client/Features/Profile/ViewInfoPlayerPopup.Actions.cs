@@ -15,11 +15,9 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void ShowFriendship()
     {
-        var tags = Friends.GetFriend(_userId)?.Info.Tags ?? [];
-        var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
-        _btnMessageFriend.Object.SetActive(isFriend && !isOverChat && !Screens.IsCurrentScreen(ScreenGame.InGame));
-        _btnAddFriend.Object.SetActive(!_isMine && !isFriend && !_isHidden);
-        _btnAddFriend.Interactable = !tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
+        var known = Friends.GetFriend(_userId);
+        _btnMessageFriend.Object.SetActive(known?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true && !isOverChat && !Screens.IsCurrentScreen(ScreenGame.InGame));
+        _btnAddFriend.Object.SetActive(!_isMine && known is null && !_isHidden);
     }
 
     private async void AddFriend()
@@ -30,7 +28,7 @@ public sealed partial class ViewInfoPlayerPopup
         _btnAddFriend.Interactable = false;
         await FriendRequest.Send(_playerData);
         if (this.Exists())
-            ShowFriendship();
+            _btnAddFriend.Interactable = true;
     }
 
     private void OnChatFriend()
@@ -59,7 +57,7 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void BtnSendAttractiveGift_OnClicked()
     {
-        if (IsLoading())
+        if (IsLoading() || IsOwn("ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF"))
             return;
         var gifts = Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
         gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !Screens.IsSceneGame(), OnSendGiftSuccess);
@@ -97,7 +95,7 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void BtnReportProfile_OnClicked()
     {
-        if (IsLoading())
+        if (IsLoading() || IsOwn("CANNOT_REPORT_SELF"))
             return;
 
         var report = Popups.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
@@ -109,5 +107,12 @@ public sealed partial class ViewInfoPlayerPopup
         if (_goLoading.ActiveSelf)
             Notices.Show("LOADING_DATA");
         return _goLoading.ActiveSelf;
+    }
+
+    private bool IsOwn(string refusal)
+    {
+        if (_isMine)
+            Notices.Show(refusal);
+        return _isMine;
     }
 }

@@ -59,8 +59,6 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(Admin.playerData));
         _userId = id;
         isOverChat = Popups.IsShowPopupChatFriend;
-        _btnSendAttractiveGift.Object.SetActive(!_isMine);
-        _btnReportProfile.Object.SetActive(!_isMine);
         ShowFriendship();
         var service = Playfab.PlayerService;
         var payload = (await this.Still(service.GetUserCombinedData(id, true, true, true)))?.InfoResultPayload;

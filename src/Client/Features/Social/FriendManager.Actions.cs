@@ -29,10 +29,7 @@ public sealed partial class FriendManager
 
         // both have asked at the same time
         if ((string?)((await answer).result?.data as JObject)?["tie"] == "friend" && !IsAccepted(id))
-        {
             HandleNewFriendRequest(friendData, FriendTag.ACCEPTED_FRIEND);
-            TellOfFriendship(friendData);
-        }
 
         found.RemoveAll(friend => friend.Info.FriendPlayFabId == id);
         OnListFriendUpdatedEvent?.Invoke();
@@ -58,7 +55,6 @@ public sealed partial class FriendManager
         }
 
         UpdateHit(friendId);
-        TellOfFriendship(GetFriend(friendId));
         Answered(friendId);
         RequestFriendsOnlineStatus();
         return true;

@@ -21,10 +21,7 @@ public sealed partial class FriendManager
                 HandleNewFriendRequest(sender, FriendTag.PENDING_RECEIVED_FRIEND_REQUEST);
                 break;
             case FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED:
-                var isNews = !IsAccepted(sender.Info.FriendPlayFabId);
                 HandleNewFriendRequest(sender, FriendTag.ACCEPTED_FRIEND);
-                if (isNews)
-                    TellOfFriendship(sender);
                 break;
             default:
                 RemoveFriendInList(sender.Info.FriendPlayFabId);
@@ -40,14 +37,6 @@ public sealed partial class FriendManager
     }
 
     private bool IsAccepted(string playerId) => GetFriend(playerId)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true;
-
-    // whoever is in a match finds the mark at home
-    private void TellOfFriendship(FriendData? friend)
-    {
-        if (friend is not null && Screens.IsInMenu())
-            Popups.ShowNotice(
-                UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("FRIENDS_NOW"), PlayerText.Clean(friend.Info.TitleDisplayName)), NoticeSeconds);
-    }
 
     private void HandleNewFriendRequest(FriendData sender, string tag)
     {

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed partial class FriendManager : SingletonMono<FriendManager>
 {
     private const string TAG = "FriendManagerTag";
-    private const float NoticeSeconds = 2;
 
     private readonly List<FriendData> friends = [];
     private readonly List<FriendData> requests = [];

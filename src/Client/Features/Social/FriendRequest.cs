@@ -17,12 +17,10 @@ public static class FriendRequest
         return true;
     }
 
-    /// <summary>The same from a profile. The request then stands among the others. Who has asked first is a friend at once.</summary>
+    /// <summary>The same from a profile. The request then stands among the others.</summary>
     public static async Task<bool> Send(PlayfabPlayerData player)
     {
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
-        if (friends.IsFriend(player.playerId))
-            return await Waiting.For(friends.AcceptFriendRequest(player.playerId));
         var friend = new FriendData
         {
             Info = new()

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>All running matches, the tickets of those who search for one, and the history of those that are over.</summary>
-internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, GameData data, Regulars regulars, Villagers villagers) : IMatchmaking, IDisposable
+internal sealed class MatchService(ServiceOptions options, ServiceAddress address, Tokens tokens, IPlayers players, GameData data, Regulars regulars, Villagers villagers) : IDisposable
 {
     private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
 
@@ -12,6 +12,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     private readonly ConcurrentDictionary<string, MatchRunner> matches = new();
     private readonly ConcurrentDictionary<string, MatchRunner> byPlayer = new();
+
+    // who still waits for the pay of a match that is over
+    private readonly ConcurrentDictionary<(string Match, string Player), bool> unpaid = new();
 
     // until when, by villager
     private readonly ConcurrentDictionary<string, long> waiting = new();
@@ -30,18 +33,26 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public Ear Ear { get; } = Ear.Of(options.DataFolder);
 
     /// <summary>Everybody who searches for a match.</summary>
-    public Tickets Tickets { get; } = new(players, mode => mode == "RankMatch" ? PriceOfRank(data) : 0);
+    public Tickets Tickets { get; } = new(players, mode => PriceOf(data, mode));
 
+    /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
     public event Action<string, bool>? InMatchChanged;
 
+    /// <summary>Tells who doesn't wait for the end of his match.</summary>
     public event Action<string>? WentHomeEarly;
 
+    /// <summary>Tells that a player's search is over, and no match has come of it.</summary>
     public event Action<string>? SearchEnded
     {
         add => Tickets.Closed += value;
         remove => Tickets.Closed -= value;
     }
 
+    /// <summary>
+    /// Opens a search and returns the ticket that the player's socket connects with; null when he can't pay for the match.
+    /// The <paramref name="friends"/> come along into the same match, on the same team. Nobody else of the
+    /// <paramref name="company"/> is invited to the table.
+    /// </summary>
     public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends, bool onlyExperts = false, IReadOnlyList<string>? company = null)
     {
         Leave(playerId, null);
@@ -60,6 +71,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         };
     }
 
+    /// <summary>The running match of a player as a found-match record, or null. It is marked as a return once he has been there.</summary>
     public JsonObject? Running(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
             ? runner.Do(match =>
@@ -72,11 +84,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             })
             : null;
 
+    /// <summary>Whether this is the match in which the player sits now.</summary>
     public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
 
+    /// <summary>Whether a player lives in a running match in which the other one sits too.</summary>
     public bool LivesBeside(string playerId, string otherId) =>
         byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.IsAlive(playerId);
 
+    /// <summary>The found-match record with which a friend watches a player's running match, or null. It lets him see what the player sees, and do nothing.</summary>
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)
@@ -115,13 +130,16 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public string? Recall(string person, string villager, string line) =>
         byPlayer.TryGetValue(person, out var runner) && runner.Do(match => !match.IsOver && match.SeatOf(villager) is not null) ? null : Shared.Recall(person, villager, line);
 
+    /// <summary>What a player has to do with a match that goes on.</summary>
     public AtTable PlaceOf(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
             ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : seat.WentHome ? AtTable.GoneHome : AtTable.Playing)
             : AtTable.Nowhere;
 
+    /// <summary>Whether a player has begun a search that goes on.</summary>
     public bool IsSearching(string playerId) => Tickets.LedBy(playerId) is not null;
 
+    /// <summary>The player doesn't come along: not into the match that is looked for, nor into one that has begun without him.</summary>
     public void StayHome(string playerId)
     {
         Tickets.Leave(playerId);
@@ -129,6 +147,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Leave(playerId, runner.Id);
     }
 
+    /// <summary>The player gives up his seat or his search.</summary>
     public void Leave(string playerId, string? matchId)
     {
         Tickets.Leave(playerId);
@@ -147,8 +166,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
+    /// <summary>The stages of an ended match, as its history shows them; null when it isn't known.</summary>
     public JsonArray? History(string matchId) => chronicle.Read(matchId);
 
+    /// <summary>Starts the match of a custom room at once. <see cref="Running"/> then gives each member his own record.</summary>
     public void StartRoom(RoomMatch room)
     {
         PlayerCard[] members = [.. room.Members.Select(players.Find).OfType<PlayerCard>()];
@@ -279,15 +300,17 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
     /// <param name="seats">How many a new one has.</param>
     public MatchRunner FindForHero(string mode, int seats, string playerId) =>
-        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null)) ?? Start(new Table(mode, seats, []));
+        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null && !runner.Onlookers.Contains(playerId))) ?? Start(new Table(mode, seats, []));
 
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)
     {
-        if (players.Find(playerId) is not { } card || (runner.Do(match => match.Mode) == "RankMatch" && !players.Stake(playerId, PriceOfRank(data))))
+        var price = PriceOf(data, runner.Do(match => match.Mode) ?? "");
+        if (players.Find(playerId) is not { } card || (price > 0 && !players.Stake(playerId, price)))
             return false;
-        var isSeated = runner.Do(match => match.TakeSeat(card) is not null);
-        players.EndStake(playerId, isSeated);
+        var isSeated = runner.Do(match => !runner.Onlookers.Contains(playerId) && match.TakeSeat(card) is not null);
+        if (price > 0)
+            players.EndStake(playerId, price, isSeated);
         if (!isSeated)
             return false;
         lock (seating)
@@ -312,7 +335,13 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             var isDisk = DiskTrouble.Of(error) is not null;
             options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: !isDisk);
             if (isDisk)
+            {
+                // who has left gets nothing but his defeat, and the match may still go on
+                if (!outcome.Left)
+                    unpaid[(outcome.MatchId, playerId)] = true;
                 options.Follow(PayLater(playerId, outcome));
+            }
+
             return new MatchPay(0, 0, 0, 0);
         }
     }
@@ -329,7 +358,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
-    /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again.</summary>
+    /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again, or with the next start.</summary>
     private async Task PayLater(string playerId, MatchOutcome outcome)
     {
         MatchPay? pay = null;
@@ -341,14 +370,18 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
                 pay ??= players.Pay(playerId, outcome);
                 if (outcome is { Left: false, LostUnseen: false })
                     players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
+                if (unpaid.TryRemove((outcome.MatchId, playerId), out _) && IsPaid(outcome.MatchId))
+                    open.Close(outcome.MatchId);
                 return;
             }
             catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)
             {
-                // still no room
+                // the disk is still full; the next round tries again
             }
         }
     }
+
+    private bool IsPaid(string matchId) => unpaid.Keys.All(waiting => waiting.Match != matchId);
 
     // who leaves alive is paid for that, and must not be paid again should the match be lost
     private void TakeOut(Match match, Seat seat, DeathCause cause = DeathCause.Suicidal)
@@ -359,9 +392,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     /// <summary>From which level on there are matches of a mode.</summary>
-    public int LevelFor(string mode) => mode == "RankMatch" ? (int)data.Title("meta.ClientSetting")["minimumLevelRequireToPlayRankGame"]! : 0;
+    public int LevelFor(string mode) => mode == "RankMatch" ? data.Settings.MinimumLevelRequireToPlayRankGame : 0;
 
-    private static int PriceOfRank(GameData data) => (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!;
+    private static int PriceOf(GameData data, string mode) => mode == "RankMatch" ? data.Settings.GoldCostForRankMatch : 0;
 
     /// <summary>Finds out whom a connection belongs to: a player, or a friend who watches one.</summary>
     public (MatchRunner Runner, int Seat, bool Watches, string PersonId)? Admit(string matchId, string? token)
@@ -372,7 +405,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return runner.Do(match => match.SeatOf(playerId)?.Index) is { } seat ? (runner, seat, false, playerId) : null;
         for (var seat = 0; seat < 15; seat++)
             if (tokens.PlayerOf(Purpose(matchId, seat), token) is { } friendId)
-                return (runner, seat, true, friendId);
+                return runner.Do(match => match.SeatOf(friendId) is null && (runner.Onlookers.Add(friendId) || true)) ? (runner, seat, true, friendId) : null;
         return null;
     }
 
@@ -438,15 +471,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
             match.Referee.Story, match.Seats.Select(static seat => seat.Name).ToArray(), match.WasDropped, match.Conversation.Said.ToArray(),
             match.Seats.ToArray()));
-        if (wasDropped)
-        {
-            open.Lose(runner.Id);
-        }
-        else
-        {
+        if (!wasDropped)
             chronicle.Write(runner.Id, story, names);
+
+        // should the service end before there is room on the disk for somebody's pay, the next one finds the match, and pays for it
+        if (IsPaid(runner.Id) && wasDropped)
+            open.Lose(runner.Id);
+        else if (IsPaid(runner.Id))
             open.Close(runner.Id);
-        }
 
         foreach (var playerId in people)
         {

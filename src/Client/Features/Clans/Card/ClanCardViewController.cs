@@ -143,7 +143,7 @@ public sealed class ClanCardViewController : Component
         if (clanId != world.MyClanId || world.clanInfo is not { } clan)
             return;
         if (clan.level < ClanScreens.Setting.unlockChangeAvatarLevel)
-            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_PICTURE_LOCKED"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
         else if (!ClanScreens.MayDecide)
             Notices.Show("CLAN_CHANGE_AVATAR_ROLE_NOT_VALID");
         else

@@ -100,6 +100,7 @@ public sealed partial class ClanSpinViewController
         {
             spinState = ClanSpinState.SpinPlayingAnimation;
             OnSpinStart?.Invoke();
+            SetSpinButtonVisable(false);
             _btnSpinSkip.Object.SetActive(true);
             foreach (var result in results)
             {

@@ -111,6 +111,7 @@ public sealed partial class ClanSpinViewController : Component
             part.SetActive(!isClan);
 
         // they can be pressed before their time, and say then what is missing
+        SetSpinButtonVisable(spinState == ClanSpinState.NotStart);
         _btnSpinOne.Alpha = _btnSpinTen.Alpha = clan.level < ClanScreens.Setting.unlockSpinLevel ? Locked : 1;
         if (isClan)
             SetDataForClanTab();

@@ -108,19 +108,17 @@ public sealed class ClanSupportPackPopup : BasePopup
     {
         base.OnCreate();
         foreach (var pack in _lsSupportPack)
-            pack.OnBuyPack += Ask;
-    }
-
-    private void Ask(ClanGiftBoxSetting box)
-    {
-        if (CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
-            Popups.AskToSpend(box.price, () => ClanScreens.Wait(() => OnBuyPack(box)).Forget());
-        else
-            Notices.Show("NOT_ENOUGH_GEM");
+            pack.OnBuyPack += box => ClanScreens.Wait(() => OnBuyPack(box)).Forget();
     }
 
     private async Task OnBuyPack(ClanGiftBoxSetting box)
     {
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
+        {
+            Notices.Show("NOT_ENOUGH_GEM");
+            return;
+        }
+
         if ((await ClanScreens.Api.SendClanGift(box.giftId)).HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, box.price, "BuyClanSupportPack");

@@ -104,17 +104,12 @@ public sealed class ClanWeeklyMilestoneRewardCellViewController : Component
         (this.clanV2Setting, this.milestone) = (clanV2Setting, milestone);
         _txtActivePointRequired.Value = Utilities.FormatNumberWithSuffix(milestone.activePointRequired);
         _goCheck.SetActive(isReached);
+        _btnInfo.Interactable = !isReached;
     }
 
     protected override void OnCreate() => _btnInfo.Clicked += BtnInfo_OnClicked;
 
-    private void BtnInfo_OnClicked()
-    {
-        if (_goCheck.ActiveSelf)
-            Notices.Show("CLAN_CHEST_CAME");
-        else
-            Popups.ShowPopup<ClanPreviewMilestoneRewardPopup>(UtilityUI.canvasOverlayTf!).SetData(milestone, clanV2Setting);
-    }
+    private void BtnInfo_OnClicked() => Popups.ShowPopup<ClanPreviewMilestoneRewardPopup>(UtilityUI.canvasOverlayTf!).SetData(milestone, clanV2Setting);
 }
 
 /// <summary>The chests that a goal of the week brings.</summary>

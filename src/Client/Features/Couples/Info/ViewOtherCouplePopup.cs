@@ -18,7 +18,6 @@ public sealed class ViewOtherCouplePopup : BasePopup
         var controller = _gameInstaller.GetManager<CoupleController>();
         goLoading.SetActive(true);
         btnSendGift.Interactable = false;
-        btnSendGift.Object.SetActive(coupleId != controller.CoupleId);
         couple = await controller.GetCoupleDataFromServer(coupleId, false);
         gifts = couple is null ? null : await this.Still(controller.GetGiftCollectionFromServer(coupleId));
         if (couple is null || gifts is null)

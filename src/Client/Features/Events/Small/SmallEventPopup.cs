@@ -41,6 +41,8 @@ public sealed class SmallEventPopup : BasePopup
 
     public int TicketPrice => _data?.ticketPrice ?? 0;
 
+    public long Ends => _data?.tsEndDate ?? 0;
+
     public SmallEventCheckinData LoginData => _data!.checkinData;
 
     public List<SmallEventExchangeReward> TradeData => _data!.exchangeData;

@@ -4,7 +4,7 @@ namespace Duskhollow;
 public sealed partial class InventoryManager
 {
     /// <summary>Buys skins. The caller has looked whether the player can pay; a failure is told here.</summary>
-    /// <param name="currency">Gems or the money of a season for all at once, or gold one by one.</param>
+    /// <param name="currency">Gems or winter's sweets for all at once, or gold one by one.</param>
     public async Task<bool> BuyItemById(IReadOnlyList<ItemSkin> skins, string currency)
     {
         var bought = false;
@@ -15,7 +15,7 @@ public sealed partial class InventoryManager
         else
         {
             // the service knows the prices
-            if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL)
+            if (currency is Currency.GEM or Currency.CANDY)
                 bought = !(await Waiting.For(Playfab.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
             if (!bought)
                 Notices.Show("BUY_FAILED", 1.5f);

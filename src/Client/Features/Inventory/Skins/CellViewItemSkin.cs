@@ -54,7 +54,7 @@ public sealed class CellViewItemSkin : Component
         tapBtn.Object.SetActive(skin is not null);
         if (skin is null)
             return;
-        quantityTxt.Value = skin.quantity > 1 ? "x" + skin.quantity.ToString(CultureInfo.CurrentCulture) : "";
+        quantityTxt.Value = skin.quantity.ToString(CultureInfo.CurrentCulture);
         quantityTxt.Object.SetActive(skin.quantity > 1);
         bgImg.Sprite = Assets.GetIcon(skin.rarity.ToString());
         bottomTextBgImg.Sprite = Assets.GetIcon(skin.rarity + "_txt_bg");

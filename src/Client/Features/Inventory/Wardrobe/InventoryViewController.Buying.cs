@@ -21,7 +21,6 @@ public sealed partial class InventoryViewController
             "LunarNewYear" => new BuySkinTet2021(),
             "halloween" => new BuySkinHalloween(),
             "noel" => new BuySkinNoel(),
-            "summer" => new BuySkinSummer(),
             _ => new BuySkinNormal(),
         };
     }

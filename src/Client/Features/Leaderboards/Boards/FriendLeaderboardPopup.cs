@@ -107,8 +107,8 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
         _scrollView.Show(places, (row, place) => row.SetData(place, icon, _lbTab), lbCell);
         var own = places.Find(place => place.OriginalData!.PlayFabId == _myData?.OriginalData?.PlayFabId);
 
-        // nobody is close to himself, and of whom nothing could be read, nothing is said
-        _noRanking.SetActive(own is null && _myData is not null && _lbTab != LbTab.IntimatePoint);
+        // of whom nothing could be read, nothing is said
+        _noRanking.SetActive(own is null && _myData is not null);
         _myRankCell.Object.SetActive(own is not null);
         if (own is not null)
             _myRankCell.SetData(own, icon, LbTab.PlayRanked);

@@ -31,10 +31,6 @@ public sealed class LeaderboardReward : Component
     public static bool IsNewArt =>
         Utilities.GetServerEstimateDateTimeAsTimestamp() >= Admin.clientSettingSystemData.setting.tsChangeToNewReward;
 
-    /// <summary>For which places a reward is.</summary>
-    public static string RankLabel(LbRewardData reward) =>
-        string.Create(CultureInfo.InvariantCulture, $"Top {(reward.minRank == reward.maxRank ? "" : $"{reward.minRank} - ")}{reward.maxRank}");
-
     /// <param name="playerData">Who has got it; none for a reward that waits.</param>
     public void SetData(LbRewardData reward, PlayerLb? playerData, bool isShowRewardDurationDescription)
     {
@@ -49,7 +45,7 @@ public sealed class LeaderboardReward : Component
         _txtDuration.Value = reward.frameDayDuration > Year
             ? Utilities.GetLocalize("forever")
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("bonus_frame_days"), reward.frameDayDuration.ToString(CultureInfo.InvariantCulture));
-        _txtRank.Value = RankLabel(reward);
+        _txtRank.Value = string.Create(CultureInfo.InvariantCulture, $"Top {(reward.minRank == reward.maxRank ? "" : $"{reward.minRank} - ")}{reward.maxRank}");
 
         // a past winner's card tells whose it is instead: a picture says little, least of all for a clan
         if (!isShowRewardDurationDescription && playerData?.OriginalData?.DisplayName is { Length: > 0 } winner)

@@ -67,7 +67,7 @@ public sealed partial class GameAbilityController : Component
         if (Mine is { isDead: true } || IsWatching)
         {
             _ingameEventManager.EndChoice();
-            Lay(AbilityPanel.Quiet, role);
+            Lay(panel.Rest == AbilityPanel.None ? panel.Rest : AbilityPanel.Quiet, role);
             return;
         }
 

@@ -32,9 +32,6 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     // each line with its group: the list shows a row a line, so that long groups cost nothing
     private readonly List<(MessageLogViewData Group, int Line)> rows = [];
 
-    // begins with a line that shows later
-    private readonly Queue<MessageLogInGame> _heldBack = [];
-
     // own lines that the server hasn't taken yet: they stand below all others
     private readonly List<MessageLogInGame> onTheirWay = [];
 

@@ -78,9 +78,6 @@ public sealed partial class GameOverController : Component
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
-            // it stands above what the others say to it, also for whoever comes back only now
-            ShowWinner(Ingame.gangCodeWin);
-            TellVerdict();
             if (!isLate)
                 await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
             var card = Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
@@ -171,6 +168,7 @@ public sealed partial class GameOverController : Component
         Track(won);
         _txtResult.Value = Utilities.GetLocalize(won ? "VICTORY" : "LOSS");
         ShowWinner(Ingame.gangCodeWin);
+        TellVerdict();
         ShowTeam();
         _goMic.SetActive(false);
         if (!isLate)

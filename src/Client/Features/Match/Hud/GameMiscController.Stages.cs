@@ -57,7 +57,7 @@ public sealed partial class GameMiscController
         ShowBackground(night: true);
         if (Mine is { isDead: false })
         {
-            _btnEmoji.Interactable = false;
+            OpensSheet = false;
             CloseEmoji();
         }
 
@@ -116,7 +116,7 @@ public sealed partial class GameMiscController
         ShowStage("sun", "Day", _ingame.numberDay);
         SetDescriptionUI();
         ShowBackground(night: false);
-        _btnEmoji.Interactable = true;
+        OpensSheet = true;
         ShowBanner(_goDayTimeNoti);
         _ingame.seatImprisoned = -1;
     }
@@ -159,7 +159,7 @@ public sealed partial class GameMiscController
     {
         Screens.SetCurrentScene(ScreenGame.EndGame);
         HideVotesRequired();
-        _btnEmoji.Interactable = true;
+        OpensSheet = true;
         foreach (var panel in chanelsNoMic)
             panel.Object.SetActive(false);
     }

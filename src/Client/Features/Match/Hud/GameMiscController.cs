@@ -159,7 +159,7 @@ public sealed partial class GameMiscController : Component
         if (_ingame.gameStage == TimeSystem.Stage.End)
         {
             imgStage.Sprite = "item/trophy";
-            txtStage.Value = Utilities.GetLocalize("STAGE_OVER");
+            txtStage.Value = Utilities.GetLocalize("NotifyGameOver");
             _goClock.SetActive(false);
             _imgRemainTime.Object.SetActive(false);
             return;

@@ -92,8 +92,7 @@ public sealed class MatchEffects : Component
     public void OnSetUIConnectingVivox(bool isConnecting)
     {
         _goSwitchChannelPanel.Object.SetActive(false);
-        // nobody wants it over what is just being read; a microphone that isn't ready says so, too
-        _goUIConnectingVivox.Object.SetActive(isConnecting && !HistoryChatLogController.IsBeside);
+        _goUIConnectingVivox.Object.SetActive(isConnecting);
         Ingame.isReconnectingVivox = isConnecting;
         TrackingService.LogEvent(isConnecting ? Constant.error_voice_reconnect_popup_show : Constant.error_voice_reconnect_success);
         if (isConnecting)

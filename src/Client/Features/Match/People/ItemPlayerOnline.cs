@@ -8,6 +8,8 @@ public sealed class ItemPlayerOnline : Component
     /// <summary>How the list of relations says that somebody is a friend.</summary>
     public const string Accepted = "accepted";
 
+    private const int MostOfName = 15;
+
     [FromTemplate] private string row1Color = "";
     [FromTemplate] private string row2Color = "";
     [FromTemplate] private Text seatNameTxt = null!;
@@ -34,7 +36,7 @@ public sealed class ItemPlayerOnline : Component
     {
         playerData = player;
         rowImg.Write("tint", player.seatIdx % 2 == 1 ? row1Color : row2Color);
-        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {player.displayName}");
+        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {Utilities.SubString(player.displayName, MostOfName)}");
         avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
         var mine = player.id == Admin.playerData.playerId;
         Switch(btn_add_friend, !mine && friends.GetValueOrDefault(player.id ?? "") != Accepted);

@@ -15,6 +15,9 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private const float FadeSeconds = 0.2f;
     private const float StripSeconds = 2.5f;
 
+    // the sheet opens under the finger, whose second tap buys nothing
+    private const float SecondsToLook = 0.5f;
+
     // most purchases are over before anybody wonders
     private const float QuickSeconds = 0.4f;
 
@@ -47,6 +50,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
+    private double openedAt;
 
     /// <summary>The page that shows.</summary>
     public TabItem tab_item { get; private set; }
@@ -101,7 +105,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         }
 
-        if (isBuying)
+        if (isBuying || Game.Current.Real.Time < openedAt + SecondsToLook)
             return;
         if (!CurrencyManager.Instance.HasEnough(item.currency, item.purchaseCost))
         {
@@ -178,6 +182,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
 
     protected override void OnActivated()
     {
+        openedAt = Game.Current.Real.Time;
         ShowMoney();
         ChangeTab(tab_item);
     }

@@ -140,16 +140,8 @@ public abstract class BaseChatPopup : Component
 
     protected virtual void CheckCurrentDay()
     {
-        var now = Utilities.GetServerEstimatedDateTime().ToLocalTime().Date;
-        var (first, last) = (Describe(chatViewController.GetFirstChatMessageCellDateTime().Date), Describe(chatViewController.GetLastChatMessageCellDateTime().Date));
-        currentDateTimeTxt.Object.SetActive(!chatViewController.IsEmpty);
-
-        // the first lines in sight may be of another day than the last ones
-        currentDateTimeTxt.Value = first == last ? last : $"{first} – {last}";
-
-        // what was written before midnight isn't a day old
-        string Describe(DateTime day) => day >= now ? Utilities.GetLocalize("TODAY")
-            : day == now.AddDays(-1) ? Utilities.GetLocalize("YESTERDAY")
+        var (now, day) = (Utilities.GetServerEstimatedDateTime().ToLocalTime().Date, chatViewController.GetLastChatMessageCellDateTime().Date);
+        currentDateTimeTxt.Value = day >= now ? Utilities.GetLocalize("TODAY")
             : day.Month == now.Month && day.Year == now.Year ? string.Create(CultureInfo.InvariantCulture, $"{now.Day - day.Day} {Utilities.GetLocalize("DAY_AGO")}")
             : day.ToString("dd-MM-yyyy", CultureInfo.InvariantCulture);
     }

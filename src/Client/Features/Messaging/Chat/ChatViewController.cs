@@ -88,9 +88,6 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>The newest message as it was written; empty when there is none.</summary>
     public string LastMessage => Message((dataSource?.GetNumberOfChatMessage() ?? 0) - 1)?.content ?? "";
 
-    /// <summary>Whether nobody has said anything yet.</summary>
-    public bool IsEmpty => dataSource is null || dataSource.GetNumberOfChatMessage() == 0;
-
     public void CreateDummyChatMessage(string message, string requestId) => dataSource?.CreateDummyChatMessage(message, requestId);
 
     /// <summary>A message of the player was refused.</summary>
@@ -106,9 +103,6 @@ public sealed class ChatViewController : Component, IListOwner
 
     /// <summary>When the last message in sight was written; now, when there is none.</summary>
     public DateTime GetLastChatMessageCellDateTime() => Message(scrollList.LastVisible)?.time ?? Utilities.GetServerEstimatedDateTime().ToLocalTime();
-
-    /// <summary>The same for the first one in sight.</summary>
-    public DateTime GetFirstChatMessageCellDateTime() => Message(scrollList.FirstVisible)?.time ?? GetLastChatMessageCellDateTime();
 
     /// <summary>Shows at the end of the frame what has changed.</summary>
     public void Reload() => isStale = true;
@@ -239,6 +233,7 @@ public sealed class ChatViewController : Component, IListOwner
         };
         look.isTheLastRowOfGroup = last;
         look.spaceTop = first ? spaceBetweenLine : 0;
+        look.colorBackground = (mine ? Colours.mineBackgroundColor : message.IsAdminMessage() ? Colours.adminBackgroundColor : Colours.normalBackgroundColor).colorValue;
         message.displayNameToShow = first && !mine && message.messageCategory != RoomType.Friend ? NameOf(message) : "";
     }
 

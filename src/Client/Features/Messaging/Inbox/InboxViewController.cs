@@ -108,9 +108,6 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         _goTabBlock.SetActive(false);
         _btnReportTab.Clicked += () => Open(MailTab.Report);
         _btnGiftTab.Clicked += () => Open(MailTab.Gift);
-        // an empty page would hide that something lies on the other one
-        if (reportDatabase.GetListInboxReportMail().Count == 0 && model.lsGiftMail.Count > 0)
-            (_btnGiftTab.Chosen, currentTab) = (true, MailTab.Gift);
         Open(currentTab);
         reports.OnReceiveMail += ShowReports;
     }

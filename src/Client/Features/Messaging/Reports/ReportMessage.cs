@@ -22,7 +22,7 @@ public sealed class ReportMessage(ReportWorld world)
         var response = await Playfab.ApiService.SendReport(target, reason, matchId, ticket, teamup_id, otherMessage);
         if (response.HasError)
             return;
-        Notices.Show("REPORT_SUCCESS", 4);
+        Notices.Show("REPORT_SUCCESS");
         CurrencyManager.Instance.Consume(ticket, 1, "send_report");
         cbSuccess?.Invoke();
     }

@@ -21,13 +21,11 @@ public sealed partial class ChooseGameModePopup
         Popups.ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
     }
 
-    private async Task<bool> OnPlayWithFriend()
+    private async Task OnPlayWithFriend()
     {
         ScreenTracking.Enter(RoomEvent);
         var response = await Playfab.ApiService.HostPWFRoom(null);
-        if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
-            return false;
-        _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
-        return true;
+        if (!response.HasError && response.result?.data is { host_token: { Length: > 0 } token })
+            _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
     }
 }

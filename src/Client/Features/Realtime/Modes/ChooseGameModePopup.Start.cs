@@ -43,8 +43,7 @@ public sealed partial class ChooseGameModePopup
                 this.PostEvent(new SearchMatchSignal(type, false));
                 break;
             case BattleType.Friend:
-                if (!await OnPlayWithFriend())
-                    return;
+                await OnPlayWithFriend();
                 break;
             case BattleType.Custom:
                 OnPlayCustomMode();

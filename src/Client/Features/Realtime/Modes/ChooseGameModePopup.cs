@@ -88,7 +88,11 @@ public sealed partial class ChooseGameModePopup : BasePopup
 
         foreach (var card in Cards)
         {
-            card.OnPlayClicked += _ => Mark(card);
+            card.OnPlayClicked += _ =>
+            {
+                Mark(card);
+                StartChosen();
+            };
             card.OnInfoClicked += OnInfoClicked;
         }
 
@@ -160,29 +164,23 @@ public sealed partial class ChooseGameModePopup : BasePopup
         objRankBlocked.SetActive(!Admin.IsRankEnabled());
         objFriendBlocked.SetActive(!Admin.loginSystemData.loginData.isUnlockedVoiceMode);
         btnNormalTab.Clicked += () => Switch(ChooseModeMenu.Normal, "tab_play_normal", OpenNormal);
-        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank);
-        btnFriendTab.Clicked += () =>
+        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank, objRankBlocked, _dataAdmin.RankRefusal);
+        btnFriendTab.Clicked += () => Switch(ChooseModeMenu.Friend, "tab_play_with_friend", OpenFriend, objFriendBlocked, "PWF_MODE_BLOCKED");
+    }
+
+    private void Switch(ChooseModeMenu menu, string trackingEvent, Action open, SceneObject? blocked = null, string refusal = "")
+    {
+        if (blocked is { ActiveSelf: true })
         {
-            if (!objFriendBlocked.ActiveSelf)
-                Switch(ChooseModeMenu.Friend, "tab_play_with_friend", OpenFriend);
-            else
-                Refuse("PWF_MODE_BLOCKED");
-        };
-    }
-
-    private void Switch(ChooseModeMenu menu, string trackingEvent, Action open)
-    {
-        if (_menu == menu)
-            return;
-        TrackingService.LogEvent(trackingEvent);
-        open();
-    }
-
-    // the tab that was pressed isn't the one that shows
-    private void Refuse(string key)
-    {
-        Notices.Show(key);
-        ShowTab();
+            // the tab that was pressed isn't the one that shows
+            Notices.Show(refusal);
+            ShowTab();
+        }
+        else if (_menu != menu)
+        {
+            TrackingService.LogEvent(trackingEvent);
+            open();
+        }
     }
 
     private void Open(ChooseModeMenu menu)
@@ -203,7 +201,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         objFriend.SetActive(_menu == ChooseModeMenu.Friend);
     }
 
-    /// <summary>Marks a way to play. The large button starts it.</summary>
+    /// <summary>Marks a way to play. The large button starts it again the next time.</summary>
     private void Mark(GameModeButton card)
     {
         chosen[_menu] = card;

@@ -25,8 +25,7 @@ public sealed class FindMatchPlayerSlot : Component
         imgAvatar.Write("ring", mine ? "Gold" : "Moon");
         // without a picture of his own he mustn't keep that of whoever stood here before
         avatar.Show(player.id ?? "", player.avatar?.current_avatar);
-        var party = GameInstaller.Instance.GetManager<PWFManager>();
-        pwf?.SetActive(party.IsPWF && (mine || party.GetLsFriend().Contains(player.id)));
+        pwf?.SetActive(mine && GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
 
         goFrame?.Destroy();
         goFrame = null;

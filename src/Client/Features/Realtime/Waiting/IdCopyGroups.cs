@@ -35,5 +35,5 @@ public sealed class MatchIdCopyGroup : IdCopyGroup
 /// <summary>The id of the player.</summary>
 public sealed class PlayerIdCopyGroup : IdCopyGroup
 {
-    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => (Content.Current.Texts.Get("Player ID") + ": ", dataAdmin.playerData.playerId);
+    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => (Content.Current.Texts.Get("Player Id") + ": ", dataAdmin.playerData.playerId);
 }

@@ -24,11 +24,10 @@ public sealed class LotteryItemInShop : Component
     /// <summary>Tells what can be in it.</summary>
     public void InfoClick() => Popups.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
 
-    /// <summary>Asks first: a finger slips easily, and the box is opened at once.</summary>
     public void UseClick()
     {
         if (IsEnoughGem())
-            Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!).SetData($"{lotteryBox.uid}", Currency.GEM, lotteryBox.price, false, () => BuyBoxAndOpen(lotteryBox));
+            BuyBoxAndOpen(lotteryBox);
         else
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
     }

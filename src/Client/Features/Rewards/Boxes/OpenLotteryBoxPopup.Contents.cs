@@ -53,11 +53,11 @@ public sealed partial class OpenLotteryBoxPopup
         _inventoryManager.ReloadDataInventory();
     }
 
-    /// <summary>A gift of the game. A newcomer wears it at once, unless something would have to come off: then he is asked.</summary>
+    /// <summary>A gift of the game. A newcomer wears it at once.</summary>
     public void Setup(TypeLotteryBox typeLotteryBox, RewardDetail reward, bool isRewardNewbie, bool isDailyClaim)
     {
         txtNewbieTitle.SetActive(isRewardNewbie);
-        worn = isRewardNewbie && (reward.SkinBundle ?? []).TrueForAll(id => Catalogued(id) is { } skin && _inventoryManager.HasPlaceFor(skin)) ? [.. reward.SkinBundle ?? []] : [];
+        worn = isRewardNewbie ? [.. reward.SkinBundle ?? []] : [];
         if (!SetBox(typeLotteryBox, reward.SkinBundle ?? []))
             return;
         if (reward.Gold > 0)

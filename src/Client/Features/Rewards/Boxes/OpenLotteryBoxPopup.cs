@@ -96,7 +96,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     public override void Hide(Action? onComplete = null)
     {
         base.Hide(onComplete);
-        if (worn.Count > 0 && lsItemSkinReward.Count == 0)
+        if (worn.Count > 0)
             LotteryRewardItem.TellWorn([]);
         var callback = closeCb;
         closeCb = null;

@@ -9,10 +9,11 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
     private Action<int>? _cbBuyFinished;
 
     /// <param name="onBuyFinished">Gets how many dice were bought.</param>
-    public void SetData(string eventId, int convertAmount, Action<int>? onBuyFinished)
+    /// <param name="ends">When the event is over.</param>
+    public void SetData(string eventId, int convertAmount, long ends, Action<int>? onBuyFinished)
     {
         (_eventId, _cbBuyFinished) = (eventId, onBuyFinished);
-        Sell(convertAmount, Dice, Assets.GetIcon(Dice));
+        Sell(convertAmount, Dice, Assets.GetIcon(Dice), ends);
     }
 
     protected override async void Buy(int quantity)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The quiz that opens the games with voices. The service judges the answers; afterwards the player reads what would have been right.</summary>
+/// <summary>The quiz that opens the games with voices. The service judges the answers.</summary>
 public sealed partial class QuestionUnlockVoiceController : Component
 {
     private const string TAG = nameof(QuestionUnlockVoiceController);

@@ -11,10 +11,9 @@ public sealed class VivoxVoiceService : IVoiceService
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly MainThread main = Game.Current.Main;
-    private readonly VoiceInput input = new();
+    private readonly VoiceInput input;
     private readonly ConcurrentDictionary<string, Room> rooms = new();
     private readonly HashSet<string> muted = [];
-    private readonly Action<ReadOnlySpan<byte>, float> speak;
     private VoiceConfigData config = new();
     private VoiceLoginData loginData = new();
     private VoiceLine? line;
@@ -29,7 +28,7 @@ public sealed class VivoxVoiceService : IVoiceService
     // the match is over, or its service knows nothing of it any more
     private bool isRefused;
 
-    public VivoxVoiceService() => speak = Speak;
+    public VivoxVoiceService() => input = new VoiceInput(Speak);
 
     public event Action<ChannelEventCallbackData>? OnChannelConnectionStateUpdated;
     public event Action<ChannelMemberPropertyEventData>? OnChannelMemberPropertyUpdated;
@@ -64,6 +63,9 @@ public sealed class VivoxVoiceService : IVoiceService
     public bool IsOutputMuted { get; private set; }
 
     private bool IsLoggedIn => ServiceStatus == LoginStatus.LoggedIn;
+
+    /// <summary>Why nothing can be done in a channel before the log-in.</summary>
+    private int NotReady => Initialized ? VoiceCode.NotLoggedIn : VoiceCode.NotInitialised;
 
     public Task<bool> Initialize(VoiceConfigData config)
     {
@@ -105,7 +107,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public async Task<int> JoinChannel(VoiceChannel channel)
     {
         if (!IsLoggedIn || line is null)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         var room = rooms.GetOrAdd(channel.channelName, static name => new Room(name));
         line.Wish("join", channel.channelName);
         return await Task.WhenAny(room.Joined.Task, main.Delay(patience)) == room.Joined.Task ? VoiceCode.Done : VoiceCode.Failed;
@@ -114,7 +116,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public Task<int> LeaveChannel(VoiceChannel channel)
     {
         if (!IsLoggedIn || line is null)
-            return Task.FromResult(VoiceCode.NotLoggedIn);
+            return Task.FromResult(NotReady);
         if (rooms.TryRemove(channel.channelName, out var room))
         {
             line.Wish("leave", channel.channelName);
@@ -128,7 +130,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public int SetTransmissionMode(AudioTransmissionMode mode, VoiceChannel? channel)
     {
         if (!IsLoggedIn)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         if (mode == AudioTransmissionMode.Single && (channel is null || !rooms.ContainsKey(channel.channelName)))
             return VoiceCode.NotJoined;
         foreach (var name in transmitting)
@@ -146,7 +148,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public int SetChannelVolume(VoiceChannel channel, int volume)
     {
         if (!IsLoggedIn)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         if (!rooms.TryGetValue(channel.channelName, out var room))
             return VoiceCode.NotJoined;
         room.Tap.Volume = volume;
@@ -159,7 +161,7 @@ public sealed class VivoxVoiceService : IVoiceService
     public int SetMuteMemberInChannel(string memberId, bool isMute)
     {
         if (!IsLoggedIn)
-            return VoiceCode.NotLoggedIn;
+            return NotReady;
         if (isMute)
             muted.Add(memberId);
         else
@@ -185,7 +187,14 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public void Listen(int most, Action<float[]> heard)
     {
-        input.Read(most, heard, speak);
+        input.LookAfter();
+        for (; most > 0 && input.Take() is var (block, loudness); most--)
+        {
+            foreach (var name in transmitting)
+                Energy(name, loginData.userId, loudness);
+            heard(block);
+        }
+
         foreach (var (name, room) in rooms)
             while (room.WhoFellSilent() is { } member)
                 Energy(name, member, 0, now: true);
@@ -199,13 +208,11 @@ public sealed class VivoxVoiceService : IVoiceService
 
     private void OpenInput() => input.Open = transmitting.Length > 0 && !inputMuted;
 
-    private void Speak(ReadOnlySpan<byte> packet, float loudness)
+    // on the microphone's thread
+    private void Speak(ReadOnlySpan<byte> packet)
     {
         foreach (var name in transmitting)
-        {
             line?.Speak(name, packet);
-            Energy(name, loginData.userId, loudness);
-        }
     }
 
     /// <param name="isWanted">Whether the player still waits for it when it stands.</param>

@@ -55,16 +55,16 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
         }
     }
 
-    /// <summary>A heading for each side, each role once with its number, and lines between roles of one side.</summary>
+    /// <summary>A heading for each gang, each role once with its number, and lines between roles of one gang.</summary>
     internal static IEnumerable<Row> RowsOf(IEnumerable<RoleCode> deck)
     {
-        var before = "";
+        var before = GangCode.Unknown;
         foreach (var role in deck.GroupBy(static role => role))
         {
             var gang = Utilities.GetGangCode(role.Key);
-            yield return gang.SideKey() == before ? new Row(GangCode.Unknown, RoleCode.Unknown, 0) : new Row(gang, RoleCode.Unknown, 0);
+            yield return new Row(gang == before ? GangCode.Unknown : gang, RoleCode.Unknown, 0);
             yield return new Row(gang, role.Key, role.Count());
-            before = gang.SideKey();
+            before = gang;
         }
     }
 
