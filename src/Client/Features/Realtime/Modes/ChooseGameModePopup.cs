@@ -164,7 +164,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         objRankBlocked.SetActive(!Admin.IsRankEnabled());
         objFriendBlocked.SetActive(!Admin.loginSystemData.loginData.isUnlockedVoiceMode);
         btnNormalTab.Clicked += () => Switch(ChooseModeMenu.Normal, "tab_play_normal", OpenNormal);
-        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank, objRankBlocked, _dataAdmin.RankRefusal);
+        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank, objRankBlocked, Admin.RankRefusal);
         btnFriendTab.Clicked += () => Switch(ChooseModeMenu.Friend, "tab_play_with_friend", OpenFriend, objFriendBlocked, "PWF_MODE_BLOCKED");
     }
 

@@ -77,7 +77,7 @@ public abstract class QuantityPopup : BasePopup
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, Price))
             Notice("NOT_ENOUGH_GEM");
         else if (_ends - Utilities.GetServerEstimateDateTimeAsTimestamp() < TimeSpan.FromDays(1).TotalSeconds)
-            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("event_use_gem_last_day"), () => Buy(_currentBuyQuantity), "NOTICE");
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("event_use_gem_last_day"), () => Buy(_currentBuyQuantity), "NOTICE");
         else
             Buy(_currentBuyQuantity);
     }
