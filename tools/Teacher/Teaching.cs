@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>Trains the classifier: finds out what each mark says for each kind of line, by going through the examples again and again. It always ends the same.</summary>
+/// <summary>Finds out what each mark says for each kind of line, by going through the examples again and again. It always ends the same.</summary>
 internal static class Teaching
 {
     private const int Rounds = 8;

@@ -1,0 +1,40 @@
+namespace Duskhollow.LocalService;
+
+// The settings that games read, too, as far as the service itself goes by them.
+
+/// <summary>Of the file with the game's switches.</summary>
+internal sealed record ClientSettings(int MinimumLevelRequireToPlayRankGame, int MinimumVipLevelRequireToPlayRankGame, int GoldCostForRankMatch, int ChangeNameGemPrice, int ChangeAvatarGemPrice);
+
+/// <summary>What a VIP level brings. The shares are added to one, such as 0.05.</summary>
+internal sealed record VipRule(int Level, double IncDailyGoldLimitByPercent, double IncGameRewardExpByPercent, double IncRewardGoldByPercent, int ReportTicket, int FragCommon, int FragRare, int FragEpic, string Frame)
+{
+    public static VipRule None { get; } = new(0, 0, 0, 0, 0, 0, 0, 0, "");
+}
+
+/// <summary>The rules of the ranked seasons. <paramref name="SeasonReward"/> has the tiers by their names, the lowest first.</summary>
+internal sealed record RankRules(SeasonTiming SeasonTiming, IReadOnlyDictionary<string, RankTier> SeasonReward, RankSteps Ranking, RankStart OtherSetting);
+
+internal sealed record SeasonTiming(int SeasonDurationByDay, int RestDurationByDay);
+
+internal sealed record RankTier(string Frame, string Badge, int Gold, int Gem, int MinRankPoint, int MaxRankPoint);
+
+internal sealed record RankSteps(int EternalLegendTop, IReadOnlyList<RankStep> OtherRank);
+
+/// <param name="Incr">What a victory brings at so many points.</param>
+internal sealed record RankStep(int RankPoint, int Incr);
+
+internal sealed record RankStart(int BeginnerRankPoint);
+
+/// <summary>A season of the battle pass.</summary>
+internal sealed record PassSeason(int Season, int RequiredTicketsForActivePremium, int RequiredGemForUnlockedLevel, PassGifts ProcessGiftPoint, IReadOnlyList<PassLevel> BattlePass);
+
+internal sealed record PassGifts(IReadOnlyList<PassGift> Reward);
+
+/// <summary>The badge for so many passes that somebody has given to friends.</summary>
+internal sealed record PassGift(string IdBadgeGiftBp, int Milestone);
+
+/// <param name="Points">How many lead to the next level.</param>
+/// <param name="Rewards">By track: "free", "premium_1" and "premium_2".</param>
+internal sealed record PassLevel(int Level, int Points, IReadOnlyDictionary<string, PassReward> Rewards);
+
+internal sealed record PassReward(string Currency, int Quantity);
