@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -71,6 +72,9 @@ public sealed class ChatViewController : Component, IListOwner
             return;
         }
 
+        var feel = dataAdmin.clientSettingSystemData.setting.chatViewSetting;
+        foreach (var (name, value) in new[] { ("elastic", feel.elasticity), ("slow", feel.decelerationRate), ("wheel", feel.scrollSensitivity) })
+            scrollList.Write(name, value.ToString(CultureInfo.InvariantCulture));
         dataSource = chatDataSource;
         (news, isBehind) = (0, false);
         dataSource.Init(receiverId);
