@@ -24,7 +24,6 @@ public sealed class ChatViewController : Component, IListOwner
     [FromTemplate] private Pattern<ChatMessageCellView> bottomCellViewOther = null!;
 
     private ChatDataSource? dataSource;
-    [Manager] private DataAdmin dataAdmin = null!;
     private string receiverId = "";
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
@@ -46,7 +45,7 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>Shows while messages are fetched.</summary>
     public SceneObject? loadingObj { get; set; }
 
-    private ChatMessageRowSetting Colours => dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings;
+    private ChatMessageRowSetting Colours => Admin.clientSettingSystemData.setting.chatMessageRowSettings;
 
     /// <summary>Says what is shown and how; before <see cref="Init()"/>.</summary>
     /// <param name="receiverId">The friend, in a chat of two.</param>
@@ -72,7 +71,7 @@ public sealed class ChatViewController : Component, IListOwner
             return;
         }
 
-        var feel = dataAdmin.clientSettingSystemData.setting.chatViewSetting;
+        var feel = Admin.clientSettingSystemData.setting.chatViewSetting;
         foreach (var (name, value) in new[] { ("elastic", feel.elasticity), ("slow", feel.decelerationRate), ("wheel", feel.scrollSensitivity) })
             scrollList.Write(name, value.ToString(CultureInfo.InvariantCulture));
         dataSource = chatDataSource;
@@ -225,7 +224,7 @@ public sealed class ChatViewController : Component, IListOwner
     private void LayOut(ChatMessageData message, int index)
     {
         var (first, last) = (!Together(Message(index - 1), message), !Together(message, Message(index + 1)));
-        var mine = message.playerId == dataAdmin.playerData.playerId;
+        var mine = message.playerId == Admin.playerData.playerId;
         var look = message.cellViewPropeties;
         look.cellCategory = (mine, first, last) switch
         {
