@@ -76,7 +76,7 @@ public sealed partial class InventoryManager
     {
         var isRemove = CheckRemoveItem(skin, gender);
         var outfit = GetSkinCharacter(set, gender);
-        _playfabManager.PlayerService.SetDataEquip(outfit, skin, isRemove);
+        Playfab.PlayerService.SetDataEquip(outfit, skin, isRemove);
         outfit.isChange = true;
         EquipInventoryEvent?.Invoke(skin, isRemove);
     }
@@ -141,7 +141,7 @@ public sealed partial class InventoryManager
         foreach (var outfit in changed)
             outfit.isChange = false;
         var sent = GetEquipChange();
-        var response = await _playfabManager.ApiService.Quietly.EquipSkin(sent);
+        var response = await Playfab.ApiService.Quietly.EquipSkin(sent);
         if (response.HasError || response.result is null)
         {
             foreach (var outfit in changed)
@@ -196,13 +196,13 @@ public sealed partial class InventoryManager
     /// <summary>Takes over outfits that somebody else has changed: a clan takes back its clothes. What was put on since the last time stays on.</summary>
     public async Task ReadOutfits()
     {
-        if (await _playfabManager.PlayerService.GetEquipment() is not { } equipment)
+        if (await Playfab.PlayerService.GetEquipment() is not { } equipment)
             return;
         var told = SkinCollection.Of(equipment);
         KeepNewer(told);
         foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
             foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())
-                outfit[_playfabManager.PlayerService.ConvertItemIdToSkin(id).item_type] = "";
+                outfit[Playfab.PlayerService.ConvertItemIdToSkin(id).item_type] = "";
         if (Worn(told) == Worn(Collection))
             return;
         GlobalData.Set(told);

@@ -16,7 +16,7 @@ public sealed partial class ViewInfoPlayerPopup
     private void ShowFriendship()
     {
         var known = Friends.GetFriend(_userId);
-        _btnMessageFriend.Object.SetActive(known?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true && !isOverChat && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
+        _btnMessageFriend.Object.SetActive(known?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true && !isOverChat && !Screens.IsCurrentScreen(ScreenGame.InGame));
         _btnAddFriend.Object.SetActive(!_isMine && known is null && !_isHidden);
     }
 
@@ -34,7 +34,7 @@ public sealed partial class ViewInfoPlayerPopup
     private void OnChatFriend()
     {
         if (Friends.GetFriend(_userId) is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+            Popups.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
 
         // there the chat would cover only half of the profile
         if (Game.Current.Root.Box!.Has("wide"))
@@ -59,8 +59,8 @@ public sealed partial class ViewInfoPlayerPopup
     {
         if (IsLoading() || IsOwn("ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF"))
             return;
-        var gifts = _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
-        gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !_gameManager.IsSceneGame(), OnSendGiftSuccess);
+        var gifts = Popups.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !Screens.IsSceneGame(), OnSendGiftSuccess);
     }
 
     // the service has counted the same
@@ -70,16 +70,16 @@ public sealed partial class ViewInfoPlayerPopup
             return;
         _playerData.attractiveGiftData.giftPoint += gemPrice;
         _playerData.attractiveGiftData.nbGiftReceived += quantity;
-        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _dataAdmin.playerData);
+        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, Admin.playerData);
         _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
     }
 
     // the own looks can be changed, but not in the middle of a match
     private void ShowFrameBadgePopup(AvatarTab tab)
     {
-        if (!_isMine || _gameManager.IsCurrentScreen(ScreenGame.InGame))
+        if (!_isMine || Screens.IsCurrentScreen(ScreenGame.InGame))
             return;
-        var looks = _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+        var looks = Popups.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
         looks.OnItemChanged += OnItemChanged;
         looks.SetData(_playerData!, SetNeedRefreshToken, tab);
     }
@@ -98,7 +98,7 @@ public sealed partial class ViewInfoPlayerPopup
         if (IsLoading() || IsOwn("CANNOT_REPORT_SELF"))
             return;
 
-        var report = _popupManager.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
+        var report = Popups.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
         report.InitData(new() { id = _playerData!.playerId, displayName = _playerData.displayName, avatar = new() { current_avatar = _playerData.avatar.currentAvatar } });
     }
 

@@ -17,7 +17,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
 
     public bool IsRecording => service.IsRecording;
 
-    private static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
+    private static PopupManager Popups => Popups;
 
     private static NativePluginService Device => GameInstaller.Instance.GetManager<NativePluginService>();
 

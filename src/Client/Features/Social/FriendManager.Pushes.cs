@@ -12,7 +12,7 @@ public sealed partial class FriendManager
         {
             Info = new() { FriendPlayFabId = push.dictData[NotificationKey.From], TitleDisplayName = push.dictData[NotificationKey.DisplayName], Nickname = push.dictData.GetValueOrDefault("Nickname", ""), Avatar = push.dictData.GetValueOrDefault(NotificationKey.ImageUrl, "") },
         };
-        if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
+        if (sender.Info.FriendPlayFabId == Admin.playerData.playerId)
             return;
         var hasAsked = GetFriend(sender.Info.FriendPlayFabId)?.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST) == true;
         switch (code)

@@ -8,7 +8,7 @@ public static class FriendRequest
     {
         if (GameInstaller.Instance.GetManager<FriendManager>() is var friends && friends.IsFriend(playerId))
             return await friends.AcceptFriendRequest(playerId);
-        if ((await Waiting.Patiently(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId))).HasError)
+        if ((await Waiting.Patiently(Playfab.ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId))).HasError)
             return false;
         Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");
 

@@ -125,7 +125,7 @@ public sealed partial class ClanSpinViewController
             }
 
             OnSpinComplete?.Invoke();
-            ClanScreens.Popups.ShowGrantedReward(granted, isShown ? ReadAnew : null);
+            Popups.ShowGrantedReward(granted, isShown ? ReadAnew : null);
         }
     }
 
@@ -142,7 +142,7 @@ public sealed partial class ClanSpinViewController
                 await routine.RealSeconds(0.5f);
             }
 
-            ClanScreens.Manager<SoundManager>().PlaySound(AUDIOLIST.spin_choose);
+            Sounds.PlaySound(AUDIOLIST.spin_choose);
             await routine.RealSeconds(travel);
         }
     }

@@ -150,7 +150,7 @@ public sealed class ClanSupportPackViewController : Component
         (this.clanV2Setting, this.supportPackSetting, this.playerClanDailyData) = (clanV2Setting, supportPackSetting, playerClanDailyData);
         _txtName.Value = Utilities.GetLocalize(supportPackSetting.giftId);
         _txtReward.Value = supportPackSetting.actionPoint.ToString("N0", CultureInfo.CurrentCulture);
-        _imgIcon.Sprite = ClanScreens.Assets.GetIcon(supportPackSetting.giftId);
+        _imgIcon.Sprite = Assets.GetIcon(supportPackSetting.giftId);
         _txtPrice.Value = Utilities.FormatNumberWithCommas(supportPackSetting.price);
     }
 

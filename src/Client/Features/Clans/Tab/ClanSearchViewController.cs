@@ -48,7 +48,7 @@ public sealed class ClanSearchViewController : Component, IReadsAgain
         scroller.ClearAll();
     }
 
-    private static void OpenClan(ClanSearch clan) => ClanScreens.Popups.ShowPopupClanInfo(clan.id, false, null);
+    private static void OpenClan(ClanSearch clan) => Popups.ShowPopupClanInfo(clan.id, false, null);
 
     private void Unlock() => searchClanBtn.Interactable = true;
 
@@ -187,7 +187,7 @@ public sealed class ClanInfoSearchRow : CellView
         nameTxt.Value = PlayerText.AsWritten(clan.name);
         trophyTxt.Value = Utilities.FormatNumberWithCommas(clan.trophy);
         memberTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.memberCurrent}/{clan.memberMaximum}");
-        badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.badgeId);
+        badgeImg.Sprite = Assets.GetIcon(clan.badgeId);
     }
 
     protected override void OnCreate() => infoBtn.Clicked += () =>

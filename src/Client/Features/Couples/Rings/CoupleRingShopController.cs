@@ -11,18 +11,15 @@ public sealed class CoupleRingShopController : Component
     [FromTemplate] private Pattern<TripleCoupleRingItemCellView> _tripleCell = null!;
     [FromTemplate] private Button _btnInfo = null!;
 
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
-
     /// <summary>Shows rings, the cheapest first.</summary>
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
 
-    protected override void OnCreate() => _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
+    protected override void OnCreate() => _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalizeParameter(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"), $"{SendProposalPopup.Closeness}"));
 
     private async void OnBuyRing(CoupleRingItem ring)
     {
-        if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < level)
+        if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Admin.playerData.levelData.level < level)
         {
             Notice("NOT_ENOUGH_LEVEL_TO_BUY_COUPLE_RING", $"{level}");
             return;
@@ -34,18 +31,18 @@ public sealed class CoupleRingShopController : Component
             return;
         }
 
-        if (await Waiting.For(_playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM)) is not { } granted)
+        if (await Waiting.For(Playfab.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM)) is not { } granted)
         {
             Notice("ERROR_FROM_SERVER");
             return;
         }
 
         CurrencyManager.Instance.Consume(Currency.GEM, ring.price, "");
-        _popupManager.ShowGrantedReward(granted);
+        Popups.ShowGrantedReward(granted);
     }
 
     private void Notice(string key, string? value = null) =>
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
 }
 
 /// <summary>Three rings side by side.</summary>
@@ -87,7 +84,7 @@ public sealed class CoupleRingItemCellView : Component
     public void SetData(CoupleRingItem coupleRingItem, Action<CoupleRingItem> cbBuyRing)
     {
         (_coupleRingItem, _cbBuyRing) = (coupleRingItem, cbBuyRing);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        var assets = Assets;
         _txtName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
         _txtName.Color = GetColorByRarity(coupleRingItem.rarity);
         _txtDescription.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");

@@ -62,7 +62,7 @@ public sealed partial class InventoryViewController
 
     private void BtnFilter_OnClicked()
     {
-        var popup = _popupManager.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryFilterSetting, setting =>
         {
             ApplyFilter(setting);

@@ -90,8 +90,8 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
 
     private async Task<PlayerLb?> GetMyData()
     {
-        var me = _gameInstaller.GetManager<DataAdmin>().playerData;
-        var service = _gameInstaller.GetManager<PlayfabManager>().PlayerService;
+        var me = Admin.playerData;
+        var service = Playfab.PlayerService;
         var record = service.GetPlayfabPlayerDataFromCombinedInfo((await service.GetUserCombinedData(me.playerId, true, true, true))?.InfoResultPayload);
         return record?.masteryPoint is { } points
             ? Entry(me.playerId, me.displayName, new() { Trophy = points.TotalTrophy, Rich = points.TotalRichPoint, Attractive = points.TotalAttractivePoint })
@@ -115,5 +115,5 @@ public sealed class FriendLeaderboardPopup : BasePopup, IReadsAgain
     }
 
     private void BtnInfo_OnClicked() =>
-        _gameInstaller.GetManager<PopupManager>().ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize("friend_leaderboard_info"));
+        Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize("friend_leaderboard_info"));
 }

@@ -46,7 +46,7 @@ public sealed class HistoryRankMatchPanel : Component, IReadsAgain
         // that there are none is only known after the answer
         _scroller.Object.SetActive(false);
         _goLoading.SetActive(true);
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetBasicMatchHistory(mode);
+        var response = await Playfab.ApiService.GetBasicMatchHistory(mode);
         if (!this.Exists())
             return;
         if (!response.HasError)
@@ -89,7 +89,7 @@ public sealed class HistoryRankMatchItem : CellView
         if (match.matchId != _basicMatchHistory.matchId)
             _lsStageRecord = null;
         _basicMatchHistory = match;
-        _rollIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(match.roleCode.ToString().ToUpperInvariant());
+        _rollIcon.Sprite = Assets.GetIcon(match.roleCode.ToString().ToUpperInvariant());
         _timeTxt.Value = match.dtMatch.ToLocalTime().ToString("dd/MM/yyyy\nHH:mm:ss", CultureInfo.InvariantCulture);
         _starTxt.Value = match.rankPointChanged.ToString(CultureInfo.InvariantCulture);
         var ranked = match.matchMode == MatchMakingCode.RankMatch;
@@ -112,7 +112,7 @@ public sealed class HistoryRankMatchItem : CellView
         var stages = _lsStageRecord;
         if (stages is null)
         {
-            var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetListStageRecord(match.matchId ?? ""));
+            var response = await Waiting.For(Playfab.ApiService.GetListStageRecord(match.matchId ?? ""));
             stages = response.HasError ? null : response.result?.data;
             // who has left early may ask before the end
             if (stages is { Count: 0 })
@@ -126,6 +126,6 @@ public sealed class HistoryRankMatchItem : CellView
         }
 
         if (stages is not null)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
+            Popups.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages, seat => stages.FirstOrDefault()?.lsName?.ElementAtOrDefault(seat));
     }
 }

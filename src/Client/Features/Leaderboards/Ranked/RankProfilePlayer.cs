@@ -37,7 +37,7 @@ public sealed class RankProfilePlayer : Component
             return;
         try
         {
-            UpdateUITask(GameInstaller.Instance.GetManager<DataAdmin>().playerData);
+            UpdateUITask(Admin.playerData);
         }
         catch (Exception error)
         {
@@ -75,7 +75,7 @@ public sealed class RankProfilePlayer : Component
         _nickNameTxt.Value = PlayerText.AsWritten(player.nicknameData.nickname);
         var avatar = player.avatar;
         picture!.Show(player.playerId, avatar.currentAvatar);
-        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object);
+        var made = Assets.LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object);
 
         // the new frame takes the place of the old one
         frame?.Object.Destroy();

@@ -204,14 +204,14 @@ public sealed partial class GameAbilityController
         var ability = own.AbilityKey();
         var more = key == ability ? "" : $"\n<b>{Utilities.GetLocalize(key)}</b>";
         sentence = Utilities.GetLocalize(ability) + more;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, sentence, SentenceSeconds);
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, sentence, SentenceSeconds);
     }
 
     // what was said about the moment before isn't true any more
     private void TakeBackSentence()
     {
         if (sentence.Length > 0)
-            _popupManager.HideNotice(sentence);
+            Popups.HideNotice(sentence);
         sentence = "";
     }
 

@@ -36,7 +36,6 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     private readonly List<MessageLogInGame> onTheirWay = [];
 
     private InGameDataAdmin _ingame = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private CalculateTextSize _calculateTextSize = null!;
     [Manager] private ChatEmojiManager _chatEmojiManager = null!;
     private Regex? _regexHighlight;
@@ -49,7 +48,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    private ClientSetting Setting => Admin.clientSettingSystemData.setting;
 
     private PlayerController? Mine => _ingame.playerControllerMine;
 

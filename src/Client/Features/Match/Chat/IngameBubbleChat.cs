@@ -52,7 +52,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         DropHidden();
         Box.Scale = new(scale * StartScale, scale * StartScale);
         Box.ScaleTo(scale, rules.startAnimationDuration).Ease(Ease.InOutCubic);
-        GameInstaller.Instance.GetManager<PopupManager>().MakeRoomFor(OnScreen());
+        Popups.MakeRoomFor(OnScreen());
     }
 
     // the tail hangs down to the speaker; at the right edge it is on the other side
@@ -112,5 +112,5 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private static float Reach(Box box) => Math.Max(0.1f, SKPoint.Distance(box.ToScreen(default), box.ToScreen(new(1, 0))));
 
     protected override void OnCreate() =>
-        _bubbleChatSetting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;
+        _bubbleChatSetting = Admin.clientSettingSystemData.setting.technicalSetting.bubbleChatSetting;
 }

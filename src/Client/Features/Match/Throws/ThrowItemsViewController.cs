@@ -47,8 +47,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     [FromTemplate] private Button _btnTapOut = null!;
 
     private InGameDataAdmin _ingame = null!;
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private SoundManager _soundManager = null!;
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
@@ -145,7 +143,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, item.price))
         {
             Notices.Show("NOT_ENOUGH_GEM", 1.5f);
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
             return;
         }
 
@@ -178,7 +176,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         var known = Model.GetThrowItemsList();
         obj_loading.SetActive(!known);
         if (!known)
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("GET_THROW_ITEM_LIST_FAILED"));
         _throwItemScroller.Owner = this;
     }
 

@@ -21,8 +21,6 @@ public sealed class MicroViewController : Component
     private bool hasMicrophone;
     private Routine? timing;
     private InGameEventManager _events = null!;
-    [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -113,14 +111,14 @@ public sealed class MicroViewController : Component
 
     private void BtnJoin_OnClicked()
     {
-        Utilities.FxButtonPress(_soundManager, _btnJoin, false);
+        Utilities.FxButtonPress(Sounds, _btnJoin, false);
         if (OnlyWatches)
         {
             Refuse("pwf_warning_gameplay");
         }
         else if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
         }
         else if (OnlyListens)
         {
@@ -133,12 +131,12 @@ public sealed class MicroViewController : Component
         else if (GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
             _events.ReconnectVivox();
-            _soundManager.PlaySound(AUDIOLIST.not_ready);
+            Sounds.PlaySound(AUDIOLIST.not_ready);
         }
         else
         {
             JoinMic();
-            _soundManager.PlaySound("btn_tap");
+            Sounds.PlaySound("btn_tap");
             TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
         }
     }
@@ -146,7 +144,7 @@ public sealed class MicroViewController : Component
     private void Refuse(string key)
     {
         Notices.Show(key, 5);
-        _soundManager.PlaySound(AUDIOLIST.not_ready);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 
     private void JoinMic()

@@ -67,7 +67,7 @@ public sealed class ChatMessageCellView : Component
 
     // whoever has changed his picture has it on his old lines, too
     private static string PictureOf(ChatMessageData message) =>
-        GameInstaller.Instance.GetManager<DataAdmin>().playerData is var own && message.playerId == own.playerId ? own.avatar.currentAvatar
+        Admin.playerData is var own && message.playerId == own.playerId ? own.avatar.currentAvatar
         : FriendManager.Instance.LsAcceptedFriend.FirstOrDefault(friend => friend.Info.FriendPlayFabId == message.playerId)?.Info.Avatar is { Length: > 0 } known ? known
         : message.avatar;
 

@@ -97,7 +97,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         var installer = GameInstaller.Instance;
         (reportDatabase, reports) = (installer.GetManager<ReportWorld>().reportDatabase, installer.GetManager<ReportWorld>().reportMessage);
         managers = new(
-            installer.GetManager<AssetsManager>(), installer.GetManager<PopupManager>(), installer.GetManager<PlayfabManager>(), installer.GetManager<InventoryManager>(), installer.GetManager<DataAdmin>());
+            Assets, Popups, Playfab, installer.GetManager<InventoryManager>(), Admin);
         _pagingScroller.Delegate = this;
         BindDetails();
         model.Init();

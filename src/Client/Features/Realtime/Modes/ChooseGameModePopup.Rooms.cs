@@ -18,13 +18,13 @@ public sealed partial class ChooseGameModePopup
     private static void OnPlayCustomMode()
     {
         ScreenTracking.Enter(RoomEvent);
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
+        Popups.ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
     }
 
     private async Task OnPlayWithFriend()
     {
         ScreenTracking.Enter(RoomEvent);
-        var response = await _playfabManager.ApiService.HostPWFRoom(null);
+        var response = await Playfab.ApiService.HostPWFRoom(null);
         if (!response.HasError && response.result?.data is { host_token: { Length: > 0 } token })
             _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
     }

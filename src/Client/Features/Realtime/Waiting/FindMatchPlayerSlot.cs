@@ -17,7 +17,7 @@ public sealed class FindMatchPlayerSlot : Component
 
     public void SetData(PlayerData player)
     {
-        var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var mine = player.id == Admin.playerData.playerId;
         if (playerData == player)
             return;
         playerData = player;
@@ -30,12 +30,12 @@ public sealed class FindMatchPlayerSlot : Component
         goFrame?.Destroy();
         goFrame = null;
         var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        goFrame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object);
+        goFrame = Assets.LoadSkinPrefab(key, imgAvatar.Object);
         if (goFrame?.Get<FrameController>() is not { } controller)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             controller.SetBadge(badge, player.avatar.gift_point, true);
-        var vip = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
+        var vip = Playfab.PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
         if (vip > 0)
             controller.SetVip(vip);
         controller.SetPositionBadge(BadgeScale, BadgeHeight);

@@ -10,14 +10,13 @@ public abstract class IdCopyGroup : Component
 
     protected override void OnFirstFrame()
     {
-        var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        if (!dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.isShowMatchId)
+        if (!Admin.clientSettingSystemData.setting.technicalSetting.gameplay.isShowMatchId)
         {
             Object.SetActive(false);
             return;
         }
 
-        var (label, id) = Read(dataAdmin);
+        var (label, id) = Read(Admin);
         matchIdTxt.Value = label + id;
         copyBtn.Clicked += () =>
         {

@@ -30,7 +30,7 @@ public sealed partial class QuestionUnlockVoiceController
     private void SetupEnding()
     {
         _resultAnimController.OnAnimationComplete += _ => _btnEndQuiz.Object.SetActive(true);
-        _btnEndQuiz.Clicked += () => End(_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.FAILED);
+        _btnEndQuiz.Clicked += () => End(Admin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.FAILED);
     }
 
     private void ResetEnding()
@@ -56,7 +56,7 @@ public sealed partial class QuestionUnlockVoiceController
         await routine.For(_txtEndQuiz.FadeTo(0, SHOW_HIDE_ANIM_DURATION));
         await routine.For(_txtAnswerProgress.FadeTo(0, SHOW_HIDE_ANIM_DURATION));
         var score = result.nbQuestion == 0 ? 0 : (int)((float)result.nbCorrectAnswer / result.nbQuestion * BestScore);
-        _soundManager.PlaySound("pen_writing_2");
+        Sounds.PlaySound("pen_writing_2");
         _writerScore.AddText(score.ToString(CultureInfo.InvariantCulture), () => _writerComment.AddText(GetComment(score), () => ShowEndGame(result.isPassed)));
     });
 

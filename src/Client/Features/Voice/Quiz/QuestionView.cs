@@ -70,7 +70,7 @@ public sealed class AnswerUnlockVoiceView : Component
             return;
         }
 
-        GameInstaller.Instance.GetManager<SoundManager>().PlaySound("marker_circle");
+        Sounds.PlaySound("marker_circle");
         Tweens.Value(_imgSelected, _imgSelected.Amount, 1, _selectedAnimDuration, amount => _imgSelected.Amount = amount).Then(cbSelectAnimCompleted);
     }
 }
