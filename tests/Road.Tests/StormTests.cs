@@ -23,7 +23,6 @@ public sealed class StormTests(ITestOutputHelper output)
             player.ComeHome();
             player.Tap("_btnGameMode");
             player.Tap("btnTextMode");
-            player.Tap("btnStart");
             player.See("Game");
             player.Until(static () => GameWorld.Instance.inGameDataAdmin.IsHasRolePlayerControllerMine(), "the match begins");
             var storm = new Storm(player, seed + match);

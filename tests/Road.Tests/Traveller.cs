@@ -257,7 +257,6 @@ internal sealed class Traveller : IDisposable
         Link.Delay = 100;
         Tap(play);
         Tap("btnTextMode");
-        Tap("btnStart");
         Until(() => lobbies.IsOnline(Id), "the player waits among others");
         (Link.Held, Link.Delay) = (true, 0);
         StopSearch();

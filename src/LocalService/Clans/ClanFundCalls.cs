@@ -306,7 +306,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply BuyAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
-            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{settings.Number("unlock_change_avatar_level")}" });
         var path = call.Text("path");
         if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
@@ -322,7 +322,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply ChangeAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
-            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH", details: new JsonObject { ["0"] = $"{settings.Number("unlock_change_avatar_level")}" });
         var (path, name) = (call.Text("path"), call.Text("avatar_id"));
         if (path.Length > 0 ? path != clan.OwnAvatar : !BuiltInAvatar().IsMatch(name))
             return Reply.Refuse("NO_AVATAR_UPLOADED");

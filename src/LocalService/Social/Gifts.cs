@@ -102,7 +102,9 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var quantity = call.Number("quantity");
         var forCouple = call.Text("target_type") == "couple";
         var couple = forCouple ? couples.Find(call.Text("target_player_id")) : null;
-        var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Select(players.Get).OfType<Player>().ToList()
+
+        // whoever gives something to their own couple doesn't climb the boards by it
+        var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Where(id => id != me.Id).Select(players.Get).OfType<Player>().ToList()
             : !forCouple && players.Get(call.Text("target_player_id")) is { } one ? [one] : [];
         if (receivers.Count == 0 || receivers.Any(player => player.Id == me.Id) || data.Catalogue.Find(call.Text("gift_id")) is not { Class: "AttractiveGift" } gift || quantity is < 1 or > 999)
             return Reply.Refuse(receivers.Any(player => player.Id == me.Id) ? "ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF" : "SEND_GIFT_FAILED");

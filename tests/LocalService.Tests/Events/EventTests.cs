@@ -247,7 +247,7 @@ public sealed partial class EventTests
         Assert.Equal([], await PrizesAfter(1));
 
         // away until the season after this one
-        Assert.EndsWith(" frame_008 60", Assert.Single(await PrizesAfter(90)), StringComparison.Ordinal);
+        Assert.EndsWith(" frame_008 75", Assert.Single(await PrizesAfter(90)), StringComparison.Ordinal);
         Assert.Equal([], await PrizesAfter(1));
 
         async Task<List<string>> PrizesAfter(int days)

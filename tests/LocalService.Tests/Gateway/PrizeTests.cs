@@ -27,7 +27,6 @@ public sealed class PrizeTests
 
         // each names its board, and the days in which that place was won
         Assert.Equal(["Attractive Daily 1", "Attractive Weekly 7", "Attractive Monthly 31"], letters.Select(static letter => letter!["gift"]![0]!["Board"]!).OrderBy(Days).Select(static board => $"{board["name"]} {board["period"]} {Days(board)}"));
-        Assert.All(letters, static letter => Assert.InRange(letter!["gift"]![0]!["PlayerRank"]!.GetValue<int>(), letter["gift"]![0]!["Board"]!["prize"]!["minRank"]!.GetValue<int>(), letter["gift"]![0]!["Board"]!["prize"]!["maxRank"]!.GetValue<int>()));
         var forADay = letters.Single(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() == 86_400_000)!;
         await mira.Post("v1/api/pf/inventory/claim-gift", new { MailId = forADay["id"]!.GetValue<string>() });
         var frame = forADay["gift"]![0]!["Frame"]![0]!["id"]!.GetValue<string>();

@@ -118,7 +118,7 @@ public sealed class CharacterPrefab : Component
     public void Load404Skin()
     {
         ClearAllChild();
-        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
+        var setting = Admin.clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
         foreach (var id in IsMale ? setting.lsMaleFallbackSkin : setting.lsFemaleFallbackSkin)
             LoadSkinPrefabById(id, GetTransform(Utilities.GetTypeSkin(id)));
     }

@@ -100,6 +100,7 @@ public sealed partial class ClanSpinViewController
         {
             spinState = ClanSpinState.SpinPlayingAnimation;
             OnSpinStart?.Invoke();
+            SetSpinButtonVisable(false);
             _btnSpinSkip.Object.SetActive(true);
             foreach (var result in results)
             {
@@ -124,7 +125,7 @@ public sealed partial class ClanSpinViewController
             }
 
             OnSpinComplete?.Invoke();
-            ClanScreens.Popups.ShowGrantedReward(granted, isShown ? ReadAnew : null);
+            Popups.ShowGrantedReward(granted, isShown ? ReadAnew : null);
         }
     }
 
@@ -141,7 +142,7 @@ public sealed partial class ClanSpinViewController
                 await routine.RealSeconds(0.5f);
             }
 
-            ClanScreens.Manager<SoundManager>().PlaySound(AUDIOLIST.spin_choose);
+            Sounds.PlaySound(AUDIOLIST.spin_choose);
             await routine.RealSeconds(travel);
         }
     }

@@ -55,7 +55,7 @@ public sealed class EventDailyRewardCell : Component
         foreach (var (id, amount) in data.reward)
         {
             var icon = _imgRewardTemplate.CopyObject(_rewardGroup.Object);
-            icon.Get<Image>()!.Sprite = EventScreens.Assets.GetIcon(id.ToLowerInvariant());
+            icon.Get<Image>()!.Sprite = Assets.GetIcon(id.ToLowerInvariant());
             var count = icon.Find<Text>(inactive: true)!;
             count.Value = "x" + amount.ToString(CultureInfo.CurrentCulture);
             count.Object.SetActive(amount > 1);
@@ -89,7 +89,7 @@ public sealed class EventDailyRewardCell : Component
         EventScreens.Notice("CLAIM_SUCCESS");
         _goClaimed.SetActive(true);
         if (response.result?.data is { } given)
-            EventScreens.Popups.ShowGrantedReward(given);
+            Popups.ShowGrantedReward(given);
         _cbClaim?.Invoke();
         this.PostEvent(new EventProgressSignal());
     }

@@ -24,7 +24,7 @@ internal static class EventOutfits
 
     public static SkinCharacter Dress(IEnumerable<string> skins, GenderSkin gender, EventMenuData data)
     {
-        var service = EventScreens.Manager<PlayfabManager>().PlayerService;
+        var service = Playfab.PlayerService;
         var figure = new SkinCharacter { gender = gender, body = gender == GenderSkin.female ? "f_body_003" : "m_body_003" };
         foreach (var id in skins.Where(id => Suits(id, gender, data)))
         {
@@ -48,7 +48,7 @@ internal static class EventOutfits
     /// <summary>Whether a figure can wear something.</summary>
     public static bool Suits(string id, GenderSkin gender, EventMenuData data)
     {
-        var own = EventScreens.Manager<PlayfabManager>().PlayerService.ConvertItemIdToSkin(id).gender;
+        var own = Playfab.PlayerService.ConvertItemIdToSkin(id).gender;
         if (own != GenderSkin.both)
             return own == gender;
         return gender == GenderSkin.male

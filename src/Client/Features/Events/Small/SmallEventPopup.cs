@@ -121,7 +121,7 @@ public sealed class SmallEventPopup : BasePopup
             return;
 
         _txtTitle.Value = Utilities.GetLocalize("event_small_title_" + EventId);
-        _imgStaticBanner.Sprite = _assetsManager.GetIcon(EventId + "_banner");
+        _imgStaticBanner.Sprite = Assets.GetIcon(EventId + "_banner");
         SetShopData(_data.shopData);
         foreach (var menu in Menus)
         {
@@ -194,7 +194,7 @@ public sealed class SmallEventPopup : BasePopup
     {
         var skins = TradeData.SelectMany(static row => row.reward.lsItems.Count > 0 ? row.reward.lsItems : [row.reward.itemId])
             .Where(static id => Utilities.GetTypeSkin(id) is not TypeSkin.unknown).ToList();
-        var preview = _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var preview = Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()!.SetData([skins], "");
     }
 }

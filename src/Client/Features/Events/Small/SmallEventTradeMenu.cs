@@ -38,7 +38,7 @@ public sealed class SmallEventTradeMenu : SmallEventMenu
         offer.remain--;
         MainPopup.ConsumeCurrency(offer.price.quantity);
         _scroller.RefreshActiveCellViews();
-        EventScreens.Popups.ShowGrantedReward(given);
+        Popups.ShowGrantedReward(given);
     }
 }
 

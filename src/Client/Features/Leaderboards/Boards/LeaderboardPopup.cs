@@ -38,8 +38,6 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     private LbTabSub _lbTabSub = LbTabSub.day;
     private float _topPadding;
     private readonly Latest load = new();
-    [Manager] private PopupManager _popupManager = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
 
     private Tab[] Periods => [_dailyBtn, _weeklyBtn, _monthlyBtn];
 
@@ -79,7 +77,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
             LbTab.Attractive => "leaderboard_info_attractive",
             _ => "leaderboard_info_village",
         };
-        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
+        Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
     }
 
     public void ReadAgain() => LoadScroll();
@@ -88,7 +86,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
     {
         base.OnCreate();
         _topPadding = -scrollView.OffsetMax.Y;
-        _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        _imgFlagServer.Sprite = Assets.GetIcon(DataAdmin.ServerCode);
         (Tab, LbTab)[] boards = [(_rankBtn, LbTab.PlayRanked), (_richBtn, LbTab.Rich), (_attracticeBtn, LbTab.Attractive), (_clanBtn, LbTab.Clan)];
         foreach (var (tab, board) in boards)
             tab.Clicked += () => lbTab = board;
@@ -153,7 +151,7 @@ public sealed partial class LeaderboardPopup : BasePopup, IReadsAgain
         _loadingObj.SetActive(true);
         try
         {
-            if (await LeaderboardUtil.GetListLeaderboard(_playfabManager, name, PageSize, _lbTab != LbTab.Clan, -1, 0) is { } read)
+            if (await LeaderboardUtil.GetListLeaderboard(Playfab, name, PageSize, _lbTab != LbTab.Clan, -1, 0) is { } read)
                 known[name] = read;
         }
         finally

@@ -77,7 +77,7 @@ public sealed class PlayerTutorialController : Component
     public void ActiveRole()
     {
         _goRoleOriginal.SetActive(true);
-        _imgRoleOriginal.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playerData.roleCodeOriginal.Key());
+        _imgRoleOriginal.Sprite = Assets.GetIcon(playerData.roleCodeOriginal.Key());
     }
 
     public void Reveal()
@@ -145,11 +145,10 @@ public sealed class PlayerTutorialController : Component
         ActiveButtonVotingOtherPlayer(false);
         isDead = true;
         DeathEffects.TryFind(deathCause, out var death);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         SceneObject? effect = null;
         try
         {
-            effect = assets.LoadSceneObject(death.Effect, _tfAnimation);
+            effect = Assets.LoadSceneObject(death.Effect, _tfAnimation);
             DeathEffects.GiveVoice(effect, playerData.gender);
         }
         catch (KeyNotFoundException)
@@ -160,7 +159,7 @@ public sealed class PlayerTutorialController : Component
         Later(() =>
         {
             if (effect.Exists())
-                assets.UnloadSceneObject(effect);
+                Assets.UnloadSceneObject(effect);
             _goSkin.Object.SetActive(false);
             _goDead.Object.SetActive(true);
             ActiveRole();
