@@ -22,6 +22,8 @@ internal sealed class GameData
         Levels = Title<LevelTable>("levelConfig");
         Settings = Title<ClientSettings>("meta.ClientSetting");
         Vip = Title<VipRule[]>("Vip");
+        GiftBoxes = Title<GiftBox[]>("meta.GiftBox");
+        FragmentsForSpares = Title("skinDetachFragment")["data"].Deserialize<Dictionary<string, int>>()!;
         Catalogue = new Catalogue(options.DataFolder);
     }
 
@@ -32,6 +34,11 @@ internal sealed class GameData
     public ClientSettings Settings { get; }
 
     public IReadOnlyList<VipRule> Vip { get; }
+
+    public IReadOnlyList<GiftBox> GiftBoxes { get; }
+
+    /// <summary>How many a spare part is worth, by its rarity.</summary>
+    public IReadOnlyDictionary<string, int> FragmentsForSpares { get; }
 
     public Catalogue Catalogue { get; }
 

@@ -38,3 +38,21 @@ internal sealed record PassGift(string IdBadgeGiftBp, int Milestone);
 internal sealed record PassLevel(int Level, int Points, IReadOnlyDictionary<string, PassReward> Rewards);
 
 internal sealed record PassReward(string Currency, int Quantity);
+
+/// <summary>The outfit in a star-sign box.</summary>
+internal sealed record GiftBox(string Uid, IReadOnlyList<string> LsSkinId);
+
+/// <summary>What star signs bring to whoever owns the designs that count for it, by sign.</summary>
+internal sealed record SignPrizes(SignDesigns OwnedPackCondition, IReadOnlyDictionary<string, IReadOnlyList<string>> DictTagReward, IReadOnlyDictionary<string, IReadOnlyList<string>> DictCharmReward);
+
+/// <summary>The numbers of the designs.</summary>
+internal sealed record SignDesigns(IReadOnlyList<string> LsRequiredVariantForTag, IReadOnlyList<string> LsRequiredVariantForCharm);
+
+/// <summary>What a season's boxes hold.</summary>
+/// <param name="OwnPartTurnsIntoGold">How much, by rarity.</param>
+/// <param name="BadgeForAll">For whoever owns all its outfits; empty when there is none.</param>
+internal sealed record SeasonBoxes(IReadOnlyList<SeasonSkin> SkinRate, IReadOnlyList<BoxPrize> BoxRate, IReadOnlyDictionary<string, int> OwnPartTurnsIntoGold, string BadgeForAll = "");
+
+internal sealed record SeasonSkin(string SkinId);
+
+internal sealed record BoxPrize(string Reward, int Quantity, double Rate);
