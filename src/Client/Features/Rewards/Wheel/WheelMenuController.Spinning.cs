@@ -72,6 +72,8 @@ public sealed partial class WheelMenuController
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
         _keysTxt.Object.SetActive(keys > 0);
         _keysTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Your keys: {0}. Gems pay only when you have none"), $"{keys}");
+        _spinTenBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
+        _spinTenAgainBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
         SetSpinButtons(!IsBusy);
 
         static string PriceText(int price) => price.ToString("N0", CultureInfo.CurrentCulture);
