@@ -241,7 +241,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Complain = complaint => options.Tell(complaint),
             Explain = options.ExplainsVotes ? reason => options.Tell(reason) : null,
         };
-        var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: true));
+        var runner = new MatchRunner(new Match(plan, luck), options.MatchClock, text => options.Tell(text, unknown: !options.IsOver));
         matches[runner.Id] = runner;
         runner.Ended += End;
         CallComputers(runner);

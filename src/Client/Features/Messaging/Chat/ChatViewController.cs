@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -70,6 +71,9 @@ public sealed class ChatViewController : Component, IListOwner
             return;
         }
 
+        var feel = Admin.clientSettingSystemData.setting.chatViewSetting;
+        foreach (var (name, value) in new[] { ("elastic", feel.elasticity), ("slow", feel.decelerationRate), ("wheel", feel.scrollSensitivity) })
+            scrollList.Write(name, value.ToString(CultureInfo.InvariantCulture));
         dataSource = chatDataSource;
         (news, isBehind) = (0, false);
         dataSource.Init(receiverId);

@@ -70,6 +70,8 @@ public sealed partial class WheelMenuController
         _imgSpinOnePriceIcon.Object.SetActive(_spinOnePrice >= 1);
         _imgSpinOnePriceIcon.Sprite = _imgSpinTenPriceIcon.Sprite = _imgSpinTenPriceAgainIcon.Sprite = Assets.GetIcon(_currencyType.ToLowerInvariant());
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
+        _spinTenBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
+        _spinTenAgainBtn.SetState("silent", CurrencyManager.Instance.Quantity(_currencyType) < _spinTenPrice);
         SetSpinButtons(!IsBusy);
 
         string PriceText(int price) => keys > 0 ? $"{price}/{keys}" : price.ToString("N0", CultureInfo.CurrentCulture);
