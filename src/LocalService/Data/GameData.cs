@@ -22,6 +22,8 @@ internal sealed class GameData
         Levels = Title<LevelTable>("levelConfig");
         Settings = Title<ClientSettings>("meta.ClientSetting");
         Vip = Title<VipRule[]>("Vip");
+        ClanLevels = Title<ClanLevel[]>("meta.ClanLevelSetting");
+        Clans = Title<ClanSettings>("clan_setting", isSnake: true);
         GiftBoxes = Title<GiftBox[]>("meta.GiftBox");
         FragmentsForSpares = Title("skinDetachFragment")["data"].Deserialize<Dictionary<string, int>>()!;
         Catalogue = new Catalogue(options.DataFolder);
@@ -34,6 +36,11 @@ internal sealed class GameData
     public ClientSettings Settings { get; }
 
     public IReadOnlyList<VipRule> Vip { get; }
+
+    /// <summary>By their numbers: clans begin on the first one, not the one before it.</summary>
+    public IReadOnlyList<ClanLevel> ClanLevels { get; }
+
+    public ClanSettings Clans { get; }
 
     public IReadOnlyList<GiftBox> GiftBoxes { get; }
 

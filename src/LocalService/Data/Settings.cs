@@ -56,3 +56,30 @@ internal sealed record SeasonBoxes(IReadOnlyList<SeasonSkin> SkinRate, IReadOnly
 internal sealed record SeasonSkin(string SkinId);
 
 internal sealed record BoxPrize(string Reward, int Quantity, double Rate);
+
+/// <summary>What a clan has and needs on a level.</summary>
+/// <param name="ActivePointRequired">Activity for the next level, as <paramref name="SkinRequired"/> and <paramref name="UpgradePrice"/> are needed for it.</param>
+/// <param name="RoleBonusGold">The role whose matches pay more, by the share <paramref name="BonusGold"/>.</param>
+internal sealed record ClanLevel(int Level, int MaxMembers, int MaxMayor, string QuestCycle, int UpgradePrice, int ActivePointRequired, int SkinRequired, string RoleBonusGold, double BonusGold, double BonusMaxDailyGold);
+
+internal sealed record ClanSettings(
+    int UnlockChangeAvatarLevel,
+    int UnlockSpinLevel,
+    int ChangeAvatarPrice,
+    int MinBadgeDescriptionLength,
+    int MaxBadgeDescriptionLength,
+    int MaxDailySupportActivePointPerMember,
+    int MaxClanTagEquip,
+    IReadOnlyList<SupportPack> LsClanGift,
+    IReadOnlyList<ClanMilestone> LsWeeklyMilestoneReward,
+    IReadOnlyList<ClanBadge> LsWeeklyClanBadgeReward);
+
+/// <summary>Gems that bring the clan activity.</summary>
+internal sealed record SupportPack(string GiftClanId, int ActivePoint, int Price);
+
+internal sealed record ClanMilestone(int ActivePointRequired, IReadOnlyList<ClanChest> LsReward);
+
+internal sealed record ClanChest(string RewardId, int Quantity);
+
+/// <summary>The badge for a good week, and for how many days the clan has it.</summary>
+internal sealed record ClanBadge(string ClanBadgeId, int ActivePointRequired, int Day);
