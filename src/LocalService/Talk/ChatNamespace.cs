@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -198,15 +197,8 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
         if (!Say(room, client.PlayerId, text, request))
             return SocketAnswer.Done;
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
-        var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
-
-        // whoever talks about his last match hears from somebody who was there
-        if (room.Kind != "friend" && Conversation.OfPastMatch().IsMatch(text) && matches.Ear.Understand(text, [], -1).IsAboutMatch && audience.Intersect(matches.Shared.LastWith(client.PlayerId)).ToList() is { Count: > 0 } witnesses)
-            audience = witnesses;
-        if (room.Kind != "friend" && Hearer(room, client.PlayerId, text) is var (hearer, said))
-            options.Follow(Answer(room, hearer, said, client.PlayerId));
-        else if (audience.Count > 0 && (room.Members is not null || IsFirstLine(client.PlayerId, room) || Random.Shared.Next(3) > 0))
-            options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text, client.PlayerId));
+        if (Hearer(room, client.PlayerId, text) is var (villager, isMeant))
+            options.Follow(Answer(room, villager, text, client.PlayerId, isMeant));
         return SocketAnswer.Done;
     }
 
@@ -217,23 +209,19 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             return;
         var room = store.Run(() => Find(giver, new JsonObject { ["room_type"] = "friend", ["receiver"] = receiver }));
         if (room is not null && thanked.TryAdd(room.Id, true))
-            options.Follow(Thank(room, villagers.Get(receiver)!, giver));
+            options.Follow(Thank(room, receiver, giver));
     }
 
-    private async Task Thank(Room room, Regular villager, string giver)
+    private async Task Thank(Room room, string villager, string giver)
     {
         await options.Pause(3, 8);
         thanked.TryRemove(room.Id, out _);
-        Come(villager.Card.PlayerId, giver);
-        var (lines, language) = store.Run(() => (store.Of<ChatLog>(room.Id).Lines.TakeLast(LongMemory).Select(static line => line.Text).ToHashSet(), store.Of<ChatLog>(room.Id).Lines.FindLast(line => line.Sender == giver)?.Text ?? ""));
-        string[] words = [.. matches.PhrasesFor(room.Server, language).For(Occasion.ThanksForGift, villager)];
-        string[] fresh = [.. words.Where(line => !lines.Contains(line))];
-        if (fresh.Length > 0)
-            Say(room, villager.Card.PlayerId, fresh[Random.Shared.Next(fresh.Length)], "");
+        Come(villager, giver);
+        if (matches.Village.Say(villager, room.Server, "ThanksForGift", Recent(room)) is { } line)
+            Say(room, villager, line, "");
     }
 
-    /// <summary>Whoever says hello for the first time isn't left standing there.</summary>
-    private bool IsFirstLine(string playerId, Room room) => store.Run(() => store.Of<ChatLog>(room.Id).Lines.Count(line => line.Sender == playerId) == 1);
+    private string[] Recent(Room room) => store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(LongMemory).Select(static line => line.Text).ToArray());
 
     /// <summary>On a whole server, people have to be brief and patient.</summary>
     private bool MayShout(string playerId, Room room, string text) => store.Run(() =>
@@ -248,259 +236,15 @@ internal sealed partial class ChatNamespace : SocketNamespace, IGiftWatcher
             couples.Note(player, "ChatWithPartner");
     }
 
-    private async Task Answer(Room room, Regular villager, string to, string speaker)
+    /// <summary>Whoever is meant always finds something to say, and the others only when they understand it.</summary>
+    private async Task Answer(Room room, string villager, string to, string speaker, bool isMeant)
     {
         await options.Pause(2, 7);
-        var friend = room.Kind == "friend" ? room.Members!.First(id => id != villager.Card.PlayerId) : null;
-        if (friend is not null)
-            Come(villager.Card.PlayerId, friend);
-        var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(LongMemory).ToArray());
-        string[] told = [.. recent.Where(line => line.Sender == villager.Card.PlayerId).TakeLast(ShortMemory).Select(static line => line.Text)];
-        string[] asked = [.. recent.Where(line => line.Sender == speaker).Select(static line => line.Text)];
-
-        // "pleeease!" asks for the same again
-        if (Pleads().IsMatch(to) && asked is [.., var plea, _])
-            to = plea;
-        var words = matches.PhrasesFor(room.Server, to, asked);
-
-        // "I'm fine, and you?" is sent in two lines, mostly
-        var said = matches.Ear.AsksAgain(to, []) ? new Remark(Topic.Asks) { Question = Question.Health } : Hear(matches.Ear, to, words, told, asked is [.., var before, _] ? before : "");
-
-        // "did you like the ship?", which he has sent himself
-        if (said.Topic == Topic.Asks && LikesGift().IsMatch(to) && HasGiven(speaker, villager.Card.PlayerId))
-            said = new Remark(Topic.Asks) { Question = Question.Gift };
-        var sequel = GoOn(said, to, words, told);
-        if (sequel is null && said.Question is not (Question.More or Question.Play) && said.Topic != Topic.Leaves && matches.Recall(speaker, villager.Card.PlayerId, to) is { } memory)
-        {
-            Say(room, villager.Card.PlayerId, memory, "");
-            return;
-        }
-
-        var isFavourite = said.Question == Question.Favourite;
-        var neighbour = isFavourite ? Favourite(villager, room) : Neighbour(villager, to, said.Topic is Topic.Praises or Topic.Insults);
-        var isAtHome = room.Kind == "clan";
-        var (clan, members, news) = said.Question == Question.Clan || (isAtHome && OfClanLife().IsMatch(to)) ? TellOfClan(villager, speaker, to, isAtHome) : default;
-        var (partner, vow) = friend is not null && neighbour is null && (OfRing().IsMatch(to) || OfLove().IsMatch(to)) ? AnswerSuitor(villager.Card.PlayerId, speaker, to, isNews: said.Topic == Topic.Boasts || said.Question == Question.Fun) : default;
-        var occasion = vow is { } answer ? answer : clan is not null ? news : neighbour is not null ? (isFavourite ? Occasion.NamesFavourite : Occasion.SpeaksOfNeighbour)
-            : MissedGift(villager.Card.PlayerId, speaker, said, to) ?? AnswerTo(said, to, friend is not null, matches.Ear.IsNoise(to));
-        var line = sequel ?? words.Fresh(occasion, villager, [.. recent.Select(static earlier => earlier.Text)]);
-        Say(room, villager.Card.PlayerId, words.Fill(line, partner ?? clan ?? neighbour ?? "", said.Role, number: members, second: said.Mentions, asked: said.Words), "");
+        if (room.Kind == "friend")
+            Come(villager, speaker);
+        if (matches.Village.Say(villager, room.Server, isMeant ? "ChatsBack" : "", Recent(room), to) is { } line)
+            Say(room, villager, line, "");
     }
-
-    /// <summary>What a villager says who is thanked for a gift that he has never sent, or asked about one that has never come; null when there was one.</summary>
-    private Occasion? MissedGift(string villager, string person, Remark said, string text) =>
-        said.Question == Question.GiftReason || (said.Topic == Topic.Thanks && OfGift().IsMatch(text)) ? (HasGiven(villager, person) ? null : Occasion.NeverGave)
-        : said.Question == Question.Gift && !HasGiven(person, villager) ? Occasion.MissesGift
-        : null;
-
-    /// <summary>Whether somebody may have sent another one a gift: nobody knows who the secret givers were.</summary>
-    private bool HasGiven(string giver, string receiver) => store.Run(() =>
-        new[] { receiver, players.Get(receiver)?.CoupleId ?? "" }.Any(shelf => store.Look<GiftShelf>(shelf).Gifts.Values.Any(givers => givers.ContainsKey(giver) || givers.ContainsKey("")))
-        || store.Look<Mailbox>(receiver).Letters.Exists(letter => letter.SenderId == giver));
-
-    /// <summary>What a villager says to a friend who asks for his hand, or why he has declined it, and the name of his partner when that is another one.</summary>
-    private (string? Partner, Occasion? Answer) AnswerSuitor(string villager, string suitor, string line, bool isNews) => store.Run<(string?, Occasion?)>(() =>
-        couples.Find(players.Get(villager)!.CoupleId)?.PartnerOf(villager) is { } partner && (partner == suitor || OfRing().IsMatch(line))
-            ? partner != suitor ? (Conversation.Plain(players.Get(partner)!.DisplayName), Occasion.IsTaken) : (null, OfLove().IsMatch(line) ? Occasion.LovesPartner : Occasion.TellsPartner)
-
-            // "I'm so happy!" says nothing of a ring, and "I'm married now!" asks for none
-            : isNews || !OfRing().IsMatch(line) ? default((string?, Occasion?))
-            : (null, store.Look<Mailbox>(suitor).Letters.Exists(letter => letter.SenderId == villager && letter.Message == Couples.Declined) ? Occasion.TakesTime : Occasion.AwaitsRing));
-
-    [GeneratedRegex(@"\b(?:marry|married|wedding|engaged|propos(?:e|ed|al)(?: to (?:me|you))?\W*$|my proposal|(?:my|the|a|that|your) ring\b|be (?:an? |my )?couple|we(?:'?re| are)? (?:an? |now )*couple|be my (?:wife|husband|girlfriend|boyfriend|valentine)|(?:turn(?:ed)? me down|reject(?:ed)? me|declined? me|say no to me))|cầu hôn|\bcưới\b|\bnhẫn\b|làm (?:vợ|chồng|người yêu) (?:mình|tui|tôi|nha|nhé)|thành (?:một )?(?:đôi|cặp)|แต่งงาน|แหวน|เป็นแฟนกัน|เป็นคู่กัน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfRing();
-
-    /// <summary>What one says to somebody with whom one is happy.</summary>
-    [GeneratedRegex(@"\bare (?:you|u) (?:also )?happy\b|\bi(?:'?m| am) (?:(?:so|very|really|also) )*happy\b|\b(?:i|you|u) (?:(?:really|also|still) )?love (?:me|you|u)\b|\bmy (?:dear|darling|love|sweetheart)\b|\b(?:you|u) make me (?:(?:so|very) )*happy\b|\b(?:you(?:'ve)?|u) said yes\b|\bsaying yes\b|\bhappy anniversary\b|\bhoneymoon\b|(?:bạn|em|anh) (?:có )?(?:vui|hạnh phúc) không|\b(?:mình|em|anh) (?:vui|hạnh phúc) quá|\byêu (?:bạn|em|anh)\b|มีความสุข|รักเธอ|ที่รัก", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfLove();
-
-    [GeneratedRegex(@"\b(?:join|come (?:in)?to|enter|be in|move to|switch to) (?:my|our|this|the) (?:\w+ )?clan\b|\bleave (?:your|ur) clan\b|\b(?:vào|qua|gia nhập) (?:hội|clan|bang) (?:của )?(?:mình|tui|tôi|này)|(?:เข้า|มาอยู่|ย้ายมา)(?:ใน)?แคลน(?:ของ)?(?:เรา|ฉัน|ผม)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex InvitesToClan();
-
-    /// <summary>What a villager tells of his clan: its name, or when <paramref name="asker"/> is in it, too, who leads it, or how many they are. Nothing when he is in none.</summary>
-    private (string? Name, int Members, Occasion Occasion) TellOfClan(Regular villager, string asker, string question, bool isAtHome) => store.Run(() =>
-        clans.Of(players.Get(villager.Card.PlayerId)!) is not { } clan ? default
-        : !clan.Members.ContainsKey(asker) || !(isAtHome || OfOurClan().IsMatch(question)) ? (clan.Name, clan.Members.Count, InvitesToClan().IsMatch(question) ? Occasion.KeepsClan : Occasion.TellsClan)
-        : OfName().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.TellsClan)
-        : OfQuests().IsMatch(question) ? (clan.Name, clan.Members.Count, Occasion.RefersToClanQuests)
-        : OfLeader().IsMatch(question) && desk.Find(clan.Members.First(static member => member.Value.Role == Clans.Leader).Key) is { } leader ? (leader.DisplayName, clan.Members.Count, leader.PlayerId == villager.Card.PlayerId ? Occasion.Leads : leader.PlayerId == asker ? Occasion.NamesAskerLeader : Occasion.NamesLeader)
-        : (clan.Name, clan.Members.Count, Occasion.TellsOurClan));
-
-    [GeneratedRegex(@"\b(?:our|this|the|my) clan\b(?!(?:'?s)? name)|\bwe\b|(?:hội|clan) (?:của )?(?:mình|này|ta)|hội trưởng|hoi truong|(?:chủ|chu|trưởng|truong|đứng đầu|dung dau) (?:clan|hội|hoi|bang)|\bclan quests?\b|(?:nhiệm vụ|nhiem vu) (?:clan|hội|hoi|bang)|(?:เควส|ภารกิจ)แคลน|แคลน(?:ของ)?เรา|แคลนนี้|หัวหน้าแคลน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfOurClan();
-
-    [GeneratedRegex(@"\b(?:leads?|leader|leading|boss|runs?|in charge|founded|founder|made|mayor|owns?|owner)\b|hội trưởng|hoi truong|trưởng|truong|chủ|\bchu\b|đứng đầu|dung dau|dẫn dắt|lập hội|หัวหน้า|นำ|ตั้ง|คุม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfLeader();
-
-    [GeneratedRegex(@"\b(?:called|name)\b|\btên\b|\bten\b|ชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfName();
-
-    /// <summary>What is asked about the clan in its own chat, where nobody has to name it.</summary>
-    [GeneratedRegex(@"\bwho\b.*\b(?:leader|boss|in charge|leads|founder|founded|promotes?)\b|\bhow many\b.*\b(?:members|people|players|of us|are we)\b|\b(?:clan )?quests?\b.*\?|\b(?:which|what|how many) (?:clan )?quests?\b|\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bai\b.*(?:trưởng|đứng đầu)|bao nhiêu (?:người|thành viên)|\b(?:hội|clan|bang) (?:mình |này |ta )?(?:tên|đứng thứ)|ใคร.*หัวหน้า|กี่คน|แคลนเราชื่อ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfClanLife();
-
-    [GeneratedRegex(@"\b(?:gifts?|presents?|flowers?|roses?|daisy|lollipop|teddy|perfume)\b|\bquà\b|\bhoa\b|bông hồng|gấu bông|nước hoa|ของขวัญ|ดอกไม้|กุหลาบ|ตุ๊กตา|น้ำหอม", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfGift();
-
-    [GeneratedRegex(@"\b(?:(?:did|do|does|have) (?:you|u|your \w+) (?:\w+ )?(?:like|love|enjoy|get|got|use|wear|have|open|opened|received?|tried|try)|happy with)\b.*\b(?:rose|ring|crown|balloon|ship|boat|star|jar|carriage|pumpkin|castle|daisy|lollipop|cake|teddy|bear|perfume|lantern|music box|kitten|(?:my|the|that|this) (?:\w+ )?(?:gift|present|surprise|box|chest|parcel|package))\b|\b(?:thích|mở|nhận)\b.*(?:quà|hộp|rương|hoa|nhẫn|vương miện|khinh khí cầu|thuyền|ngôi sao|xe bí ngô|lâu đài|kẹo|bánh|gấu|nước hoa|đèn|hộp nhạc|mèo)|(?:ชอบ|เปิด|ได้รับ).*(?:ของขวัญ|กล่อง|กุหลาบ|แหวน|มงกุฎ|บอลลูน|เรือ|ดาว|รถม้า|ปราสาท|เดซี่|อมยิ้ม|เค้ก|หมี|น้ำหอม|โคม|กล่องดนตรี|แมว)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex LikesGift();
-
-    [GeneratedRegex(@"\bhelp (?:the|our|this) clan\b|\b(?:have|need) to do (?:here|in (?:the|our|this) clan)\b|phải làm gì|ต้องทำอะไร|\bquests?\b|\bmissions?\b|\btasks?\b|nhiệm vụ|nhiem vu|เควส|ภารกิจ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    internal static partial Regex OfQuests();
-
-    /// <summary>
-    /// What a line means between matches: in "we won! I was the Witch" the victory counts, and nobody doubts the card, and
-    /// "that was fun! I must go now" is a goodbye. Whoever has just <paramref name="told">told</paramref> of his soup is asked about it by "what soup?",
-    /// and after "I sent you a gift" as the line <paramref name="before"/>, "did it arrive?" asks about that.
-    /// </summary>
-    internal static Remark Hear(Ear ear, string line, Phrasebook words, IEnumerable<string> told, string before = "")
-    {
-        if (before.Length > 0 && AsksOn().IsMatch(line) && ear.Understand(before, [], -1, language: words.Language) is { Question: Question.Gift or Question.Play or Question.Clan or Question.Request } subject)
-            return subject.Question == Question.Clan ? new Remark(Topic.Asks) { Question = Question.Clans } : subject;
-
-        // "shall we play a round later?" "When?"
-        if (told.LastOrDefault() is { } proposal && AsksOn().IsMatch(line) && ear.Understand(proposal, [], -1, language: words.Language) is { Question: Question.Play } plan)
-            return plan;
-
-        // "Honey buns!" "Can I have one?"
-        if (WantsSome().IsMatch(line) && told.LastOrDefault() is { } dish && words.SequelTo(dish) is { } offer && !told.Contains(offer))
-            return new Remark(Topic.Asks) { Question = Question.More };
-
-        if (WantsTime().IsMatch(line))
-            return new Remark(Topic.Leaves) { Answer = Occasion.HasTime };
-        var said = ear.Understand(line, [], -1, language: words.Language);
-
-        // "hello! How is your soup?" wants to hear about the soup
-        if (said.Topic == Topic.Greets && Greeting().Match(line) is { Success: true } greeting && line[greeting.Length..] is var rest && rest.Contains('?'))
-            return Hear(ear, rest, words, told);
-
-        // "Nell bit me! Do you want to play with me?" waits for a yes
-        if (said.Question != Question.Play && Wording.Sentence().Split(line) is [_, .., var last] && last.Contains('?') && ear.Understand(last, [], -1, language: words.Language) is { Question: Question.Play } invitation)
-            return invitation;
-
-        // whoever has lost a goat in a blue scarf hears gladly where somebody saw it
-        if (said is { Topic: Topic.SmallTalk, Also: [] } && told.Any(earlier => words.SequelTo(earlier) is { } sequel && !told.Contains(sequel) && words.Remarkable(line).Intersect(words.Remarkable(earlier)).Count() > 1))
-            return new Remark(Topic.Asks) { Question = Question.More };
-
-        // and whoever has asked who took his lantern, where one lies
-        if (!line.Contains('?') && !SoundsLikeQuestion().IsMatch(line) && SawThing().IsMatch(line) && told.Any(earlier => Misses().IsMatch(earlier) && words.Remarkable(line, between: true).Intersect(words.Remarkable(earlier, between: true)).Any()))
-            return new Remark(Topic.Asks) { Question = Question.Belongings, Answer = Occasion.GetsBack };
-
-        // whoever has wanted to have a card explained gets it at last
-        if (told.Any(earlier => WantsToKnow().IsMatch(earlier) && words.SequelTo(earlier) is { } reply && !told.Contains(reply) && words.Remarkable(line, between: true).Intersect(words.Remarkable(earlier, between: true)).Any()))
-            return new Remark(Topic.Asks) { Question = Question.More };
-
-        // "let's try the Bodyguard... who joins us?" invites to a match
-        if (said.Topic == Topic.Asks && Invites().IsMatch(line))
-            return new Remark(Topic.Asks) { Question = Question.Play };
-
-        // a shovel has nothing to do with the last match
-        if (said.Topic == Topic.Asks && OfThings().IsMatch(line))
-            return new Remark(Topic.Asks) { Question = Question.More };
-        if (said is { Topic: Topic.Asks, Question: not Question.Belongings } && ((said with { Also = [] }).IsIdle || said is { Question: Question.Name } or { Question: Question.Suspect or Question.Opinion, Seat: < 0 }) && words.Remarkable(line, between: true).Intersect(told.SelectMany(earlier => words.Remarkable(earlier, between: true))).Any())
-            return new Remark(Topic.Asks) { Question = Question.More };
-
-        // "I've fed the hens." "Do they have names?"
-        if (said is { Topic: Topic.Asks, Question: Question.None, IsPersonal: false } && OfThem().IsMatch(line) && told.LastOrDefault() is { } latest && words.SequelTo(latest) is { } untold && !told.Contains(untold))
-            return new Remark(Topic.Asks) { Question = Question.More };
-
-        // "what does the Witch do?", "and the Fool?"
-        if (((said.Topic == Topic.Claims && line.TrimEnd().EndsWith('?')) || said is { Question: Question.WhoHasRole or Question.Dealt, Role: not RoleCode.Unknown }) && ear.GoesOn(line))
-            return new Remark(Topic.Asks, Role: said.Role) { Question = Question.Meaning, Words = line };
-
-        // Thai has blanks between thoughts
-        Remark[] thoughts = [.. line.Split(['!', '.', ',', .. line.Any(ThaiWords.IsThai) ? " " : ""], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => ear.Understand(part, [], -1, language: words.Language))];
-        return thoughts is [_, .., { Topic: Topic.Leaves } goodbye] && !line.Contains('?') ? goodbye
-            : said.Topic is Topic.Claims or Topic.Greets or Topic.SmallTalk ? thoughts.FirstOrDefault(static thought => thought.Topic is Topic.Boasts or Topic.Moans, said)
-            : said;
-    }
-
-    /// <summary>How a villager goes on with what he has <paramref name="told"/> when somebody takes it up: "she still brings cookies", "what cookies?", or "what's the best role for a beginner?", "try the Bodyguard!"; null when that was all.</summary>
-    internal static string? GoOn(Remark said, string line, Phrasebook words, IReadOnlyList<string> told) =>
-        said.Question == Question.More || (said.Question == Question.Meant && told.LastOrDefault() is { } latest && words.SequelTo(latest) is not null) || (told.LastOrDefault() is { } question && Conversation.AsksAround().IsMatch(question) && ((said.Topic == Topic.SmallTalk && line.Length <= Conversation.ShortAnswer) || (said.Topic is not (Topic.Asks or Topic.Leaves) && (SoundsLikeAnswer().IsMatch(line) || (said.Topic == Topic.SmallTalk && OfRoles().IsMatch(question) && words.NamesRole(line)))))) ? WhichOf(told, line, words).Select(words.SequelTo).LastOrDefault(sequel => sequel is not null && !told.Contains(sequel)) : null;
-
-    /// <summary>Which of his tales somebody means: "what does your cat see?" is about the cat, whatever he has told since.</summary>
-    private static IEnumerable<string> WhichOf(IReadOnlyList<string> told, string line, Phrasebook words) =>
-        told.Where(earlier => words.Remarkable(earlier, between: true).Intersect(words.Remarkable(line, between: true)).Any()).ToArray() is { Length: > 0 } meant ? meant : told;
-
-    /// <summary>How villagers answer between matches. A mere "ok" ends a subject, and they begin another one.</summary>
-    internal static Occasion AnswerTo(Remark said, string line, bool isFriend, bool isNoise) =>
-        line.Length == 0 ? Occasion.Greets
-        : isNoise && said.Topic == Topic.SmallTalk ? Occasion.Chats
-        : isFriend && said.Question == Question.Play ? Occasion.ChatsPlay
-        : said.Question == Question.Clans && AsksUse().IsMatch(line) ? Occasion.PraisesClans
-        : OfModes().IsMatch(line) ? Occasion.TellsModes
-        : said.Topic is Topic.Praises or Topic.Greets && Welcomes().IsMatch(line) ? Occasion.IsWelcomed
-
-        // "I'm new here" asks for no rules
-        : said is { Question: Question.Help, IsAboutAsker: true } && !line.Contains('?') && IsNew().IsMatch(line) ? Occasion.CheersNewcomer
-
-        // "do you think he likes me?" wants more than "tell me more"
-        : said.Question == Question.Agreement && (line.Contains('?') || SoundsLikeQuestion().IsMatch(line)) ? Occasion.HasNoAnswer
-        : said.Question is Question.Guilt or Question.OwnRole && Conversation.OfEarlierMatch().IsMatch(line) ? Occasion.ForgetsMatch
-        : (isFriend || said.Question is Question.Home or Question.Riches or Question.OwnRole or Question.Seen or Question.Why or Question.Buttons ? said.FriendlyAnswer : said.PoliteAnswer) is var answer && answer == Occasion.Replies ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
-        : answer is Occasion.HasNoAnswer or Occasion.AnswersName or Occasion.TrustsAsker && said is { Topic: Topic.Asks, IsAboutMatch: true } && Conversation.OfPastMatch().IsMatch(line) ? Occasion.ForgetsMatch
-        : answer == Occasion.HasNoAnswer && said.Question == Question.None && !SoundsLikeQuestion().IsMatch(line) ? (line.Contains('?') ? Occasion.ChatsPuzzled : Occasion.ChatsBack)
-        : answer;
-
-    [GeneratedRegex(@"\bfor (?:having|accepting|taking|welcoming|adding|letting) me\b|\bi(?:'?m| am) (?:\w+ )?new\b(?!.*\b(?:how|what|help|explain|tell me)\b)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex IsNew();
-
-    [GeneratedRegex(@"^\W*(?:(?:hi|hello|hey)\W+)*(?:a )?(?:(?:very|warm|big) )*welcome\b(?! back)|\bchào mừng\b|ยินดีต้อนรับ", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Welcomes();
-
-    [GeneratedRegex(@"\bfor\W*$|\b(?:good for|use of|point of|why (?:should|would|do|does)|benefits?|advantages?|what do (?:i|you|we) get)\b|\b(?:để làm gì|có lợi gì|có gì vui)\b|มีไว้ทำ|ดียังไง|มีประโยชน์", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AsksUse();
-
-    [GeneratedRegex(@"\bhow many (?:players?|people) (?:are (?:there )?|play |does it take )?(?:in|per|for) (?:an?|one|each|the) (?:\w+ )?(?:match|game|round|campfire|village)\b|\bwhat(?:'?s| is) (?:the )?(?:campfire|classic(?: village)?)(?: mode| match)?\W*\?|\bdifference between\b.*\b(?:campfire|classic|modes?)\b|\b(?:một|1) (?:ván|trận) (?:có )?(?:mấy|bao nhiêu) người\b|(?:ตา|รอบ|แมตช์)(?:นึง|หนึ่ง|ละ)?(?:มี|เล่น)?กี่คน", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfModes();
-
-    /// <summary>Asks for a piece of what the other one has just spoken of.</summary>
-    [GeneratedRegex(@"^\W*(?:(?:oh|yes|mm+|wow|ok|yummy)\W+)*(?:(?:can|could|may) i (?:(?:please|also) )?(?:have|get|try|taste|buy) (?:one|some|a (?:piece|bite))|i(?:'?d| would)? (?:want|like|love|need|take|buy) (?:one|some)|(?:please )?(?:save|keep) (?:me )?(?:one|some|a piece)|do (?:you|u) (?:still )?have (?:any|some|one)(?: left)?|(?:is|are) there any left)(?: (?:for me|please|too|left|as well))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WantsSome();
-
-    /// <summary>"one moment please, I'm inviting a friend"</summary>
-    [GeneratedRegex(@"^\W*(?:(?:ok|oh|sorry|hey|yes|please|guys|and|just|wait|hold on)\W+)*(?:(?:(?:give me|wait|need|i need|in) )?(?:just )?(?:an?|one|1|two|2|five|5) (?:(?:more|short|little) )?(?:moment|minutes?|mins?|sec(?:ond)?s?)|wait(?: for me)?|hold on)\b(?!.*(?:\?|\bago\b))|^\W*(?:đợi|chờ) (?:mình|tui|tôi|chút|xíu|tí)|^\W*(?:แป๊บ|รอแป๊บ|รอเดี๋ยว|เดี๋ยวนะ|รอก่อน)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WantsTime();
-
-    /// <summary>What only makes sense after something else was said: "did it arrive?", "can I join?", "great! Now?"</summary>
-    [GeneratedRegex(@"^\W*(?:(?:great|good|ok|okay|cool|nice|and|so|fine|thanks|yes|oh|but|well)\W+)*(?:(?:did|has|is) (?:it|that|she|he) (?:\w+ )?(?:arrived?|come|came|there|fit|here|work(?:ed)?)|now|right now|when|where|today|tomorrow|tonight|at what time|what time|(?:can|may|could) i (?:join|come|come in|come along|enter)(?: you| too| it| in)?)(?: (?:already|yet|then|too|ok))*\W*\?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex AsksOn();
-
-    /// <summary>What somebody says who misses something.</summary>
-    [GeneratedRegex(@"\b(?:who (?:took|has)|(?:has )?anybody seen|lost|missing|where(?:'s| is)) my\b|\bai (?:lấy|thấy|cầm)\b.*\bmình\b|ใคร(?:เอา|เห็น|หยิบ).*เรา", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Misses();
-
-    [GeneratedRegex(@"\bexplain\b.*\bto me\b|\bgiải thích\b.*\b(?:mình|cho)\b|อธิบาย.*(?:ให้|เรา)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex WantsToKnow();
-
-    /// <summary>"I saw a lantern by the well", "there's a boot in my garden"</summary>
-    [GeneratedRegex(@"\b(?:saw|seen|found|spotted|there(?:'?s| is| was)|l(?:ies|ying|ay)|stands?|hangs?|(?:is|was|it'?s) (?:in|on|under|next|behind|at|by|near|beside)|i(?:'ve| have) (?:got )?(?:your|ur|it)|here(?:'?s| is))\b|\b(?:thấy|tìm được|nhặt được|nằm|ở (?:trên|dưới|trong|cạnh|gần|sau|ngoài|nhà))\b|เห็น|เจอ|วางอยู่|อยู่(?:ที่|ใต้|บน|ข้าง|ใน|หลัง)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex SawThing();
-
-    [GeneratedRegex(@"\b(?:did|do|are|were|will) (?:you|u) (?:do|doing) with (?!.*\b(?:votes?|potions?|poison|powers?|abilit\w+|bullets?|shots?|cards?|roles?|me|him|her|them)\b)|\blàm gì với (?!.*(?:phiếu|thuốc|bình|quyền|đạn|lá|vai|mình|tôi|nó))", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfThings();
-
-    [GeneratedRegex(@"\b(?:who(?:'?s| is| wants| will| would| else)?|any(?:one|body)|some(?:one|body))(?: (?:else|all|here|also|wants?|likes?|would|to|like|care|up|in|for|is))* (?:join(?:s|ing)?|com(?:es?|ing) (?:along|with)|play(?:s|ing)? (?:with|along)|with)(?: (?:me|us|in|along|too))*\W*$|\bwho(?:'?s| is) in\W*$|\bai (?:vào|chơi|tham gia)(?: chung| cùng| với)?(?: mình| tụi mình)?(?: không| nào| nè)?\W*$|ใคร(?:จะ)?(?:มา|เล่น|ร่วม|เข้า)(?:ด้วย|กับเรา|กัน)(?:บ้าง|ไหม|มั้ย)?\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Invites();
-
-    [GeneratedRegex(@"^\W*(?:(?:oh|but|come on|aw+|pretty)\W+)*(?:ple+a+s+e+|pls+|plz+|come on|i beg you|(?:just|only) (?:one|1|a few|a little|a bit))\W*$|^\W*(?:đi mà|năn nỉ(?: mà| đó)?|làm ơn(?: đi)?)\W*$|^\W*(?:น้า+|นะ(?:นะ|ๆ)+|ขอร้อง(?:ล่ะ|นะ)?)\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Pleads();
-
-    [GeneratedRegex(@"\b(?:they|them|their|it|its|that one)\b|\b(?:nó|chúng|tụi nó)\b|มัน|พวกนั้น", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfThem();
-
-    [GeneratedRegex(@"^[^?!.,]{2,20}[!.,]+\s*(?=\S)", RegexOptions.CultureInvariant)]
-    private static partial Regex Greeting();
-
-    [GeneratedRegex(@"^\s*(?:(?:who|what|when|where|why|how|which)(?:'?s|'?re)?|do|does|did|are|is|can|could|will|would|have|has|should|was|were)\b|\b(?:ai|gì|sao|đâu|nào|mấy|nhiêu|không|chưa|hả)\W*$|^(?:ai|sao|khi nào|bao giờ) |ใคร|อะไร|ไหน|ยังไง|ทำไม|ไหม|มั้ย|เท่าไหร่|เมื่อไหร่", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex SoundsLikeQuestion();
-
-    [GeneratedRegex(@"^\W*(?:i'?d |i would |i say |you should |(?:yes|no|well|hm+|oh)\W+)*(?:yes|no|nope|yeah|sure|try|take|play|pick|choose|go for|maybe|definitely|always|never|not me|me too|i (?:(?:really|always|usually|personally|also) )?(?:like|love|prefer|recommend|suggest|enjoy|play|take)|my favou?rite)\b|^\W*(?:có|không|thử|chọn|chắc|cũng|ổn|khỏe|bình thường)\b|^(?:ลอง|เลือก|ใช่|ไม่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex SoundsLikeAnswer();
-
-    [GeneratedRegex(@"\b(?:roles?|cards?)\b|\b(?:vai|lá bài)\b|บท|การ์ด", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex OfRoles();
 
     /// <summary>A villager who is called by a friend comes into the game. Nobody has told the friend when he came by himself.</summary>
     private void Come(string villager, string friend)

@@ -26,9 +26,9 @@ internal sealed class ComputerPlayer
         tongue = new Tongue(my, voter);
         cover = new Cover(my, tongue);
         powers = new Powers(my, voter);
-        hunt = new Hunt(my, powers, tongue, cover);
+        hunt = new Hunt(my, powers, tongue);
         var gestures = new Gestures(my);
-        listener = new Listener(my, voter, tongue, cover, hunt, gestures, powers);
+        listener = new Listener(my, voter, tongue, cover, hunt, gestures);
         speaker = new Speaker(my, voter, tongue, cover, listener, gestures);
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
@@ -42,9 +42,6 @@ internal sealed class ComputerPlayer
 
     /// <summary>Gives the seat to a person: from now on this one does nothing more.</summary>
     public void Retire() => my.IsGone = true;
-
-    /// <summary>What he answers to a line about the match when all have gone home; null for nothing.</summary>
-    public string? Recall(InGameChatMessageData line) => my.IsGone ? null : tongue.Aside(() => Listen(line));
 
     private void Hear(object packet)
     {
@@ -342,7 +339,7 @@ internal sealed class ComputerPlayer
 
     private void BeginDay()
     {
-        my.Wish = (-1, false, -1);
+        my.Wish = (-1, false);
         if (my.IsAlive)
         {
             voter.FeelOut();

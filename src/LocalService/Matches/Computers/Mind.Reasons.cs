@@ -130,8 +130,6 @@ internal sealed partial class Mind
     {
         if (IsUnmasked(seat))
             return Reason(Occasion.ReasonShown, seat, role: Shown[seat]);
-        if (CornererOf(seat) is >= 0 and var seer && !Alive[seer] && Reason(Occasion.ReasonSeer, seat, seer) is var word && !IsWornOut(word))
-            return word;
         var lie = Lies(seat);
         if (lie is not null && !IsWornOut(lie))
             return lie;

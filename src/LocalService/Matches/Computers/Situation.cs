@@ -104,14 +104,8 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>Whom a person of the pack wants to spare tonight.</summary>
     public HashSet<int> Spared { get; } = [];
 
-    /// <summary>For whom the pack shall vote by day, as a person among them has said by night; else -1.</summary>
-    public int Agreed { get; set; } = -1;
-
-    /// <summary>On whom this player has promised a person to use his power until the next morning, and whether it does harm; else -1.</summary>
-    public (int Seat, bool Harms, int By) Wish { get; set; } = (-1, false, -1);
-
-    /// <summary>Which dead person has asked this medium to be brought back; else -1.</summary>
-    public int Plea { get; set; } = -1;
+    /// <summary>On whom this player means to use his power until the next morning, as a person has asked him to, and whether it does harm; else -1.</summary>
+    public (int Seat, bool Harms) Wish { get; set; } = (-1, false);
 
     /// <summary>Who has come back to life last night; else -1.</summary>
     public int Returned { get; set; } = -1;

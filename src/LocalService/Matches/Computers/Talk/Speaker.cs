@@ -180,7 +180,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             tongue.Accuse(suspect);
         else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
-            tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+            tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.AsksSuspect, quiet));
     }
 
     /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>
