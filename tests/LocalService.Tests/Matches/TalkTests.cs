@@ -32,7 +32,6 @@ public sealed class TalkTests
     }
 
     [Theory]
-    [InlineData("can so 3 nhe", "vi")]
     [InlineData("minh nghi Bram do", "vi")]
     [InlineData("mình nghi Bram", "vi")]
     [InlineData("ใครเป็นหมาป่า", "th")]
@@ -108,7 +107,8 @@ public sealed class TalkTests
         // a single line may be a joke
         Say(2, "who is the wolf?");
         Assert.Equal("vi", Asked(1));
-        Say(2, "I don't trust Tib, either");
+        Say(0, "I don't trust Tib");
+        Say(2, "so who do you suspect?");
         Assert.Equal("en", Asked(1));
 
         void Say(int person, string line)

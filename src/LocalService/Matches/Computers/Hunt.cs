@@ -54,13 +54,17 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
     {
         if (my is not { Stage: Stage.Night, IsAlive: true })
             return false;
-        Remark[] said = [.. remark.Also.Prepend(remark).Where(said => said.Seat >= 0 && my.Mind.Alive[said.Seat] && !my.Pack.Contains(said.Seat))];
+        Remark[] said = [.. remark.Also.Prepend(remark).Where(said => said.Seat >= 0 && my.Mind.Alive[said.Seat] && !my.Pack.Contains(said.Seat) && !IsAsleep(said.Seat))];
         int[] friends = [.. said.Where(static said => said.Topic == Topic.Trusts).Select(static said => said.Seat)];
         var isForMe = remark.To == my.Seat.Index;
         if (said.LastOrDefault(said => !friends.Contains(said.Seat)) is { } named)
         {
             HearProposal(named.Seat, remark.ByPerson);
-            if (isForMe)
+
+            // "shall we bite Leander or Ada?"
+            if (isForMe && named is { IsQuestion: true, Other: >= 0 })
+                promised = tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, named.Seat), urgent: true) ? named.Seat : -1;
+            else if (isForMe)
                 AnswerProposal(named.Seat);
         }
         else if (friends.Length > 0)
@@ -78,6 +82,9 @@ internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
 
         return true;
     }
+
+    /// <summary>Whether one of the pack has put somebody to sleep. Who bites him wastes the needle.</summary>
+    private bool IsAsleep(int seat) => my.Pack.Any(member => my.Match.Seats[member].AimOf(AbilityCode.ZazovudaAnestheticInject)?.Target1 == seat);
 
     /// <summary>Somebody names a prey aloud.</summary>
     private void HearProposal(int prey, bool byPerson)

@@ -48,6 +48,9 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
     private readonly Dictionary<int, int> charges = [];
     private readonly HashSet<int> convincing = [];
 
+    /// <summary>Which card each player says he has.</summary>
+    private readonly Dictionary<int, RoleCode> cards = [];
+
     /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
     private (int Seat, bool IsAccused) topic = (-1, false);
 
@@ -93,10 +96,15 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
         if (language is not null)
             SpeakTo(speaker, language);
         var thread = threads.GetValueOrDefault(speaker) is { } last && lines - last.At <= LongestThread ? last : new Thread(-1, -1, lines);
-        Remark[] heard = [.. ear.Hear(line, [.. seats.Select(static seat => Plain(seat.Name))], speaker).Select(remark => Complete(remark, thread, line, speaker, ear))];
+        var heard = new List<Remark>();
+        foreach (var remark in ear.Hear(line, [.. seats.Select(static seat => Plain(seat.Name))], speaker))
+        {
+            heard.Add(Complete(remark, thread, line, speaker, ear));
+            thread = remark.Seat >= 0 && remark.Seat != speaker ? thread with { Seat = remark.Seat } : thread;
+        }
 
         // whoever says that he is the Seer has seen what he says of others
-        if (Array.Exists(heard, static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer }))
+        if (heard.Exists(static remark => remark is { Topic: Topic.Claims, Role: RoleCode.Seer }))
             heard = [.. heard.Select(static remark => remark.Topic switch
             {
                 Topic.Suspects => remark with { Topic = Topic.Found, Role = RoleCode.Zazovuda },
@@ -105,14 +113,20 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             })];
 
         // what is asked comes first, then what matters to all
-        var main = heard.OrderBy(static remark => remark.IsQuestion ? 0 : remark.IsAccusation ? 1 : remark.Topic != Topic.SmallTalk ? 2 : remark.Chat is not null ? 3 : 4).FirstOrDefault() ?? new Remark(Topic.SmallTalk);
-        int[] near = [.. computers.Where(seat => seats[seat].Alive == seats[speaker].Alive)];
+        var main = heard.OrderBy(static remark => remark.IsQuestion ? 0 : remark.IsAccusation || remark.Topic == Topic.Found ? 1 : remark.Topic != Topic.SmallTalk ? 2 : remark.Chat is not null ? 3 : 4).FirstOrDefault() ?? new Remark(Topic.SmallTalk);
+
+        // whoever was just accused is neither thanked nor asked for help
+        int[] near = [.. computers.Where(seat => seats[seat].Alive == seats[speaker].Alive && LastAccused(speaker) != seat)];
         var isClear = main.Topic != Topic.SmallTalk || main.Chat is not null;
-        var to = heard.Select(static remark => remark.To).Append(isClear ? thread.With : -1).Append(main.Topic == Topic.Denies ? AccuserOf(speaker) : -1).FirstOrDefault(computers.Contains, -1);
-        if (to < 0 && near.Length > 0 && (main.IsQuestion || main.Chat is not null || main.Topic == Topic.Denies))
+        var to = heard.Select(static remark => remark.To).Append(HolderOf(main)).Append(isClear ? thread.With : -1).Append(main.Topic == Topic.Denies ? AccuserOf(speaker) : -1).FirstOrDefault(computers.Contains, -1);
+        if (to < 0 && near.Length > 0 && (near.Length == 1 || main.IsQuestion || main.Chat is not null || main.Topic == Topic.Denies))
             to = near[chance.Next(near.Length)];
         return main with { To = to, Also = [.. heard.Where(remark => remark != main)], ByPerson = true, Language = language };
     }
+
+    /// <summary>"Seer, who did you look at?" is for whoever says that he is the Seer; -1 for nobody.</summary>
+    private int HolderOf(Remark remark) => remark is { Role: not RoleCode.Unknown, Topic: Topic.AsksHolder or Topic.AsksSeen or Topic.AsksGuard or Topic.AsksStrike }
+        ? cards.Where(card => card.Value == remark.Role && seats[card.Key].Alive).Select(static card => card.Key).LastOrDefault(-1) : -1;
 
     /// <summary>Finds out what a remark refers to that makes no sense by itself.</summary>
     private Remark Complete(Remark remark, Thread thread, string line, int speaker, Ear ear)
@@ -328,6 +342,8 @@ internal sealed partial class Conversation(Phrasebook phrases, IReadOnlyList<Sea
             convincing.Add(speaker);
         else if (remark.Also.Append(remark).Any(static said => said.Topic == Topic.Claims))
             convincing.Remove(speaker);
+        foreach (var told in remark.Also.Append(remark).Where(static said => said.Topic is Topic.Claims or Topic.Found))
+            cards[speaker] = told.Topic == Topic.Claims ? told.Role : RoleCode.Seer;
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         lines++;
         if (remark.ByPerson)

@@ -230,7 +230,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
 
         // who has found a killer says that first, unless he has done so today
         var finding = !isPublic || my.Mind.IsGone(RoleCode.Seer) ? null
-            : my.Role == RoleCode.Seer ? my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat))).Where(look => isOpen || (look.IsAlarming && my.HidesKiller)).OrderBy(look => look.IsAlarming && !tongue.AccusedToday.Contains(look.Seat)).LastOrDefault()
+            : my.Role == RoleCode.Seer ? my.Mind.LookedAt.Where(seat => my.Mind.Alive[seat]).Select(seat => new Remark(Topic.Found, seat, my.Mind.Known(seat))).Where(look => isOpen || (look.IsAlarming && my.HidesKiller)).OrderBy(look => look.IsAlarming && !(tongue.HasTold(look.Seat) && tongue.AccusedToday.Contains(look.Seat))).LastOrDefault()
             : isOpen && tongue.News is { } news && my.Mind.Alive[news.Seat] ? news : null;
         if (finding is not null)
         {

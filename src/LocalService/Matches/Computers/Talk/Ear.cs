@@ -38,6 +38,9 @@ internal sealed partial class Ear
     private readonly ILookup<string, string> little;
     private readonly Regex joints;
 
+    /// <summary>What may stand before the number of a seat.</summary>
+    private readonly Regex seatNumber;
+
     /// <summary>The kinds of lines, and in how many examples of each language a word stands. It learns while the service starts.</summary>
     private readonly Task<(Examples Kinds, Dictionary<string, int[]> Uses)> lessons;
 
@@ -48,6 +51,7 @@ internal sealed partial class Ear
         cardWords = Any(cards.Keys, "s?");
         little = TableFile.Read(Path.Combine(dataFolder, "talk", "little.tsv")).SelectMany(static row => row.Skip(1).Select(word => (Kind: row[0], Word: word))).ToLookup(static row => row.Kind, static row => row.Word);
         joints = new Regex($"[,;]|{Any(little["And"])}", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        seatNumber = new Regex($@"{Any(little["Number"])}\s*(?=\d)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         lessons = Task.Run(() => Learn(Path.Combine(dataFolder, "talk")));
     }
 
@@ -78,7 +82,7 @@ internal sealed partial class Ear
         }
 
         var best = Array.IndexOf(votes, votes.Max());
-        return votes[best] > 0.75 * votes.Sum() && votes[best] > 0.5 ? Languages[best] : null;
+        return votes[best] > 0.6 * votes.Sum() && votes[best] > 0.5 ? Languages[best] : null;
     }
 
     /// <summary>Whether people write a word seldom: whoever repeats it comes back to what somebody has said.</summary>
@@ -88,7 +92,7 @@ internal sealed partial class Ear
     public IReadOnlyList<Remark> Hear(string line, IReadOnlyList<string> names, int speaker)
     {
         var text = string.Concat(line.Normalize().Select(static letter => char.IsSurrogate(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.PrivateUse ? '*' : letter is >= '๐' and <= '๙' ? (char)('0' + letter - '๐') : letter));
-        text = NameSeats(NameCards(text), names, speaker);
+        text = seatNumber.Replace(NameSeats(NameCards(text), names, speaker), "");
         return [.. Sentence().Split(text).Where(static said => said.Any(char.IsLetterOrDigit) || said.Any(IsName) || said.Contains('?')).SelectMany(said => HearSentence(said, names.Count, speaker))];
     }
 
@@ -103,8 +107,8 @@ internal sealed partial class Ear
         var parts = joints.Split(rest).Where(static part => part.Any(char.IsLetterOrDigit) || part.Any(IsName)).Select(part => Think(part, seats, speaker, called)).ToArray();
 
         // "Witch, poison Bram" is one thought
-        var isCut = parts.Length > 1 && !joints.Split(rest).Any(static part => part.Trim() is [var only] && IsName(only)) && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
-            && parts.Select(static part => part.Remarks[0]).DistinctBy(static remark => (remark.Topic, remark.Chat, remark.Seat)).Count() > 1;
+        var isCut = parts.Length > 1 && !joints.Split(rest).Any(static part => part.Trim(' ', '.', '!', '?') is [var only] && IsName(only)) && parts.All(part => part.Remarks.All(static remark => remark is not { Topic: Topic.SmallTalk, Chat: null }) && part.Share >= whole.Share - Loss)
+            && parts.Select(static part => part.Remarks[0]).DistinctBy(static remark => (remark.Topic, remark.Chat, remark.IsQuestion ? -1 : remark.Seat)).Count() > 1;
         return isCut ? parts.SelectMany(static part => part.Remarks) : whole.Remarks;
     }
 
@@ -116,9 +120,9 @@ internal sealed partial class Ear
         if (named != text && lessons.Result.Kinds.Guess(AsLearnt(named)) is var guess && guess.Share >= share)
             (text, kind, share) = (named, guess.Kind, guess.Share);
 
-        // "Bram" is a vote, and "Bram?" wants to hear him
-        if (text.Trim(' ', '.', '!', '?', ',') is [var only] && IsSeat(only))
-            return ([text.Contains('?') ? new Remark(Topic.AsksSuspect) { To = only - Seats } : new Remark(Topic.CallsForVote, only - Seats) { To = called }], 1);
+        // "Bram" is a vote, and "Bram?" wants to hear him, but a face behind his name is neither
+        if (!text.Any(char.IsLetterOrDigit) && text.Count(IsName) == 1 && text.Trim(' ', '.', '!', '?', ',') is [var only, ..] && IsSeat(only))
+            return ([text.Contains('?') ? new Remark(Topic.AsksSuspect) { To = only - Seats } : text.Contains('*') ? new Remark(Topic.SmallTalk, only - Seats) : new Remark(Topic.CallsForVote, only - Seats) { To = called }], 1);
         return (share < Needed(kind) ? [new Remark(Topic.SmallTalk, text.Where(IsSeat).Select(static letter => letter - Seats).FirstOrDefault(-1)) { To = called }] : Read(kind, text, speaker, called), share);
     }
 

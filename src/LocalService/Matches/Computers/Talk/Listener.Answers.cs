@@ -22,6 +22,10 @@ internal sealed partial class Listener
     private bool Reply(int asker, Remark remark)
     {
         var (seat, role) = (remark.Seat, remark.Role);
+
+        // a Seer who has found a killer doesn't talk around it
+        if (my is { HidesKiller: true, IsAlive: true, Stage: Stage.Day or Stage.Voting } && (seat < 0 ? remark.Topic is Topic.AsksSuspect or Topic.AsksSeen or Topic.AsksTrusted : my.Findings.Exists(kept => kept.IsAlarming && kept.Seat == seat)))
+            return cover.TellFindings();
         switch (remark.Topic)
         {
             case Topic.SmallTalk:
@@ -93,6 +97,7 @@ internal sealed partial class Listener
     private bool TellHolder(RoleCode role) =>
         !my.Deck.Contains(role) ? tongue.Speak(Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: role), urgent: true)
         : role == tongue.Claimed || (role == my.Role && (my.IsAmongPack || IsOpen)) ? cover.TellRole()
+        : my.Mind.Shown.FirstOrDefault(card => card.Value == role && my.Mind.Alive[card.Key], new(-1, role)).Key is >= 0 and var owner ? tongue.Speak(Occasion.TellsSight, new Remark(Topic.SmallTalk, owner, role), urgent: true)
         : my.Mind.GraveOf(role) is >= 0 and var grave && grave != tongue.Asker ? tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, role), urgent: true)
         : my.Mind.Claims.Where(claim => claim.Value == role && my.Mind.Alive[claim.Key] && claim.Key != tongue.Asker).Select(static claim => claim.Key).FirstOrDefault(-1) is >= 0 and var holder ? tongue.Speak(Occasion.TellsClaim, new Remark(Topic.SmallTalk, holder, role), urgent: true)
         : RoleRule.Kills(RoleRule.Of(role).Gang) ? NameSuspect(tongue.Asker, urgent: true)
@@ -100,7 +105,7 @@ internal sealed partial class Listener
 
     private bool TellVictims(int asker)
     {
-        int[] victims = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat] && death.Seat != asker && death.Cause is not (DeathCause.VillagersHang or DeathCause.Suicidal or DeathCause.Root)).Select(static death => death.Seat)];
+        int[] victims = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat] && death.Seat != asker && death.Seat != my.Seat.Index && death.Cause is not (DeathCause.VillagersHang or DeathCause.Suicidal or DeathCause.Root)).Select(static death => death.Seat)];
         return victims is [var one, var other, ..] ? tongue.Speak(Occasion.AnswersVictims, new Remark(Topic.SmallTalk, one) { Other = other }, urgent: true)
             : victims is [var only] ? tongue.Speak(Occasion.AnswersVictim, new Remark(Topic.SmallTalk, only), urgent: true)
             : my.Stage is Stage.Day or Stage.Voting && my.Lost.Count == my.LostByNightfall && tongue.Speak(Occasion.AnswersNoVictim, urgent: true);
@@ -201,7 +206,11 @@ internal sealed partial class Listener
     /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
     private bool Judge(int other, int asker) =>
         other < 0 ? tongue.Speak(Occasion.Replies, urgent: true)
+        : other != asker && tongue.HasCleared(other) && !my.Mind.IsGone(RoleCode.Seer) ? tongue.Tell(new Remark(Topic.Found, other, IsHarmless(other) ? my.Mind.Known(other) : RoleCode.Villager), urgent: true)
         : !IsTrusted(other) ? SayWhy(other, asker)
+
+        // where others wait for what the Seer has seen, his mere feeling would clear somebody
+        : other != asker && my is { IsAlive: true, Role: RoleCode.Seer } && tongue.Claimed == my.Role && !my.Mind.LookedAt.Contains(other) ? tongue.Speak(Occasion.HasNoAnswer, urgent: true)
         : other == asker ? tongue.Speak(Occasion.TrustsAsker, urgent: true) : tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, other), urgent: true);
 
     /// <summary>Names what speaks against somebody, and the same once more when he is asked again; without anything special he only has a feeling.</summary>

@@ -128,6 +128,17 @@ internal sealed partial class Listener(Situation my, Voter voter, Tongue tongue,
             voter.HearFound(speaker, heard.Seat);
         else if (heard.Topic is Topic.Doubts or Topic.Trusts && heard.Seat == my.Seat.Index)
             voter.Friends.Add(speaker);
+
+        // "you got me, I'm a wolf", while all vote for others; but it may be a joke
+        if (heard is { Topic: Topic.Claims, IsAlarming: true } && byPerson && my is { IsVillage: true, Stage: Stage.Voting } && my.Mind.Unseen(RoleCode.Fool) <= 0 && my.Happens(Candour))
+        {
+            my.After(3, 3, () =>
+            {
+                if (my.Mind.HasTold(speaker))
+                    voter.TurnOn(speaker);
+            });
+        }
+
         if (heard.Topic == Topic.Claims && (my.Stage == Stage.Voting || MayHang(speaker)))
             voter.HearClaim(speaker);
     }

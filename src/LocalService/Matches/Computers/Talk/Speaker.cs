@@ -6,6 +6,9 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
     private const double LastWords = 20;
 
+    /// <summary>With fewer others than that, a silence is felt.</summary>
+    private const int FewPlayers = 4;
+
     /// <summary>How many of a village say whom they follow with their votes.</summary>
     private const double Followers = 2.5;
 
@@ -181,6 +184,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             tongue.Accuse(suspect);
         else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
             tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.AsksSuspect, quiet));
+
+        // when few are left and the last killer is named, all wait for the vote
+        else if (suspect >= 0 && my.Mind.Others.Count() < FewPlayers && !tongue.HasCalled)
+            tongue.Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect), isLast: true);
     }
 
     /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>

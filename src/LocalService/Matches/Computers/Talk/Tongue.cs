@@ -244,7 +244,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         // only at the end of the day it's getting late
         var words = occasion == Occasion.Urges && isLast && my.Happens(Haste) ? Occasion.Hastens : occasion;
         var asker = urgent && about.Topic is not (Topic.Claims or Topic.Found) ? Asker : -1;
-        var language = my.Match.Conversation.SpokenBy(asker);
+        var language = my.Match.Conversation.SpokenBy(urgent ? Asker : -1);
         if (my.Match.Conversation.Find(words, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, language, named) is not { } line)
             return false;
         linesToday += urgent || isLast || answers ? 0 : 1;

@@ -19,7 +19,7 @@ internal sealed class VillageTalk(ServiceOptions options, Regulars regulars)
     {
         var speaker = regulars.Get(villager)!;
         var words = heard.Length > 0 && Ear.LanguageOf(heard) is { } language ? phrases.In(language) : PhrasesFor(server);
-        var remark = heard.Length > 0 ? Ear.Hear(heard, [Conversation.Plain(speaker.Card.DisplayName)], -1).FirstOrDefault(static remark => remark.PoliteAnswer is not null) : null;
+        var remark = heard.Length > 0 ? Ear.Hear(heard, [Conversation.Plain(speaker.Card.DisplayName)], -1).LastOrDefault(static remark => remark.PoliteAnswer is not null) : null;
         var section = remark?.PoliteAnswer ?? moment;
         if (remark is null or { Topic: Topic.AsksWhy } or { Chat: "AnswersMeant" } && heard.Length > 0 && said.TakeLast(2).LastOrDefault(words.GoesOn) is { } tale)
             section = tale;

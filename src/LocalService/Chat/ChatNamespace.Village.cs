@@ -69,9 +69,10 @@ internal sealed partial class ChatNamespace
     /// <summary>Which villager answers a line, and whether it is for him: the friend, whoever is called by name or has just answered the same player, or else anybody who is there, now and then.</summary>
     private (string Villager, bool IsMeant)? Hearer(Room room, string playerId, string text)
     {
-        string[] here = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Where(id => villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id)))];
-        var partner = room.Kind == "friend" ? here.FirstOrDefault()
-            : villagers.Called(text, here) ?? (store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(3).ToArray()) is [var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && here.Contains(answer.Sender) ? answer.Sender : null);
+        string[] all = [.. (room.Members ?? villagers.Cards.Select(static card => card.PlayerId)).Where(id => villagers.Find(id) is not null)];
+        string[] here = [.. all.Where(IsHere)];
+        var partner = room.Kind == "friend" ? all.FirstOrDefault()
+            : villagers.Called(text, all) ?? (store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(3).ToArray()) is [var before, var answer, _] && before.Sender == playerId && answer.Time > calendar.Now - LongestTalk && all.Contains(answer.Sender) ? answer.Sender : null);
         return partner is not null ? (partner, true)
             : here.Length > 0 && (room.Members is not null || Random.Shared.Next(3) > 0) ? (here[Random.Shared.Next(here.Length)], false) : null;
     }
